@@ -2,8 +2,8 @@ import { drawFrame } from '#frame/app'
 import { whenNetworkIsBack } from '#frame/networkBack'
 import { startPages } from '#frame/pages'
 import { readLanguage, t } from '#frame/translate'
-import { tellOfUncaught } from '#frame/uncaught'
 import { loginLost } from '#server/token'
+import { tellOfUncaught } from '#server/uncaught'
 import { type LoginKind, loggedIn } from '#session/loggedIn'
 import { sessionSignal } from '#session/scope'
 import { setProductionServer } from '#session/settings'
@@ -32,7 +32,7 @@ export async function start(root: HTMLElement) {
   readLanguage()
   setProductionServer(remembered('SelvaneRememberBLCompanyCode').toUpperCase())
   resetAppTheme()
-  const phone = isPhone() ? await import('#device/phone') : undefined
+  const phone = isPhone() ? await import('#session/phone') : undefined
   await phone?.waitForPhone()
   loggedIn.listen(followLogin)
   loginLost.listen(logoutApp)

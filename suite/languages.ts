@@ -1,4 +1,4 @@
-import type { LanguageFile } from '#frame/language'
+import type { LanguageFile } from '#session/language'
 import hindi from './languages/hindi.json'
 import type { Answers } from './suite'
 

@@ -1,3 +1,4 @@
+import { type Network, network } from '#server/network'
 import { settings } from '#session/settings'
 import { session } from '#session/vars'
 import {
@@ -159,11 +160,6 @@ const fakes: Hardware = {
       fakeDevice.onSms = undefined
     }
   },
-  async fetchWithCookies(address, request) {
-    fakeDevice.askedWithCookies.push(address)
-    return fetch(address, { ...request, credentials: 'include' })
-  },
-  isCertificateRight: async () => fakeDevice.isCertificateRight,
   maySaveFiles: async () => fakeDevice.maySaveFiles,
   chooseFiles: async ({ multiple }) => [fakeDevice.file ?? []].flat().slice(0, multiple ? undefined : 1),
   async takePhoto(choice) {
@@ -230,6 +226,14 @@ const fakes: Hardware = {
   scan: async () => fakeDevice.code,
 }
 
+const fakeNetwork: Network = {
+  async fetchWithCookies(address, request) {
+    fakeDevice.askedWithCookies.push(address)
+    return fetch(address, { ...request, credentials: 'include' })
+  },
+  isCertificateRight: async () => fakeDevice.isCertificateRight,
+}
+
 /** The phone as a test sets it and sees it. */
 export const fakeDevice = {
   ...unset(),
@@ -248,6 +252,7 @@ export const fakeDevice = {
   /** Takes the place of the real device, with nothing done yet. */
   reset() {
     Object.assign(hardware, fakes)
+    Object.assign(network, fakeNetwork)
     Object.assign(fakeDevice, unset())
     fakeDevice.become('browser')
   },

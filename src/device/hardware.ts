@@ -1,10 +1,10 @@
 import { showThirdPopup } from '#frame/popups'
+import { network } from '#server/network'
 import { settings } from '#session/settings'
-import type { Tapped } from '#session/tappedNotification'
 import { browserFiles } from './browserFiles'
 import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'
-import type { Reminder } from './notifications'
+import type { Reminder, Tapped } from './notifications'
 import { playTone, type Tone } from './tones'
 import { typedFingers } from './typedFingers'
 
@@ -138,10 +138,6 @@ export interface Hardware {
   lockOrientation(isLocked: boolean): Promise<void>
   /** Hands over text messages until the function that it gives is called; nothing where the phone can't. */
   receiveSms(onSms: (message: Sms) => void): Promise<(() => void) | undefined>
-  /** Sends a request with the cookies of its server, which has other pages than the app's own. */
-  fetchWithCookies(address: string, request: RequestInit): Promise<Response>
-  /** The certificate of a host has the fingerprint. */
-  isCertificateRight(host: string, fingerprint: string): Promise<boolean>
   maySaveFiles(): Promise<boolean>
   chooseFiles(choice: FileChoice): Promise<File[]>
   takePhoto(choice: PhotoChoice): Promise<File | undefined>
@@ -217,9 +213,12 @@ const no = async () => false
  */
 export const hardware: Hardware = {
   async isBridgeReady() {
-    const { phoneHardware } = await import('./phoneHardware')
+    const { phoneHardware, phoneNetwork } = await import('./phoneHardware')
     const isReady = await phoneHardware.isBridgeReady()
-    if (isReady) Object.assign(hardware, phoneHardware)
+    if (isReady) {
+      Object.assign(hardware, phoneHardware)
+      Object.assign(network, phoneNetwork)
+    }
     return isReady
   },
   information: async () => ({}),
@@ -250,8 +249,6 @@ export const hardware: Hardware = {
   },
   lockOrientation: nothing,
   receiveSms: async () => undefined,
-  fetchWithCookies: (address, request) => fetch(address, { ...request, credentials: 'include' }),
-  isCertificateRight: async () => true,
   ...browserFiles,
   openOutside,
   hasApp: no,

@@ -3,9 +3,9 @@ import deployment from '#deployment'
 import { backButtonHandler } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showThirdPopup } from '#frame/popups'
 import { aborted } from '#server/errors'
-import { logEvent } from '#session/analytics'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
+import { logEvent } from './analytics'
 import { hardware } from './hardware'
 
 /** Stops the app, and whatever wanted a position, while another app makes positions up. */

@@ -12,6 +12,15 @@ export interface Reminder {
   data?: Record<string, unknown>
 }
 
+/** What a tapped notification carries. */
+export interface Tapped {
+  /** Of a chat message: the receiver's room, and the message, also as a JSON text. */
+  room?: string
+  msg?: unknown
+  /** Of the app's own reminders, also as a JSON text. */
+  data?: unknown
+}
+
 /** Lets the phone show a notice. */
 export const schedule = (reminder: Reminder) => hardware.schedule(reminder)
 

@@ -21,6 +21,7 @@ import {
   NativeBiometric,
 } from '@capgo/capacitor-native-biometric'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import type { Network } from '#server/network'
 import { session } from '#session/vars'
 import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
@@ -113,8 +114,6 @@ export const phoneHardware = {
       SmsReceiver.stopReception().catch(() => {})
     }
   },
-  fetchWithCookies,
-  isCertificateRight: (host, fingerprint) => succeeds(CertificatePinning.check({ host, fingerprint })),
   maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
   async takePhoto({ from, front, width = 1280, height, quality = 80, keepsCopy }) {
     const shape = { quality, targetWidth: width, targetHeight: height, correctOrientation: true }
@@ -192,3 +191,8 @@ export const phoneHardware = {
   speak: text => TextToSpeech.speak({ text }),
   fingerReader: () => (Capacitor.isPluginAvailable('MFS100Plugin') ? MFS100Plugin : undefined),
 } satisfies Partial<Hardware>
+
+export const phoneNetwork: Network = {
+  fetchWithCookies,
+  isCertificateRight: (host, fingerprint) => succeeds(CertificatePinning.check({ host, fingerprint })),
+}

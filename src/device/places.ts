@@ -4,10 +4,10 @@ import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted } from '#server/errors'
 import { list, number, record, text } from '#server/read'
 import { microService } from '#server/servers'
-import { loggerAnalyticsAPICall, whoAndWhen } from '#session/analytics'
-import { getAppKeys } from '#session/mapsKey'
 import { settings } from '#session/settings'
 import { readStored, writeStored } from '#session/store'
+import { loggerAnalyticsAPICall, whoAndWhen } from './analytics'
+import { getAppKeys } from './mapsKey'
 import { checkAllFakeLocationApps, checkAnyFakeLocation } from './mockLocation'
 
 export interface Point {

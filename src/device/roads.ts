@@ -1,8 +1,8 @@
 import deployment from '#deployment'
 import { RequestError } from '#server/errors'
 import { first, list, map, number, type Reader, record, text } from '#server/read'
-import { getAppKeys } from '#session/mapsKey'
 import { settings } from '#session/settings'
+import { getAppKeys } from './mapsKey'
 import type { Point } from './places'
 
 declare global {

@@ -20,7 +20,6 @@ const beforeLogin = {
   toggle: false,
   /** The view that a tap on the toggle brings. */
   toggleIcon: 'list' as 'list' | 'grid',
-  giveBadge: false,
   contactCard: false,
   /** The running trip's id, the empty text while there is none; undefined where trips can't be claimed. */
   tripId: undefined as string | undefined,

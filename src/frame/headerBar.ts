@@ -1,7 +1,7 @@
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
-import { latestFeature } from '#session/latestFeature'
 import { header } from './header'
+import { latestFeature } from './latestFeature'
 import { openMenu } from './menu'
 import { backButtonHandler, currentPage, type HeaderControls, navigate } from './pages'
 import { showPopup } from './popups'
@@ -24,12 +24,6 @@ const longestWord = (title: string) => Math.max(...title.split(/[\s/-]/).map(({ 
 function showNotifications() {
   latestFeature('showApprovals')
   navigate('approvals')
-}
-
-async function showAllocatMedal() {
-  navigate('allocateMedal')
-  const { track, whoAndWhen } = await import('#session/analytics')
-  track('rnr', 'rnr_navigate_allocate_badge_page', `RNR badge allocation navigate by ${whoAndWhen('-')}`)
 }
 
 class HeaderBar extends LitElement {
@@ -136,7 +130,8 @@ class HeaderBar extends LitElement {
           0,
           tripId ? 'is-running' : '',
         ),
-      shows.giveBadge && button(t('Give badge'), html`<i class="bi bi-award"></i>`, showAllocatMedal),
+      this.page?.giveBadge &&
+        button(t('Give badge'), html`<i class="bi bi-award"></i>`, () => this.page?.giveBadge?.()),
       shows.contactCard &&
         button(t('My contact card'), html`<i class="bi bi-qr-code"></i>`, () => showPopup('contactCard')),
       this.canSearch && button(t('Search'), html`<i class="bi bi-search"></i>`, () => this.openSearch()),

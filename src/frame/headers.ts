@@ -24,7 +24,6 @@ export type HeaderCode =
   | 'histHidden'
   | 'footerHidden'
   | 'footerShown'
-  | 'giveBadge'
   // From this page on, a tap on the title opens the menu; and no longer.
   | 'titleMenu'
   | 'titleUnhooked'
@@ -180,7 +179,7 @@ export const headers: Headers = {
   socialWallLayout: ['Ambra VOD', '', 'footerHidden', 'titleMenu'],
   socialWallApprovalLayout: ['Moderation', '', 'footerHidden'],
   socialModule: ['social'],
-  greetingsLayout: ['greetings', '', 'giveBadge'],
+  greetingsLayout: ['greetings'],
 
   // Help desk and tickets
   helpDesk: ['helpDesk', 'help_desk', 'search', 'addShown'],
@@ -302,10 +301,10 @@ export const headers: Headers = {
   // Rewards: badges, live feed and leader board
   rnrV2Dashboard: ['rnrDashboardNew', '', 'histHidden'],
   rnrDashboardLayout: ['rewards'],
-  rnrLiveFeed: ['liveFeed', '', 'giveBadge'],
+  rnrLiveFeed: ['liveFeed'],
   allocateMedal: ['giveBadge'],
   allocatedBadgeDetailLayout: ['rnrBadgeDetails', '', 'histHidden'],
-  rnrLeaderBoard: ['leaderboard', '', 'giveBadge'],
+  rnrLeaderBoard: ['leaderboard'],
   rnrLeaderBoardProfile: ['rnrDetails'],
   rnrEoMLayout: ['starOftheBranch'],
   rnrNominateEoM: ['nomination'],

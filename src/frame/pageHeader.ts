@@ -56,7 +56,6 @@ export function updateHeader(page: keyof Pages) {
   const change: Partial<typeof header.value> = {
     isShown: !has('noHeader'),
     back: !withoutBack.includes(page),
-    giveBadge: has('giveBadge'),
   }
 
   if (!has('keepTitle')) {

@@ -43,6 +43,8 @@ export interface HeaderControls {
   cancelSearch(): void
   /** Its presence shows the filter button. */
   openFilter(): void
+  /** Its presence shows the button that leads to a badge to give. */
+  giveBadge(): void
   /** The add button. */
   addNewFromHeader(): void
   /** The switch between list and grid; the header changes its icon itself. */

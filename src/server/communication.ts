@@ -1,11 +1,11 @@
 import type { ServerBase } from '#deployment/deployment'
-import { hardware } from '#device/hardware'
 import { Happening } from '#frame/happening'
 import { sessionSignal } from '#session/scope'
 import { apisController, carriesCookies, type Query } from './addresses'
 import { setServerTime } from './clock'
 import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor, isSigned } from './headers'
+import { network } from './network'
 import { checkCertificate } from './pinning'
 import { asIs, number, record } from './read'
 
@@ -72,7 +72,7 @@ const ownHeaders = ({ reply = 'json' }: Call, body: unknown): Record<string, str
 export function send(address: string, request: RequestInit) {
   const fresh = { ...request, cache: 'no-store' } as const
   return carriesCookies(address) && request.credentials !== 'omit'
-    ? hardware.fetchWithCookies(address, fresh)
+    ? network.fetchWithCookies(address, fresh)
     : fetch(address, fresh)
 }
 

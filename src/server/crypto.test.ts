@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getAppKeys, setAppKeys } from '#session/mapsKey'
+import { getAppKeys, setAppKeys } from '#device/mapsKey'
 import { session } from '#session/vars'
 import { lastServerTime, now, setServerTime } from './clock'
 import { decryptData, decryptText, encryptPassword, encryptText, getIVKey } from './crypto'

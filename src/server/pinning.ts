@@ -1,8 +1,8 @@
-import { hardware } from '#device/hardware'
 import { firstTexts } from '#frame/firstTexts'
 import { t } from '#frame/translate'
 import { settings } from '#session/settings'
 import { RequestError } from './errors'
+import { network } from './network'
 
 /** The fingerprint that the certificate of an address must have. */
 function getSSLPinningValues(address: string) {
@@ -14,7 +14,7 @@ function getSSLPinningValues(address: string) {
 export async function checkCertificate(address: string) {
   if (!settings.sslPinning || !settings.production_mode || !settings.isDeviceReady) return
   const { host } = new URL(address, location.href)
-  if (await hardware.isCertificateRight(host, getSSLPinningValues(address) ?? '')) return
+  if (await network.isCertificateRight(host, getSSLPinningValues(address) ?? '')) return
   throw new RequestError(
     t(firstTexts.messages.sslPinningFailMessage),
     0,

@@ -71,7 +71,7 @@ export async function readCompanyConfiguration(company: string) {
   writeStored('SelvaneRemGeoConfig', data)
   setProductionServer(asked)
   setAllowedWithCredentialsURLs(data.dynamicPointingApis)
-  if (data.tagCode) (await import('./mapsKey')).setAppKeys(data.tagCode)
+  if (data.tagCode) (await import('#device/mapsKey')).setAppKeys(data.tagCode)
   return data
 }
 

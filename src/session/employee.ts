@@ -1,4 +1,3 @@
-import { reInitiatePushNotification } from '#device/phone'
 import { insist } from '#server/insist'
 import {
   asIs,
@@ -17,6 +16,7 @@ import {
 import { coreService, microService, orNone, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { onceALogin } from './once'
+import { reInitiatePushNotification } from './phone'
 import { pushId, updateNotificationPlayerID } from './push'
 import { settings } from './settings'
 import { user } from './user'

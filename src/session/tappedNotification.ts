@@ -1,11 +1,4 @@
-/** What a tapped notification carries. */
-export interface Tapped {
-  /** Of a chat message: the receiver's room, and the message, also as a JSON text. */
-  room?: string
-  msg?: unknown
-  /** Of the app's own reminders, also as a JSON text. */
-  data?: unknown
-}
+import type { Tapped } from '#device/notifications'
 
 /** A feature's `notification.ts` opens its own notifications, and gives false for all others. */
 export type OpenNotification = (tapped: Tapped) => boolean | Promise<boolean>

@@ -1,6 +1,6 @@
+import { track } from '#device/analytics'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { RequestError } from '#server/errors'
-import { track } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { approvalSheet, approverList, ownSheet } from './approvalSheet'
 import { getApproverdata } from './approvals.server'

@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { view } from '#frame/slot'
 import { html, state, type TemplateResult, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { chooseServer } from './variant'
 

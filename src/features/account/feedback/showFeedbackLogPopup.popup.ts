@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { FeedbackLog } from './feedback.server'

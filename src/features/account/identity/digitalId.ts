@@ -1,10 +1,10 @@
 import { getDeviceInformation } from '#device/information'
-import { positionFor } from '#device/position'
 import { scanCode } from '#device/scanner'
 import { showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
+import { positionFor } from '#session/position'
 import { sessionVars } from '#session/vars'
 import { type DigitalCard, generateSelfDigitalIdAfterLogin, scanDigitalIDQRCode } from './identity.server'
 

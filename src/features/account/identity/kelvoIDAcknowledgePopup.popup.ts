@@ -1,6 +1,6 @@
+import { updateKelvoLaunchGA } from '#device/analytics'
 import { openInApp } from '#device/browser'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { updateKelvoLaunchGA } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'

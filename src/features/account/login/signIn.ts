@@ -1,4 +1,3 @@
-import { type Placed, positionFor } from '#device/position'
 import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
@@ -7,6 +6,7 @@ import { t } from '#frame/translate'
 import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import type { LoginKind } from '#session/loggedIn'
 import { completeLogin, isLoggedIn, type LoginReply } from '#session/login'
+import { type Placed, positionFor } from '#session/position'
 import type { Place } from './login.server'
 
 interface Options {

@@ -1,9 +1,9 @@
+import { trackView } from '#device/analytics'
 import { confirm, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { insist } from '#server/insist'
-import { trackView } from '#session/analytics'
 import { readCompanyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
 import {

@@ -1,9 +1,9 @@
-import { chooseLanguage } from '#frame/language'
 import { loading } from '#frame/loader'
 import { reloadPage } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { language } from '#frame/translate'
 import { html, t, View } from '#frame/view'
+import { chooseLanguage } from '#session/language'
 import { sheet } from '#ui/sheet'
 import { languages } from './languages'
 

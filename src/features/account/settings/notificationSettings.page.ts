@@ -1,5 +1,5 @@
+import { track, whoAndWhen } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { track, whoAndWhen } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'

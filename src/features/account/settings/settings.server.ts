@@ -1,7 +1,7 @@
+import { track, whoAndWhen } from '#device/analytics'
 import { isAborted } from '#server/errors'
 import { id, list, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
-import { track, whoAndWhen } from '#session/analytics'
 import type { CompanyConfiguration } from '#session/company'
 
 /** Tells the maker that a list did not come. */

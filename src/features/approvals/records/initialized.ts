@@ -1,4 +1,4 @@
-import { track, whoAndPhone } from '#session/analytics'
+import { track, whoAndPhone } from '#device/analytics'
 
 /** Tells that a dialog was opened, by whom and on which phone. */
 export const trackInitialized = async (category: string) =>

@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { TypedSearch } from '#ui/typedSearch'
 import { SubTabs } from '../subTabs'

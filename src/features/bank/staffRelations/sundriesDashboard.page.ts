@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { actionRow } from '#ui/actionRow'
 import { ownCard } from '../staffCards'
 import { items } from './items'

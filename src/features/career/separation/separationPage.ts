@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { type Address, backButtonHandler, navigate } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { coming, emptyState, Fetched } from '#ui/states'
 import { checkIsInitiateFlow, currentFlow, getEmployeeCode, openSeparation, requestIdOf } from './flow'

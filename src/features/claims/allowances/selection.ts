@@ -1,8 +1,8 @@
+import { trackView } from '#device/analytics'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import type { View } from '#frame/view'
 import { day, json, record, text, yes } from '#server/read'
-import { trackView } from '#session/analytics'
 import { readSelection } from '../bank/selection'
 
 const more = json(

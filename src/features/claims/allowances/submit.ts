@@ -1,8 +1,8 @@
+import { track } from '#device/analytics'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
-import { track } from '#session/analytics'
 import { updateNotificationCount } from '#session/pendingActions'
 import { applyClaim, type Saving } from './save.server'
 

@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'

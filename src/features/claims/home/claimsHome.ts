@@ -1,7 +1,7 @@
+import { track, trackView } from '#device/analytics'
 import { onBack } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { track, trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'

@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { json, record, text } from '#server/read'
-import { trackView } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { checkEligibility, getTransactionDetails } from './lta.server'
 

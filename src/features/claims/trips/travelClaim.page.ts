@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'

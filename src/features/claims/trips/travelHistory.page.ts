@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { clockText, dayName } from '#ui/dayName'

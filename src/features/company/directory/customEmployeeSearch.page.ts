@@ -1,7 +1,7 @@
 import { live } from 'lit/directives/live.js'
+import { trackView } from '#device/analytics'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { filterButton } from '#ui/filterButton'
 import { submitting } from '#ui/form'
 import { icon } from '#ui/icon'

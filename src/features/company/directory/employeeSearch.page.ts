@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { header } from '#frame/header'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
 import { searchOrPick } from '#ui/searchList'

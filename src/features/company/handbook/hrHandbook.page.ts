@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'

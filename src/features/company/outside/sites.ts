@@ -1,7 +1,7 @@
+import { loggerAnalyticsAPICall } from '#device/analytics'
 import { openOutside } from '#device/browser'
 import { hardware } from '#device/hardware'
 import { encryptPassword } from '#server/crypto'
-import { loggerAnalyticsAPICall } from '#session/analytics'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'

@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { getEmployeeName } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'

@@ -1,6 +1,6 @@
-import { HandedPage } from '#frame/handedPage'
 import { navigate } from '#frame/pages'
 import { sessionVars } from '#session/vars'
+import { HandedPage } from '#ui/handedPage'
 import type { Award, Nominee } from './awards.server'
 
 /** The part that the user plays on the award pages. */

@@ -1,5 +1,5 @@
-import { HandedPage } from '#frame/handedPage'
 import { type Address, navigate } from '#frame/pages'
+import { HandedPage } from '#ui/handedPage'
 
 /** A page that works on what another learning page chose. Without that it gives way to the dashboard. */
 export abstract class LearningPage<Handed> extends HandedPage<Handed> {

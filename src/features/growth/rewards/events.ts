@@ -1,4 +1,5 @@
-import { track, whoAndWhen } from '#session/analytics'
+import { track, whoAndWhen } from '#device/analytics'
+import { navigate } from '#frame/pages'
 
 const labels = {
   rnr_view_all_click: 'RNR view all on home page clicked by',
@@ -10,3 +11,8 @@ export type RewardsEvent = keyof typeof labels
 
 export const trackRewards = (action: RewardsEvent) =>
   track('rnr', action, `${labels[action]} ${whoAndWhen('-')}`)
+
+export function showAllocateBadge() {
+  navigate('allocateMedal')
+  trackRewards('rnr_navigate_allocate_badge_page')
+}

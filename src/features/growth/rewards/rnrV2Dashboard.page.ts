@@ -8,7 +8,8 @@ import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { coming, Fetched, failedLine } from '#ui/states'
 import { dashboardConfiguration, giveBadgeTitle, type RewardsConfiguration } from './configuration'
-import { showAllocateBadge, showEomList } from './tiles'
+import { showAllocateBadge } from './events'
+import { showEomList } from './tiles'
 
 declare global {
   interface Pages {

@@ -3,7 +3,7 @@ import { nominateEoM } from '#features/growth/starOfBranch/nominateEoM'
 import { type Address, navigate } from '#frame/pages'
 import { icon } from '#ui/icon'
 import type { RewardsConfiguration } from './configuration'
-import { type RewardsEvent, trackRewards } from './events'
+import { type RewardsEvent, showAllocateBadge, trackRewards } from './events'
 
 interface Tile {
   label: string
@@ -18,7 +18,6 @@ const goTo = (route: Address, event?: RewardsEvent) => () => {
   if (event) trackRewards(event)
 }
 
-export const showAllocateBadge = goTo('allocateMedal', 'rnr_navigate_allocate_badge_page')
 export const showEomList = goTo('rnrEomList', 'rnr_navigate_eom_list_page')
 
 const tiles: Record<string, Tile> = {

@@ -1,7 +1,7 @@
+import { track, whoAndWhen } from '#device/analytics'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { track, whoAndWhen } from '#session/analytics'
 import { Attachments } from '#ui/attachments'
 import { badge } from '#ui/badge'
 import { type Field, faultText, field, tick } from '#ui/field'

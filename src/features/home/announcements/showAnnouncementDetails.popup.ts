@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { richText } from '#frame/richText'
 import { html, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { dayName } from '#ui/dayName'
 import { documentButton } from '#ui/documents'
 import { sheet } from '#ui/sheet'

@@ -1,6 +1,6 @@
+import { sendGoogleAnalytics } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { sendGoogleAnalytics } from '#session/analytics'
 import { chosenPerson } from '#ui/chosenPerson'
 import { radios } from '#ui/field'
 import { Form } from '#ui/form'

@@ -3,9 +3,9 @@ import {
   type PromotionExercise,
   type PromotionOptOut,
 } from '#features/career/promotionOptOut/optOut.server'
-import { askLogout } from '#frame/menu'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { askLogout } from '#session/askLogout'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { openWebModule } from '#session/webModule'

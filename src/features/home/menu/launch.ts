@@ -1,6 +1,6 @@
+import { latestFeature } from '#frame/latestFeature'
 import { navigate, reloadPage } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
-import { latestFeature } from '#session/latestFeature'
 import { sessionVars } from '#session/vars'
 import { entryOf, routeOf, type Trigger } from './entries'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
-import { latestFeatures } from '#session/latestFeature'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { sortingsOf } from '#suite/home/menu'

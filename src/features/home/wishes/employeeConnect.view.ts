@@ -1,6 +1,6 @@
 import { ref } from 'lit/directives/ref.js'
+import { track, trackView, whoAndWhen } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
-import { track, trackView, whoAndWhen } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'

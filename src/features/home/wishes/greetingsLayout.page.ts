@@ -1,3 +1,4 @@
+import { showAllocateBadge } from '#features/growth/rewards/events'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { greet, occasion, occasionsFor, timeline } from './occasions'
@@ -18,6 +19,7 @@ const row = (wish: Wish) =>
 
 /** All colleagues who celebrate, and a tap to wish them. */
 export default class GreetingsLayout extends View {
+  giveBadge = showAllocateBadge
   private wishes = occasionsFor(this)
 
   override render() {

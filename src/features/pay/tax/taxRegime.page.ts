@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { idBanner } from '#features/account/identity/idBanner'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, state, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { regimesCompared } from './comparison'
 import { Simulator } from './simulator'
 import { type Comparison, calculatTax } from './simulator.server'

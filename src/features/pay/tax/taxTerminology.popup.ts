@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { settings } from '#session/settings'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'

@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { formatDate, readDate } from '#frame/dates'
 import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'

@@ -1,7 +1,7 @@
+import { logEvent } from '#device/analytics'
 import { leaveTypes } from '#features/time/attendance/store'
 import { isDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
-import { logEvent } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'

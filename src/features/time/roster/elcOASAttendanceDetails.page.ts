@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, nothing, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
 import { personLine, shiftOn } from './parts'

@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'

@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'

@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { section } from '#ui/section'

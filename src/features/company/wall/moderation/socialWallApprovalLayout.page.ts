@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'

@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { convertDate } from '../convertDate'
 import { learningState } from '../learningState'

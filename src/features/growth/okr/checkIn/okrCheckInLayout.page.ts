@@ -1,5 +1,5 @@
-import { HandedPage } from '#frame/handedPage'
 import { html, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { formPage, returnTo } from '../formPage'
 import type { Okr } from '../okr.server'
 import { titleOf } from '../parts'

@@ -1,6 +1,6 @@
-import { HandedPage } from '#frame/handedPage'
+import { trackView } from '#device/analytics'
 import { html } from '#frame/view'
-import { trackView } from '#session/analytics'
+import { HandedPage } from '#ui/handedPage'
 import type { Activity } from '../okr.server'
 import { activityList } from '../parts'
 import { okrState } from '../state'

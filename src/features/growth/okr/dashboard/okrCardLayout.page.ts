@@ -1,5 +1,5 @@
-import { HandedPage } from '#frame/handedPage'
 import { html, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { getMyOKRListAndDetails, type ListKind } from '../okr.server'
 import { noOkrs, okrCards } from '../parts'

@@ -1,6 +1,6 @@
+import { track } from '#device/analytics'
 import { type Address, navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { track } from '#session/analytics'
 import { type Container, containerTypes, isReadOnly, openContainer } from '../shared/container'
 
 const pages = {

@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { closeContainer } from '../shared/container'
 import { entryList } from './entryList'

@@ -1,5 +1,5 @@
+import { track } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { track } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { Fetched, failedLine } from '#ui/states'
 import { type Container, closeContainer } from '../shared/container'

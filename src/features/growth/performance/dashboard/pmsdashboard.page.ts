@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'

@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 

@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { dotted } from '#frame/lines'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { Fetched } from '#ui/states'

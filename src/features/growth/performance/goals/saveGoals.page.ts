@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { Fetched } from '#ui/states'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { stepName } from '../shared/container'

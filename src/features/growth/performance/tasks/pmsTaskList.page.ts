@@ -1,5 +1,5 @@
+import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/states'

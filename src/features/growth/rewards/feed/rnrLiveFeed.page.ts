@@ -6,6 +6,7 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { pullToRefreshSetup } from '#ui/pullToRefresh'
 import { TypedSearch } from '#ui/typedSearch'
+import { showAllocateBadge } from '../events'
 import { paging } from '../rewards.server'
 import { badgeRows } from './badgeCard'
 import { getMedallionsFeed } from './feed.server'
@@ -19,6 +20,7 @@ declare global {
 
 /** The company's badges, the latest first. */
 export default class RnrLiveFeed extends View {
+  giveBadge = showAllocateBadge
   private below = new Below(this)
   private searched = new TypedSearch(this, () => this.requestUpdate(), { delay: 800, leastLength: 3 })
   private filter = new UnitFilter(this, 'RNR live feed filters')

@@ -9,6 +9,7 @@ import { avatar } from '#ui/person'
 import { pullToRefreshSetup } from '#ui/pullToRefresh'
 import { tabs } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
+import { showAllocateBadge } from '../events'
 import { UnitFilter } from '../feed/unitFilter'
 import { paging } from '../rewards.server'
 import { showEmployeeRnRProfile } from '../showProfile'
@@ -39,6 +40,7 @@ const row = ({ Rank, employeeCode, name, employeePhoto, badgeCount, reactionCoun
 
 /** Who has received, or given, the most badges. */
 export default class RnrLeaderBoard extends View {
+  giveBadge = showAllocateBadge
   @state() private source: Source = 'Receiver'
   private searched = new TypedSearch(this, () => this.requestUpdate(), { delay: 800 })
   private filter = new UnitFilter(this, 'RNR Leader board filters', this.searched)

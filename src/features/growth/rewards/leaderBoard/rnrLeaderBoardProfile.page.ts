@@ -1,7 +1,7 @@
-import { HandedPage } from '#frame/handedPage'
 import { view } from '#frame/slot'
 import { html } from '#frame/view'
 import { sessionVars } from '#session/vars'
+import { HandedPage } from '#ui/handedPage'
 
 declare global {
   interface Pages {

@@ -1,6 +1,6 @@
+import { logEvent } from '#device/analytics'
 import { type Day, isDay, writeDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
-import { logEvent } from '#session/analytics'
 import { Approvers } from '#ui/approvers'
 import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'

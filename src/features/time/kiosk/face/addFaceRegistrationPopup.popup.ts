@@ -1,11 +1,11 @@
 import './faceKiosk.css'
+import { trackView } from '#device/analytics'
 import { takePhoto } from '#device/camera'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { sheet } from '#ui/sheet'
 import { checkFaceImages, registerFaceImages } from './face.server'
 

@@ -1,6 +1,6 @@
+import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { checkRole } from '#session/roles'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'

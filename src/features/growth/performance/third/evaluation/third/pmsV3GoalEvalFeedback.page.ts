@@ -1,7 +1,7 @@
+import { trackView } from '#device/analytics'
 import { oneAtATime } from '#frame/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import { trackView } from '#session/analytics'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { section } from '#ui/section'

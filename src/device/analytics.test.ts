@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
 import { getUserCountryAnalytics, sendGoogleAnalytics, updateKelvoLaunchGA } from './analytics'
+import { fakeDevice } from './fake'
 
 const now = '2026-03-17T06:00Z'
 

@@ -1,6 +1,6 @@
+import { type Address, navigate } from '#frame/pages'
+import { View } from '#frame/view'
 import { aborted } from '#server/errors'
-import { type Address, navigate } from './pages'
-import { View } from './view'
 
 /** A page that works on what the page before handed over. Without it, as after a reload, it gives way to its list. */
 export abstract class HandedPage<Handed> extends View {

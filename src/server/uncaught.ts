@@ -1,8 +1,8 @@
-import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from '#server/errors'
-import { isShownAlready } from './broken'
-import { firstTexts } from './firstTexts'
-import { alert } from './popups'
-import { t } from './translate'
+import { isShownAlready } from '#frame/broken'
+import { firstTexts } from '#frame/firstTexts'
+import { alert } from '#frame/popups'
+import { t } from '#frame/translate'
+import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from './errors'
 
 /** The failures to fetch a part of the app's code. */
 const missingCode = new WeakSet<Error>()

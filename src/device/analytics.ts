@@ -1,12 +1,12 @@
-import { getDeviceInformation, getDeviceInformationOS } from '#device/information'
-import { readIpInformation } from '#device/ipAddress'
 import { getDateTime } from '#frame/dates'
 import { now } from '#server/clock'
 import { communication } from '#server/communication'
-import { getCompanyCode, getEmployeeCode } from './identity'
-import { after } from './scope'
-import { settings } from './settings'
-import { sessionVars } from './vars'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { after } from '#session/scope'
+import { settings } from '#session/settings'
+import { sessionVars } from '#session/vars'
+import { getDeviceInformation, getDeviceInformationOS } from './information'
+import { readIpInformation } from './ipAddress'
 
 /** An event of the app's own logger. */
 interface LoggedEvent {

@@ -1,14 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { getPosition } from '#device/location'
+import { addressOf, calculateDistanceBetweenLatLong } from '#device/places'
 import { decryptText } from '#server/crypto'
-import { logoutApp } from '#session/logout'
-import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
-import { fakeDevice } from './fake'
-import { getPosition } from './location'
-import { addressOf, calculateDistanceBetweenLatLong } from './places'
+import { logoutApp } from './logout'
 import { type Action, positionFor } from './position'
+import { settings } from './settings'
+import { session, sessionVars } from './vars'
 
 afterEach(() => vi.useRealTimers())
 

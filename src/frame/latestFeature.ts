@@ -1,5 +1,5 @@
-import { getCompanyCode, getEmployeeCode } from './identity'
-import { readStored, writeStored } from './store'
+import { getCompanyCode, getEmployeeCode } from '#session/identity'
+import { readStored, writeStored } from '#session/store'
 
 const key = () => `latestFeature_${getCompanyCode()}_${getEmployeeCode()}`
 

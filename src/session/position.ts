@@ -1,16 +1,16 @@
+import { logEvent, track, whoAndPhone } from '#device/analytics'
+import { hardware } from '#device/hardware'
+import { type Fix, getPosition, LocationError } from '#device/location'
 import { loading } from '#frame/loader'
 import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
-import { logEvent, track, whoAndPhone } from '#session/analytics'
-import { companyConfiguration } from '#session/company'
-import { pause, sessionSignal } from '#session/scope'
-import { settings } from '#session/settings'
-import { user } from '#session/user'
-import { session, sessionVars } from '#session/vars'
-import { hardware } from './hardware'
-import { type Fix, getPosition, LocationError } from './location'
+import { companyConfiguration } from './company'
+import { pause, sessionSignal } from './scope'
+import { settings } from './settings'
+import { user } from './user'
+import { session, sessionVars } from './vars'
 
 /** What the user is about to do: sign in, punch, show the digital identity card, or let a kiosk mark attendance. */
 export type Action = 'login' | 'punch' | 'id' | 'kiosk'
@@ -97,7 +97,7 @@ export async function positionFor(action: Action): Promise<Placed | undefined> {
   return place(action)
 }
 
-const addressOf = async (fix: Fix) => (await import('./places')).addressOf(fix)
+const addressOf = async (fix: Fix) => (await import('#device/places')).addressOf(fix)
 
 async function place(action: Action): Promise<Placed | undefined> {
   const login = sessionSignal()

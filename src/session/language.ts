@@ -1,8 +1,8 @@
 import deployment from '#deployment'
 import { getDeviceInformation } from '#device/information'
+import { readLanguage, useLanguage } from '#frame/translate'
 import { first, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
-import { readLanguage, useLanguage } from './translate'
 
 const languageFile = record({ languageFileURL: text, appLanguageId: text, updatedDate: text })
 export type LanguageFile = Read<typeof languageFile>

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { fakeDevice } from '#device/fake'
+import { localTable } from '#device/localData'
+import { readOtp, startSMSReceiver } from '#device/sms'
 import { checkApp } from '#features/account/updates/updates'
-import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
-import { fakeDevice } from './fake'
-import { localTable } from './localData'
 import { listenToPhone, waitForPhone } from './phone'
-import { readOtp, startSMSReceiver } from './sms'
+import { sessionVars } from './vars'
 
 async function openPhone(as?: string) {
   const app = await openApp({ as })

@@ -1,9 +1,9 @@
+import { hardware } from '#device/hardware'
 import { Happening } from '#frame/happening'
 import { backButtonHandler } from '#frame/pages'
-import { pause } from '#session/scope'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
-import { hardware } from './hardware'
+import { pause } from './scope'
+import { settings } from './settings'
+import { sessionVars } from './vars'
 
 declare global {
   interface SessionVars {
@@ -40,16 +40,16 @@ export async function listenToPhone(checkApp: () => unknown) {
     async onResume() {
       notePause(false)
       resumed.tell()
-      const { kmsSessionTimeCheck } = await import('#session/keptLogin')
+      const { kmsSessionTimeCheck } = await import('./keptLogin')
       kmsSessionTimeCheck()
       checkApp()
     },
     async onLink(link) {
-      const { handleOpenURL } = await import('#session/loginLink')
+      const { handleOpenURL } = await import('./loginLink')
       handleOpenURL(link)
     },
     async onTap(tapped) {
-      const { openNotification } = await import('#session/tappedNotification')
+      const { openNotification } = await import('./tappedNotification')
       openNotification(tapped)
     },
     onPushId: id => localStorage.setItem('Player_ID', id),
