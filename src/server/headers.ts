@@ -1,4 +1,5 @@
 import deployment from '#deployment'
+import type { Id } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { user } from '#session/user'
@@ -8,7 +9,7 @@ import { apisController } from './addresses'
 declare global {
   interface SessionVars {
     /** The login at the performance-management service. */
-    pmsAuthenticationDetails: { TokenId: string; EmployeeId?: number }
+    pmsAuthenticationDetails: { TokenId: string; EmployeeId?: Id }
     /** Somebody who checks identity cards without being an employee. */
     scannerUserDetails: ScannerUser
   }

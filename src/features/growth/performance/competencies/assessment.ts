@@ -2,6 +2,7 @@ import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Fetched } from '#ui/states'
 import {
   type Cluster,
@@ -26,7 +27,7 @@ export abstract class Assessment extends View {
   )
   @state() private showsScore = false
   /** What could not be stored, by competency. */
-  private unsent = new Map<number, { Rating: number; Comment: string }>()
+  private unsent = new Map<Id, { Rating: number; Comment: string }>()
 
   protected opened(): Container | undefined {
     return openedContainer('pmsMainGoalsList')

@@ -1,6 +1,7 @@
 import { backButtonHandler } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { asGiven } from '#server/read'
 import { select } from '#ui/field'
 import { section } from '#ui/section'
 import { containerTypes } from '../shared/container'
@@ -40,6 +41,7 @@ export default class CreateNewGoal extends GoalPage {
   }
 
   private perspectiveChoice() {
+    const ids = this.sheet.value!.Perspectives.map(({ Id }) => Id)
     return select({
       id: 'perspective',
       label: t('Perspective'),
@@ -51,7 +53,7 @@ export default class CreateNewGoal extends GoalPage {
         label: PerspectiveName,
       })),
       error: this.form.error('perspective'),
-      onChange: id => (this.perspectiveId = id ? Number(id) : undefined),
+      onChange: id => (this.perspectiveId = id ? asGiven(id, ids) : undefined),
     })
   }
 

@@ -3,6 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { Form, submitting } from '#ui/form'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -23,7 +24,7 @@ export abstract class GoalPage extends View {
   protected sheet = new Fetched(this, async () => {
     await completionsSent()
     const sheet = this.opened && (await pmsGetGoalsDetails(this.opened))
-    const goal = sheet && goalsOf(sheet).find(({ Id }) => Id === this.goalId)
+    const goal = sheet && goalsOf(sheet).find(({ Id }) => isSameId(Id, this.goalId))
     if (this.isEditing) this.form.reset(goalValues(goal))
     return sheet
   })
@@ -65,7 +66,7 @@ export abstract class GoalPage extends View {
 
   /** What stands around the goal's facts or its form. */
   protected abstract content(goal: Goal | undefined): TemplateResult
-  protected abstract added(goalId: number): unknown
+  protected abstract added(goalId: Id): unknown
 
   /** Nothing is drawn, and so nothing runs, without it. */
   protected get container() {
@@ -77,13 +78,13 @@ export abstract class GoalPage extends View {
   }
 
   private get goal() {
-    return this.sheet.value && goalsOf(this.sheet.value).find(({ Id }) => Id === this.goalId)
+    return this.sheet.value && goalsOf(this.sheet.value).find(({ Id }) => isSameId(Id, this.goalId))
   }
 
   protected get perspective(): Perspective | undefined {
     const { goal } = this
     return this.sheet.value?.Perspectives.find(({ Id, Goals }) =>
-      goal ? Goals.includes(goal) : Id === this.perspectiveId,
+      goal ? Goals.includes(goal) : isSameId(Id, this.perspectiveId),
     )
   }
 
@@ -107,7 +108,7 @@ export abstract class GoalPage extends View {
   protected reload = () => this.sheet.load().finally(loading())
 
   /** Shows a goal, or an empty form; so it stays when the user comes back from another page. */
-  protected async show(goalId?: number) {
+  protected async show(goalId?: Id) {
     this.goalId = goalId
     this.isEditing = false
     sessionVars.selectedPerspectiveOptions = { ...this.selected, goalId }

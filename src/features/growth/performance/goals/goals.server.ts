@@ -1,4 +1,4 @@
-import { count, list, map, record, text, unread } from '#server/read'
+import { type Id, id, list, map, record, text, unread } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import type { Container } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
@@ -18,16 +18,16 @@ const ofSheet = ({ APTemplateId, GoalContainerId, GoalForWhom, FrequencyCodeId }
   FrequencyCodeId,
 })
 
-const savedId = map(record({ GoalDetails: record({ Id: count }) }), ({ GoalDetails }) => GoalDetails.Id)
+const savedId = map(record({ GoalDetails: record({ Id: id }) }), ({ GoalDetails }) => GoalDetails.Id)
 
 /** Perspective 0 is that of the stretch goals. Gives the new goal's id. */
-export const pmsAddGoal = (container: Container, PerspectiveId: number, goal: GoalRecord) =>
+export const pmsAddGoal = (container: Container, PerspectiveId: Id, goal: GoalRecord) =>
   pms.post('pmsAddGoal', { ...ofSheet(container), PerspectiveId, ...goal }, savedId, writing(notCreated))
 
-export const pmsUpdateGoal = (Id: number, goal: GoalRecord) =>
+export const pmsUpdateGoal = (Id: Id, goal: GoalRecord) =>
   pms.post('pmsUpdateGoal', { Id, ...goal }, unread, { ...writing(notUpdated), withoutCode: true })
 
-export const pmsDeleteGoal = ({ GoalForWhom }: Container, GoalId: number) =>
+export const pmsDeleteGoal = ({ GoalForWhom }: Container, GoalId: Id) =>
   pms.get('pmsDeleteGoal', { UpdatedByCode: getEmployeeCode(), EmployeeId: GoalForWhom, GoalId }, unread, {
     ...writing('Error in goal delete'),
     isDone: reply => reply === true,
@@ -37,7 +37,7 @@ const answer = map(record({ ApproveRejectResponse: text }), reply => reply.Appro
 
 const deciding =
   (key: string) =>
-  ({ LevelId, GoalForWhom }: Container, GoalId: number, Comment: string) =>
+  ({ LevelId, GoalForWhom }: Container, GoalId: Id, Comment: string) =>
     pms.post(key, { GoalId, LevelId, GoalForWhom, Comment }, answer, {
       ...writing(notUpdated),
       withoutCode: true,
@@ -46,7 +46,7 @@ const deciding =
 export const pmsApproveGoal = deciding('pmsApproveGoal')
 export const pmsRejectGoal = deciding('pmsRejectGoal')
 
-export const approveGoals = ({ LevelId, GoalForWhom }: Container, GoalIds: number[]) =>
+export const approveGoals = ({ LevelId, GoalForWhom }: Container, GoalIds: Id[]) =>
   pms.post('approveGoals', { GoalIds, LevelId, GoalForWhom }, answer, { fallback: notUpdated })
 
 export const pmsSendForApproval = (container: Container) =>

@@ -2,6 +2,7 @@ import { trackView } from '#device/analytics'
 import { dotted } from '#frame/lines'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { Fetched } from '#ui/states'
@@ -24,7 +25,7 @@ const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
 export default class PmsGoalDetails extends View {
   private selected = sessionVars.selectedPerspectiveOptions
   private goals = this.selected?.model?.Goals ?? []
-  @state() private goal = this.goals.find(({ Id }) => Id === this.selected?.goalId)
+  @state() private goal = this.goals.find(({ Id }) => isSameId(Id, this.selected?.goalId))
   private comments = new Fetched(this, async () =>
     this.goal ? pmsGoalsComments(this.goal.Id, this.goal.FrequencyCodeId) : [],
   )
@@ -34,8 +35,8 @@ export default class PmsGoalDetails extends View {
     else navigate('myPMS', { replace: true })
   }
 
-  private showGoalDetails = (goalId?: number) => {
-    this.goal = this.goals.find(({ Id }) => Id === goalId)
+  private showGoalDetails = (goalId?: Id) => {
+    this.goal = this.goals.find(({ Id }) => isSameId(Id, goalId))
     this.comments.loadAnew()
   }
 

@@ -2,6 +2,7 @@ import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { Fetched } from '#ui/states'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { stepName } from '../shared/container'
@@ -40,12 +41,12 @@ export default class SaveGoals extends GoalPage {
     return super.draftName ?? `goal for ${this.perspectiveId} ${stepName(this.container)}`
   }
 
-  protected async added(goalId: number) {
+  protected async added(goalId: Id) {
     await this.reload()
     this.choose(goalId)
   }
 
-  private choose = (goalId?: number) => {
+  private choose = (goalId?: Id) => {
     if (goalId === undefined && !mayChange('setting')) return
     this.show(goalId)
     this.comments.loadAnew()

@@ -1,8 +1,8 @@
-import { count, map, record, rowsWith, text } from '#server/read'
+import { id, map, record, rowsWith, text } from '#server/read'
 import { onceALogin } from '#session/once'
 import { pms } from './request'
 
-const colleague = record({ EmployeeId: count, EmployeeCode: text, EmployeeName: text })
+const colleague = record({ EmployeeId: id, EmployeeCode: text, EmployeeName: text })
 
 const asChoices = map(rowsWith('EmployeeCode', colleague), all =>
   all.map(({ EmployeeId: employeeId, EmployeeCode: value, EmployeeName }) => ({

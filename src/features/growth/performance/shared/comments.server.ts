@@ -1,6 +1,6 @@
 import { dayOf } from '#frame/days'
 import { now } from '#server/clock'
-import { first, list, map, record, unread } from '#server/read'
+import { first, type Id, list, map, record, unread } from '#server/read'
 import { comment } from './comments'
 import type { Container } from './container'
 import { hasStatus, type PmsUser, pms } from './request'
@@ -10,15 +10,15 @@ const failing = { fallback: 'Error in add comment', failure: 'Error in add comme
 const comments = map(record({ CommentList: list(comment) }), ({ CommentList }) => CommentList)
 
 /** Oldest first. `Status` false says that there are none. */
-export const pmsGoalsComments = (GoalId: number, frequencyCodeId: number) =>
+export const pmsGoalsComments = (GoalId: Id, frequencyCodeId: Id) =>
   pms.get('pmsGoalsComments', { GoalId, frequencyCodeId }, comments, { quiet: true, anyCode: true })
 
 /** The goal that a comment is on, and the container from which it is written. */
 export interface CommentedGoal {
-  goalId: number
+  goalId: Id
   levelId: number
   type: number
-  frequencyCodeId: number
+  frequencyCodeId: Id
 }
 
 const stored = map(record({ CommentList: first(comment) }), ({ CommentList }) => CommentList)
@@ -37,7 +37,7 @@ export const pmsAddCommentInGoal = (
 
 /** A goal's comment as `pmsV3AddComment` takes it. */
 export const goalCommentBody =
-  ({ LevelId, Type, FrequencyCodeId }: Container, GoalId: number, Comments: string) =>
+  ({ LevelId, Type, FrequencyCodeId }: Container, GoalId: Id, Comments: string) =>
   (me: PmsUser) => ({
     GoalCommentDomainModel: {
       Id: '',

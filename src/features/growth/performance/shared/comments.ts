@@ -1,11 +1,11 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { textValidation } from '#frame/checks'
-import { count, moment, named, type Read, record, text } from '#server/read'
+import { id, moment, named, type Read, record, text } from '#server/read'
 import { dayName } from '#ui/dayName'
 
 export const comment = record({
   Comments: named(['Comments', 'Comment'], text),
-  CreatedById: count,
+  CreatedById: id,
   CreatedByName: text,
   CreatedDate: moment('YYYY-MM-DD'),
 })

@@ -1,16 +1,16 @@
-import { count, list, map, number, type Read, record, text, unread } from '#server/read'
+import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
 import type { Container } from './container'
 import { hasStatus, pms } from './request'
 
 const competency = record({
-  CompAssessmentContainerId: count,
-  ClusterId: count,
-  CompetencyId: count,
+  CompAssessmentContainerId: id,
+  ClusterId: id,
+  CompetencyId: id,
   CompetencyName: text,
   CompetencyDescription: text,
-  APTemplateId: count,
-  EmployeeId: count,
-  FrequencyCodeId: count,
+  APTemplateId: id,
+  EmployeeId: id,
+  FrequencyCodeId: id,
   Weightage: count,
   /** The level at which the user rates. */
   LevelId: count,

@@ -1,5 +1,5 @@
 import { navigate } from '#frame/pages'
-import { count, named, type Read, type Reader, record, text, yes } from '#server/read'
+import { count, type Id, id, named, type Read, type Reader, record, text, yes } from '#server/read'
 import { sessionVars } from '#session/vars'
 import type { Perspective } from './sheet'
 
@@ -8,24 +8,24 @@ const moderationRating: Reader<string | number | null> = value =>
   value === null || typeof value === 'number' ? value : text(value)
 
 export const container = record({
-  Id: count,
+  Id: id,
   /** One of `containerTypes`. */
   Type: count,
   /** 2 while it waits for the user, 3 once the user has done their part. */
   Status: count,
   /** 0 goal setting, 1 the employee, 2 the manager, 3 the reviewer. */
   LevelId: count,
-  APTemplateId: count,
-  FrequencyCodeId: count,
-  AssessmentYearId: count,
+  APTemplateId: id,
+  FrequencyCodeId: id,
+  AssessmentYearId: id,
   CycleDescription: text,
   EmployeeCode: text,
-  GoalForWhom: count,
+  GoalForWhom: id,
   GoalForWhomName: text,
   ActorCode: text,
   ModerationRating: moderationRating,
-  RespondentId: count,
-  GoalContainerId: named(['GoalContainerId', 'Id'], count),
+  RespondentId: id,
+  GoalContainerId: named(['GoalContainerId', 'Id'], id),
   allowedToSeeManagerScore: yes,
 })
 
@@ -55,7 +55,7 @@ declare global {
     /** What a list of goals hands to the page of one goal. Without `goalId` a goal is to be added. */
     selectedPerspectiveOptions: {
       model?: Perspective
-      goalId?: number
+      goalId?: Id
       isComplete?: boolean
       /** The goal opens with its fields to edit, once. */
       isToEdit?: boolean

@@ -1,12 +1,12 @@
 import { t } from '#frame/translate'
-import { count, list, type Read, record, text } from '#server/read'
+import { count, id, isSameId, list, type Read, record, text } from '#server/read'
 import { table } from '#ui/table'
 import { measureText } from './measures'
 import { actualOf, type LevelEntry, type Ratings, ratingOf } from './ratings'
 import type { Unit } from './units'
 
 export const evaluatorFields = {
-  EvaluatorId: count,
+  EvaluatorId: id,
   EvaluatorName: text,
   LevelId: count,
   ActorModel: record({ Description: text }),
@@ -19,7 +19,9 @@ type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
 /** What each evaluator has entered for a goal. */
 export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: Unit) {
   const rows = entries.flatMap(entry => {
-    const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) => EvaluatorId === entry.RespondentId)
+    const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) =>
+      isSameId(EvaluatorId, entry.RespondentId),
+    )
     // One person may act at two levels.
     const evaluator = own.find(({ LevelId }) => LevelId === entry.LevelNumber) ?? own.at(0)
     return evaluator ? { entry, actor: evaluator.ActorModel.Description } : []

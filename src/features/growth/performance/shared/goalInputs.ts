@@ -1,5 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { type Field, field, select } from '#ui/field'
 import type { Form } from '#ui/form'
 import { tabs } from '#ui/tabs'
@@ -88,14 +89,14 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
 interface Strip {
   goals: Goal[]
   /** Nothing for a new goal. */
-  goalId: number | undefined
+  goalId: Id | undefined
   canAdd?: boolean
-  onChange: (goalId: number | undefined) => void
+  onChange: (goalId: Id | undefined) => void
 }
 
 /** Chooses among a perspective's goals. */
 export const goalStrip = ({ goals, goalId, canAdd, onChange }: Strip): TemplateResult =>
-  tabs<number | undefined>({
+  tabs<Id | undefined>({
     label: t('Goals'),
     value: goalId,
     choices: [

@@ -1,16 +1,17 @@
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type Container, isReadOnly, stepName } from './container'
 
 /** Under which a form keeps what was entered for a goal's evaluation, until it is saved. */
-export const markName = (step: Container | undefined, goalId: number | undefined) =>
+export const markName = (step: Container | undefined, goalId: Id | undefined) =>
   step && goalId && !isReadOnly(step) ? `mark ${goalId} ${stepName(step)}` : undefined
 
-export const isMarkUnsaved = (step: Container, goalId: number) =>
+export const isMarkUnsaved = (step: Container, goalId: Id) =>
   !!sessionVars.unsent?.[markName(step, goalId) ?? '']
 
 /** What the user is told before the final step, where an evaluation was entered and not saved. */
-export function unsavedMark(step: Container, goals: { id: number; name: string }[]) {
+export function unsavedMark(step: Container, goals: { id: Id; name: string }[]) {
   const open = goals.find(({ id }) => isMarkUnsaved(step, id))
   return open && `${t('Please save your evaluation of this goal first:')} ${open.name}`
 }

@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import { count, first, list, map, type Read, record, text, unread } from '#server/read'
+import { count, first, type Id, list, map, type Read, record, text, unread } from '#server/read'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -64,7 +64,7 @@ export async function pmsGetGoalsDetails(container: Container): Promise<Sheet> {
 }
 
 export const getUnitOfMeasurmentConfig = onceALogin(
-  (Aptemplatid: number): Promise<OfferedUnit[]> =>
+  (Aptemplatid: Id): Promise<OfferedUnit[]> =>
     pms.get('getUnitOfMeasurmentConfig', { Aptemplatid }, list(record({ id: count, name: text })), {
       quiet: true,
     }),

@@ -1,4 +1,15 @@
-import { count, day, list, number, type Read, type Reader, type RecordOf, record, text } from '#server/read'
+import {
+  count,
+  day,
+  id,
+  list,
+  number,
+  type Read,
+  type Reader,
+  type RecordOf,
+  record,
+  text,
+} from '#server/read'
 import type { Unit } from './units'
 
 /** How a sheet is rated. With both lists, by numbers. */
@@ -13,7 +24,7 @@ export type Ratings = Read<typeof ratings>
 /** What one level has entered for a goal. `amount` reads its figures: not every server has another sign than 0 for none. */
 export const levelEntryFields = (amount: Reader<number | undefined>) => ({
   LevelNumber: count,
-  RespondentId: count,
+  RespondentId: id,
   ActualGoalTargetDate: day('YYYY-MM-DD'),
   ActualGoalTargetNumber: amount,
   ActualGoalTargetPercentage: amount,

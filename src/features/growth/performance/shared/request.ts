@@ -7,7 +7,7 @@ import { apisController, type Query } from '#server/addresses'
 import { now } from '#server/clock'
 import { type Call, communication } from '#server/communication'
 import { aborted, RequestError, somethingWrong } from '#server/errors'
-import { asIs, count, first, type Read, type Reader, record, text } from '#server/read'
+import { asIs, first, id, type Read, type Reader, record, text } from '#server/read'
 import { type Asked, ask, withToken } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -16,9 +16,9 @@ import { sessionVars } from '#session/vars'
 
 const pmsUser = record({
   TokenId: text,
-  EmployeeId: count,
+  EmployeeId: id,
   EmployeeCode: text,
-  SignUpId: text,
+  SignUpId: id,
   Subscription: text,
   UserFullName: text,
 })

@@ -32,7 +32,7 @@ const task = record({
 
 /** What every reply says of a goal. */
 const goalFields = {
-  Id: count,
+  Id: id,
   GoalName: text,
   GoalDescription: text,
   GoalWeightage: count,
@@ -45,7 +45,7 @@ const goalFields = {
   /** Why the manager returned it. */
   Remarks: text,
   CommentCount: count,
-  FrequencyCodeId: count,
+  FrequencyCodeId: id,
   TaskList: named(['TaskList', 'GoalTaskDomainModelList'], list(task)),
 }
 
@@ -58,7 +58,7 @@ export type Goal = Read<typeof goal>
 /** A perspective whose goals are read by this reader, with whatever more a reply says of it. */
 export const perspectiveOf = <G, More extends Fields>(goal: Reader<G>, more: More) =>
   record({
-    Id: count,
+    Id: id,
     PerspectiveName: text,
     /** Its share is fixed. */
     IsBasicPerspective: yes,
@@ -108,7 +108,10 @@ export const withStretchGoals = <G>(
 ) =>
   perspectives.some(isStretch)
     ? perspectives
-    : [...perspectives, { ...perspective({ PerspectiveName: 'Stretch Goals', MaxWeightage: 100 }), Goals }]
+    : [
+        ...perspectives,
+        { ...perspective({ Id: 0, PerspectiveName: 'Stretch Goals', MaxWeightage: 100 }), Goals },
+      ]
 
 export const goalsOf = <G>({ Perspectives }: { Perspectives: { Goals: G[] }[] }) =>
   Perspectives.flatMap(({ Goals }) => Goals)

@@ -5,7 +5,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { isOwnCode } from '#session/identity'
 import { type Attachment, attachmentRow } from '#ui/attachments'
 import { momentName } from '#ui/dayName'
@@ -93,7 +93,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     this.edit()
     toastAlert(t('Comment updated successfully.'))
     this.change(all =>
-      all.map(one => (one.CommentId === edited.CommentId ? { ...edited, fileNames: kept } : one)),
+      all.map(one => (isSameId(one.CommentId, edited.CommentId) ? { ...edited, fileNames: kept } : one)),
     )
   })
 
@@ -105,7 +105,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
     await deleteComment(this.options.taskId, CommentId)
     toastAlert(t('Comment deleted successfully.'))
-    this.change(all => all.filter(one => one.CommentId !== CommentId))
+    this.change(all => all.filter(one => !isSameId(one.CommentId, CommentId)))
   }
 
   private async showOptions(comment: Comment) {
@@ -148,7 +148,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
 
   private card(comment: Comment) {
     const changed = this.form.values.edited
-    const edited = changed?.CommentId === comment.CommentId ? changed : undefined
+    const edited = isSameId(changed?.CommentId, comment.CommentId) ? changed : undefined
     const isOwn = isOwnCode(comment.CommentedByCode)
     return html`
       <article class="card" aria-label=${comment.Comments || t('Comment')}>

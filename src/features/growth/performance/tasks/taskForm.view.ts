@@ -91,8 +91,8 @@ export default class TaskForm extends View<Options> {
     const { assignee } = this.form.values
     if (!assignee || assignee.value) return String(assignee?.value ?? '')
     const id = this.options.task?.AssignedToEmpId
-    if (id === (await authenticateUserForPMS()).EmployeeId) return getEmployeeCode()
-    return (await getMyUniverseEmployees()).find(({ employeeId }) => employeeId === id)?.value
+    if (isSameId(id, (await authenticateUserForPMS()).EmployeeId)) return getEmployeeCode()
+    return (await getMyUniverseEmployees()).find(({ employeeId }) => isSameId(employeeId, id))?.value
   }
 
   private cancel = async () => {
@@ -118,7 +118,7 @@ export default class TaskForm extends View<Options> {
   private get isMine() {
     const { assignee } = this.form.values
     if (!assignee || assignee.value) return isOwnCode(String(assignee?.value))
-    return this.options.task?.AssignedToEmpId === sessionVars.pmsAuthenticationDetails?.EmployeeId
+    return isSameId(this.options.task?.AssignedToEmpId, sessionVars.pmsAuthenticationDetails?.EmployeeId)
   }
 
   private assignTaskToMe = () => {

@@ -31,7 +31,7 @@ const fields = record({
   TaskStartDate: day('YYYY-MM-DD'),
   DueDate: day('YYYY-MM-DD'),
   CreatedDate: moment('YYYY-MM-DD'),
-  AssignedToEmpId: count,
+  AssignedToEmpId: id,
   AssigneeName: text,
   CreatedByName: text,
   GoalId: id,

@@ -1,7 +1,20 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
-import { count, first, list, map, type Read, record, reply, text, unread, yes } from '#server/read'
+import {
+  count,
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  type Read,
+  record,
+  reply,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
@@ -40,15 +53,15 @@ export const getConfigData = ({ Type, APTemplateId, FrequencyCodeId, AssessmentY
 
 export const offeredUnits = list(record({ id: count, name: text }))
 
-export const pmsV3GetUnitOfMeasureConfig = (Aptemplatid: number): Promise<OfferedUnit[]> =>
+export const pmsV3GetUnitOfMeasureConfig = (Aptemplatid: Id): Promise<OfferedUnit[]> =>
   pms.get('pmsV3GetUnitOfMeasureConfig', { Aptemplatid }, offeredUnits, { quiet: true, fallback: noGoalData })
 
 const actor = record({
   levelId: count,
-  actorId: count,
+  actorId: id,
   /** "s" the employee, "m" the manager, "mx" a matrix manager. */
   actorCode: map(text, code => code.toLowerCase()),
-  employeeId: count,
+  employeeId: id,
   employeeName: text,
   status: text,
 })

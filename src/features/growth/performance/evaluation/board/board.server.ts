@@ -2,6 +2,7 @@ import {
   asIs,
   count,
   first,
+  type Id,
   keeping,
   list,
   map,
@@ -84,10 +85,10 @@ export const calculateOverallScore = (sheet: Record<string, unknown>) =>
 
 const notSaved = 'The evaluation could not be saved. Please try again.'
 
-export const saveGoalEvaluation = (sheet: Record<string, unknown>, GoalId: number) =>
+export const saveGoalEvaluation = (sheet: Record<string, unknown>, GoalId: Id) =>
   pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { fallback: notSaved })
 
-export const deleteDocumentGoalEval = (goalId: number) =>
+export const deleteDocumentGoalEval = (goalId: Id) =>
   pms.post('deleteDocumentGoalEval', undefined, unread, {
     query: { goalId },
     fallback: 'The document could not be deleted. Please try again.',

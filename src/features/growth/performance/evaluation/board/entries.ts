@@ -1,4 +1,5 @@
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import type { Container } from '../../shared/container'
 import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../shared/ratings'
@@ -17,7 +18,7 @@ export function offeredUnit(goal: Pick<BoardGoal, 'GoalUOM'>, units: OfferedUnit
 declare global {
   interface SessionVars {
     /** The ids of the goals on which the user has written an evaluation comment. */
-    commentedGoals: Set<number>
+    commentedGoals: Set<Id>
   }
 }
 
@@ -120,7 +121,7 @@ export function getRequest(sheet: BoardSheet, container: Container, entered?: En
       goal === entered?.goal ? goalAsSent(sheet, container, entered) : goal.asCame,
     ),
     ...(DetailScoreList.length > 0 && { DetailScoreViewModel: { ...details.asCame, DetailScoreList } }),
-    ...(APTemplateId !== 0 && { APTemplateId: String(APTemplateId) }),
+    ...(!!APTemplateId && { APTemplateId: String(APTemplateId) }),
     ...(LevelId !== 0 && { LevelId, ...(evaluator && { RespondentId: evaluator.EvaluatorId }) }),
   }
 }

@@ -6,6 +6,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { field } from '#ui/field'
@@ -40,12 +41,12 @@ declare global {
   }
 }
 
-async function loadGoal(container: Container, goalId: number) {
+async function loadGoal(container: Container, goalId: Id) {
   const [sheet, units] = await Promise.all([
     evaluateGoalListByEmpId(container),
     getUnitOfMeasurmentConfig(container.APTemplateId),
   ])
-  const goal = sheet.Goals.find(({ Id }) => Id === goalId)
+  const goal = sheet.Goals.find(({ Id }) => isSameId(Id, goalId))
   if (!goal) return undefined
   const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
   return {

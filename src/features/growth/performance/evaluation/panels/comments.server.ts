@@ -1,4 +1,4 @@
-import { list, map, unread } from '#server/read'
+import { type Id, list, map, unread } from '#server/read'
 import { comment } from '../../shared/comments'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
@@ -7,7 +7,7 @@ import { pms, refusalOf } from '../../shared/request'
 /** A goal whose comments are wanted. Those of stretch goals are kept apart. */
 export interface Commented {
   container: Container
-  goal: { Id: number }
+  goal: { Id: Id }
   isStretch: boolean
 }
 

@@ -2,6 +2,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -76,7 +77,7 @@ export default class EvaluateGoal extends View {
   private goal = new Fetched(this, async () => {
     if (!this.given) return
     const { container, goal: wanted } = this.given
-    const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => Id === wanted.Id)
+    const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => isSameId(Id, wanted.Id))
     if (goal) this.form.reset(startValues(goal, this.given))
     return goal
   })

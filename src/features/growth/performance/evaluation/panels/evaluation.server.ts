@@ -1,4 +1,4 @@
-import { count, first, list, map, number, type Read, record, text, unread, yes } from '#server/read'
+import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
@@ -63,7 +63,7 @@ const judgedByPage = { anyCode: true, isDone: (reply: unknown) => !!goodMessage(
 
 export const evaluateGoal = (
   container: Container,
-  GoalId: number,
+  GoalId: Id,
   Achievement: number,
   StretchAchievement: number,
 ) =>

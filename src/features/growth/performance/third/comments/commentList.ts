@@ -1,5 +1,6 @@
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
@@ -11,9 +12,9 @@ export type ListedComment = Pick<SheetComment, 'Comments' | 'CreatedByName' | 'C
     authorLine?: string
   }
 
-type Remove = (id: number) => unknown
+type Remove = (id: Id) => unknown
 
-async function askToDelete(id: number, remove: Remove) {
+async function askToDelete(id: Id, remove: Remove) {
   const message = t('Are you sure you want to delete this comment?')
   if (await confirm({ title: t('Confirm?'), message, btnText: t('Delete'), isDanger: true })) await remove(id)
 }
@@ -22,7 +23,7 @@ function commentRow(
   { Id, Comments, CreatedById, CreatedByName, CreatedDate, authorLine }: ListedComment,
   remove?: Remove,
 ) {
-  const isOwn = CreatedById === sessionVars.pmsAuthenticationDetails?.EmployeeId
+  const isOwn = isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId)
   return html`<li class="box align-items-start py-2">
     ${avatar(CreatedByName, '', 'sm')}
     <div class="flex-fill text-break">

@@ -1,4 +1,4 @@
-import { count, list, moment, named, type Read, record, text, unread } from '#server/read'
+import { count, type Id, id, list, moment, named, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
@@ -7,9 +7,9 @@ import type { SheetRow } from '../openSheet'
 
 /** As either server writes it. */
 export const sheetComment = record({
-  Id: named(['commentId', 'Id'], count),
+  Id: named(['commentId', 'Id'], id),
   Comments: named(['Comments', 'Comment'], text),
-  CreatedById: named(['CreatedById', 'commentBy'], count),
+  CreatedById: named(['CreatedById', 'commentBy'], id),
   CreatedByName: named(['CreatedByName', 'commentByName'], text),
   CreatedDate: moment('YYYY-MM-DD'),
   LevelId: count,
@@ -22,16 +22,16 @@ const notAdded = 'Error in add comment'
 const deleting = { fallback: 'Error in delete comment' }
 
 /** Those of the evaluation for an evaluation's row, else those of goal setting and approval. Oldest first. */
-export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: number) =>
+export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: Id) =>
   pms.get('pmsV3getGoalsComments', { GoalId, Type, FrequencyCodeId }, comments, { quiet: true })
 
-export const addCommentInGoal = (sheet: SheetRow, goalId: number, text: string) =>
+export const addCommentInGoal = (sheet: SheetRow, goalId: Id, text: string) =>
   pms.post('pmsV3AddComment', goalCommentBody(sheet, goalId, text), unread, {
     fallback: notAdded,
     failure: notAdded,
   })
 
-export const addCommentInGoalEval = (sheet: SheetRow, goalId: number, comments: string) =>
+export const addCommentInGoalEval = (sheet: SheetRow, goalId: Id, comments: string) =>
   microService.post(
     'addCommentInGoalEval',
     {
@@ -46,13 +46,13 @@ export const addCommentInGoalEval = (sheet: SheetRow, goalId: number, comments: 
     { fallback: notAdded },
   )
 
-export const deleteCommentInGoalEval = (id: number) =>
+export const deleteCommentInGoalEval = (id: Id) =>
   microService.post('deleteCommentInGoalEval', { id }, unread, deleting)
 
 /** One manager's part of a goal; both ids are 0 for the whole sheet. */
 interface MatrixPart {
-  goalId: number
-  matrixGoalId: number
+  goalId: Id
+  matrixGoalId: Id
 }
 
 export const wholeSheet: MatrixPart = { goalId: 0, matrixGoalId: 0 }
@@ -88,11 +88,11 @@ export const addMatrixGoalComment = (sheet: SheetRow, part: MatrixPart, comment:
     { fallback: notAdded, ...asked },
   )
 
-export const deleteMatrixGoalComment = (commentId: number) =>
+export const deleteMatrixGoalComment = (commentId: Id) =>
   microService.post('deleteMatrixGoalComment', { commentId }, unread, deleting)
 
-export const getGoalCheckInComments = (goalId: number) =>
+export const getGoalCheckInComments = (goalId: Id) =>
   microService.get('getGoalCheckInComments', { goalId }, comments, orNone)
 
-export const addGoalCheckInComment = (goalId: number, comment: string) =>
+export const addGoalCheckInComment = (goalId: Id, comment: string) =>
   microService.post('addGoalCheckInComment', { goalId, comment }, unread, { fallback: notAdded })

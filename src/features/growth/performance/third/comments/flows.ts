@@ -1,3 +1,4 @@
+import type { Id } from '#server/read'
 import { isReadOnly } from '../../shared/container'
 import type { SheetRow } from '../openSheet'
 import type { ListedComment } from './commentList'
@@ -14,9 +15,9 @@ import {
 } from './comments.server'
 
 /** The goal whose comments are wanted, and from where. */
-export type CommentedGoal = { goalId: number; goalName: string } & (
+export type CommentedGoal = { goalId: Id; goalName: string } & (
   | { from?: 'CR_GOAL' | 'APR_GOAL' | 'EVAL_GOAL'; sheet: SheetRow }
-  | { from: 'MTX_CR_GOAL' | 'MTX_APR_GOAL' | 'MTX_EVAL_GOAL'; sheet: SheetRow; matrixGoalId: number }
+  | { from: 'MTX_CR_GOAL' | 'MTX_APR_GOAL' | 'MTX_EVAL_GOAL'; sheet: SheetRow; matrixGoalId: Id }
   | { from: 'goalsCheckIn' }
 )
 
@@ -24,7 +25,7 @@ export type CommentedGoal = { goalId: number; goalName: string } & (
 interface Flow {
   load: () => Promise<ListedComment[]>
   add?: (text: string) => Promise<void>
-  remove?: (id: number) => Promise<void>
+  remove?: (id: Id) => Promise<void>
 }
 
 function serviceOf(goal: CommentedGoal): Flow {

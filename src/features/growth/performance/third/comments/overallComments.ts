@@ -1,6 +1,7 @@
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -47,7 +48,7 @@ export class OverallComments {
     })
   }
 
-  #deleteOverallComment = async (id: number) => {
+  #deleteOverallComment = async (id: Id) => {
     await deleteMatrixGoalComment(id)
     await this.#ofMatrix.load()
   }

@@ -1,8 +1,9 @@
 import { type Address, navigate } from '#frame/pages'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { addressOf, openedSheet } from '../openSheet'
 
-export function openGoal(goalId: number, address: Address) {
+export function openGoal(goalId: Id, address: Address) {
   sessionVars.selectedPerspectiveOptions = { goalId }
   navigate(address)
 }

@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { emptyState, Fetched } from '#ui/states'
 import { scoreLine } from '../../evaluation/board/scoreLine'
 import { authenticateUserForPMS } from '../../shared/request'
@@ -9,7 +10,7 @@ import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } fro
 import { EvaluationFrame, type Setup } from './frame'
 import { scoreTable } from './scores'
 
-export type Configured = Setup & EvaluationConfig & { userId: number }
+export type Configured = Setup & EvaluationConfig & { userId: Id }
 
 export async function loadConfigured(sheet: OpenSheet): Promise<Configured> {
   const [config, { EmployeeId }] = await Promise.all([callServiceEvalConfig(sheet), authenticateUserForPMS()])
@@ -69,7 +70,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
   protected summary({ LevelId }: OpenSheet, setup: Configured) {
     if (!this.showsScores(setup)) return nothing
     const ofLevel = this.scores.value?.filter(({ levelId }) => levelId === LevelId)
-    const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || evaluatorId === setup.userId)
+    const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || isSameId(evaluatorId, setup.userId))
     return scoreLine({ ...this.scores, value: own?.goalScore?.toString() })
   }
 

@@ -2,7 +2,20 @@ import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
-import { asIs, count, first, list, number, optional, type Read, record, reply, text, yes } from '#server/read'
+import {
+  asIs,
+  count,
+  first,
+  id,
+  list,
+  number,
+  optional,
+  type Read,
+  record,
+  reply,
+  text,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { matrixSheetIds } from '../comments/comments.server'
@@ -74,7 +87,7 @@ export type EvaluationConfig = Awaited<ReturnType<typeof callServiceEvalConfig>>
 
 const score = record({
   levelId: count,
-  evaluatorId: count,
+  evaluatorId: id,
   evaluatorName: text,
   goalScore: number,
   competencyScore: number,

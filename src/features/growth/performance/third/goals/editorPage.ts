@@ -3,6 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { submitting } from '#ui/form'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -76,9 +77,9 @@ export abstract class EditorPage extends View {
     const goals = this.goals.value
     const model = this.selected?.model
     const perspective = goals?.Perspectives.find(
-      ({ Id, PerspectiveName }) => Id === model?.Id && PerspectiveName === model.PerspectiveName,
+      ({ Id, PerspectiveName }) => isSameId(Id, model?.Id) && PerspectiveName === model?.PerspectiveName,
     )
-    const goal = perspective?.Goals.find(({ Id }) => Id === this.goalId)
+    const goal = perspective?.Goals.find(({ Id }) => isSameId(Id, this.goalId))
     const isThere = goal || (this.goalId === undefined && this.canChange)
     if (!goals || !perspective || !isThere) return undefined
     return { goals, perspective, goal, bound: weightageBound(goals, perspective, goal) }
@@ -92,7 +93,7 @@ export abstract class EditorPage extends View {
   }
 
   /** Shows a goal, or an empty form. */
-  protected showGoalDetails = async (goalId?: number) => {
+  protected showGoalDetails = async (goalId?: Id) => {
     this.goalId = goalId
     this.isEditing = false
     // From then on the form goes by the new name.
@@ -102,7 +103,7 @@ export abstract class EditorPage extends View {
 
   private async makeGoalEditable(goal: SheetGoal) {
     await this.fill(goal)
-    this.isEditing = this.goalId === goal.Id
+    this.isEditing = isSameId(this.goalId, goal.Id)
   }
 
   private submit = oneAtATime(async () => {

@@ -1,4 +1,4 @@
-import { count, list, map, record, text, unread } from '#server/read'
+import { type Id, id, list, map, record, text, unread } from '#server/read'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
@@ -35,13 +35,13 @@ export const pmsV3GetManagerGoals = ({ GoalForWhom, APTemplateId, FrequencyCodeI
   )
 
 /** A goal as it is stored now. */
-export const pmsV3editGoalDetail = (GoalId: number) =>
+export const pmsV3editGoalDetail = (GoalId: Id) =>
   pms.get('pmsV3editGoalDetail', { GoalId }, sheetGoal, { fallback: notUpdated })
 
 type Written = GoalRecord & { MeasureofPerformance: string }
 
 /** Gives the new goal's id. */
-export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: number, goal: Written) =>
+export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) =>
   pms.post(
     'pmsV3AddGoal',
     {
@@ -52,14 +52,14 @@ export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: number, goal: Writt
       PerspectiveId,
       ...goal,
     },
-    map(record({ Id: count }), ({ Id }) => Id),
+    map(record({ Id: id }), ({ Id }) => Id),
     { fallback: notCreated },
   )
 
-export const pmsV3UpdateGoal = (Id: number, goal: Written) =>
+export const pmsV3UpdateGoal = (Id: Id, goal: Written) =>
   pms.post('pmsV3UpdateGoal', { Id, ...goal }, unread, { fallback: notUpdated })
 
-export async function pmsV3DeleteGoal({ GoalForWhom }: SheetRow, GoalId: number) {
+export async function pmsV3DeleteGoal({ GoalForWhom }: SheetRow, GoalId: Id) {
   const { EmployeeId } = await authenticateUserForPMS()
   await pms.post('pmsV3DeleteGoal', undefined, unread, {
     query: { UpdatedById: EmployeeId, EmployeeId: GoalForWhom, GoalId },
@@ -73,7 +73,7 @@ const told = map(record({ Message: text }), ({ Message }) => Message)
 /** A step of the whole sheet with the overall comment, or of one goal. Gives the server's message. */
 const step =
   (key: string, failure: string) =>
-  (sheet: SheetRow, { goalId, comment }: { goalId?: number; comment?: string }) => {
+  (sheet: SheetRow, { goalId, comment }: { goalId?: Id; comment?: string }) => {
     const { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type } = sheet
     const named = { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type }
     return pms.post(key, { ...named, GoalId: goalId, Comment: comment }, told, failing(failure))

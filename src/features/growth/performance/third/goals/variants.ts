@@ -1,4 +1,5 @@
 import type { Address } from '#frame/pages'
+import type { Id } from '#server/read'
 import { leaveFor } from '../../shared/container'
 import type { OfferedUnit } from '../../shared/units'
 import type { OverallComments } from '../comments/overallComments'
@@ -36,8 +37,8 @@ interface Variant {
   send: (overall: OverallComments) => Promise<unknown>
   /** Leaves the sheet once it is sent. */
   leave: () => void
-  approveGoal: (goalId: number) => Promise<unknown>
-  returnGoal: (goalId: number) => Promise<unknown>
+  approveGoal: (goalId: Id) => Promise<unknown>
+  returnGoal: (goalId: Id) => Promise<unknown>
   /** These two give the server's message, where it has one. */
   approveAll: (overall: OverallComments) => Promise<string>
   returnAll: (overall: OverallComments) => Promise<string>

@@ -1,19 +1,19 @@
-import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { count, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, write } from '../sheet.server'
 
 const managerGoal = record({
-  goalId: count,
-  matrixGoalId: count,
-  manager: record({ employeeId: count, employeeName: text }),
+  goalId: id,
+  matrixGoalId: id,
+  manager: record({ employeeId: id, employeeName: text }),
   weightage: count,
   uom: number,
   target: text,
   comments: list(sheetComment),
   evaluationData: list(
-    record({ evaluatorId: count, evaluatorName: text, levelId: count, actual: text, rating: text }),
+    record({ evaluatorId: id, evaluatorName: text, levelId: count, actual: text, rating: text }),
   ),
 })
 
@@ -21,7 +21,7 @@ const managerGoal = record({
 export type ManagerGoal = Read<typeof managerGoal>
 
 const matrixGoal = record({
-  goalId: count,
+  goalId: id,
   goalName: text,
   goalDescription: text,
   weightage: count,
@@ -35,7 +35,7 @@ const matrixGoal = record({
 export type MatrixGoal = Read<typeof matrixGoal>
 
 const matrixPerspective = record({
-  perspectiveId: count,
+  perspectiveId: id,
   perspectiveName: text,
   weightage: count,
   maxWeightage: count,
@@ -51,7 +51,7 @@ export const getMatrixGoals = ({ APTemplateId, FrequencyCodeId, GoalForWhom }: S
     { quiet: true, fallback: noGoalData },
   )
 
-export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: number) =>
+export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: Id) =>
   microService.get('getMatrixLaunchUnitOfMeasurementConfig', { AptemplateId }, offeredUnits, {
     quiet: true,
     anyCode: true,
@@ -59,10 +59,10 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: number) =>
 
 const retries = { retriesOffline: true }
 
-export const createMatrixGoal = (sheet: SheetRow, perspectiveId: number, goal: object) =>
+export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: object) =>
   write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, retries)
 
-export const editMatrixGoal = (sheet: SheetRow, goalId: number, goal: object) =>
+export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
   write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, retries)
 
 export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
@@ -71,7 +71,7 @@ export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
 /** Without `goalId` it is about all goals. Gives the server's message. */
 export async function submitApprovalPhase(
   sheet: SheetRow,
-  decision: { action: 'approve' | 'sendBack'; goalId?: number; comment?: string },
+  decision: { action: 'approve' | 'sendBack'; goalId?: Id; comment?: string },
 ) {
   const body = { ...matrixSheetIds(sheet), levelId: sheet.LevelId, type: sheet.Type, ...decision }
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {

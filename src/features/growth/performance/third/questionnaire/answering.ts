@@ -1,5 +1,6 @@
 import { today } from '#frame/days'
 import { t } from '#frame/translate'
+import { type Id, isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
 import type { Answering, Feedback, Period } from './questionnaire.server'
 import type { OpenQuestionnaire } from './showQuestioner'
@@ -12,13 +13,13 @@ export const periodName = (period: Period) =>
     : `${period.evaluationFrequencyCode} ${t('Evaluation Phase')}`
 
 /** The period that an evaluation waits for: its own phase, named after the frequency, or else the last that has begun. */
-export function evaluationPeriod(periods: Period[], frequencyCode: number) {
+export function evaluationPeriod(periods: Period[], frequencyCode: Id) {
   const phases = periods.filter(one => !isDated(one))
   const begun = periods
     .filter(one => isDated(one) && one.startDate! <= today())
     .toSorted((one, other) => one.startDate!.localeCompare(other.startDate!))
   return (
-    phases.find(one => one.evaluationFrequencyCode === String(frequencyCode)) ??
+    phases.find(one => isSameId(one.evaluationFrequencyCode, frequencyCode)) ??
     phases.at(0) ??
     begun.at(-1) ??
     periods.at(0)
@@ -32,7 +33,7 @@ export const mayAnswer = (status: Feedback['status'], isManagerView: boolean, is
 /** `managerId` is that of the person appraised. */
 export function answeringOf(
   { apTemplateId, employeeId }: Pick<OpenQuestionnaire, 'apTemplateId' | 'employeeId'>,
-  given: { userId: number; managerId: number; periodId: number; isManagerView: boolean },
+  given: { userId: Id; managerId: Id; periodId: Id; isManagerView: boolean },
 ): Answering {
   const { userId, managerId, periodId, isManagerView } = given
   const appraised = employeeId ?? userId

@@ -4,6 +4,7 @@ import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { RequestError } from '#server/errors'
+import { asGiven, type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { field, radios, select } from '#ui/field'
@@ -35,7 +36,7 @@ export default class Questionnaire extends View {
   private readonly open = sessionVars.selectedQuestionerConfig
   private readonly isTeamGoalView = !!this.open?.employeeId
 
-  @state() private periodId = this.open?.awaitedPeriod ?? this.open?.frequency[0]?.id ?? 0
+  @state() private periodId: Id = this.open?.awaitedPeriod ?? this.open?.frequency[0]?.id ?? 0
   @state() private isManagerView = this.isTeamGoalView
 
   private shown = new Fetched(this, async () => {
@@ -93,8 +94,8 @@ export default class Questionnaire extends View {
     return this.form.values[questionId] ?? answer
   }
 
-  private showFeedback(periodId: number, isManagerView: boolean) {
-    if (periodId === this.periodId && isManagerView === this.isManagerView) return
+  private showFeedback(periodId: Id, isManagerView: boolean) {
+    if (isSameId(periodId, this.periodId) && isManagerView === this.isManagerView) return
     this.periodId = periodId
     this.isManagerView = isManagerView
     this.shown.loadAnew()
@@ -118,7 +119,7 @@ export default class Questionnaire extends View {
     await this.send(shown, true)
     shown.status.isFinalized = true
     this.actors.load()
-    if (this.periodId === this.open?.awaitedPeriod && !this.signal.aborted) backButtonHandler()
+    if (isSameId(this.periodId, this.open?.awaitedPeriod) && !this.signal.aborted) backButtonHandler()
   })
 
   override render() {
@@ -155,7 +156,14 @@ export default class Questionnaire extends View {
                 label: [t('Select'), config.tabName, t('Frequency')].filter(Boolean).join(' '),
                 value: this.periodId,
                 choices: frequency.map(period => ({ value: period.id, label: periodName(period) })),
-                onChange: id => this.showFeedback(Number(id), this.isManagerView),
+                onChange: id =>
+                  this.showFeedback(
+                    asGiven(
+                      id,
+                      frequency.map(period => period.id),
+                    ),
+                    this.isManagerView,
+                  ),
               })}
             </div>`
           : nothing

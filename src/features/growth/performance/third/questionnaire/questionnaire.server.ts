@@ -1,7 +1,8 @@
 import { RequestError } from '#server/errors'
 import {
-  count,
   day,
+  type Id,
+  id,
   list,
   messageOf,
   optional,
@@ -17,7 +18,7 @@ import { microService } from '#server/servers'
 export const noAnswer = 'Oops something went wrong, please try again'
 
 export const period = record({
-  id: count,
+  id: id,
   startDate: day('YYYY-MM-DD'),
   endDate: day('YYYY-MM-DD'),
   evaluationFrequencyCode: text,
@@ -31,7 +32,7 @@ const configuration = record({
 export type Configuration = Read<typeof configuration>
 
 /** It has no `data` for a template without a questionnaire. */
-export const getQuestionerConfiguration = (ApTemplateId: number, signal?: AbortSignal) =>
+export const getQuestionerConfiguration = (ApTemplateId: Id, signal?: AbortSignal) =>
   microService.get('getQuestionerConfiguration', { ApTemplateId }, reply(optional(configuration)), {
     anyCode: true,
     retriesOffline: true,
@@ -40,16 +41,16 @@ export const getQuestionerConfiguration = (ApTemplateId: number, signal?: AbortS
 
 /** Whose answers, about whom and for when. */
 export interface Answering {
-  ApTemplateId: number
-  FrequencyId: number
+  ApTemplateId: Id
+  FrequencyId: Id
   /** The person appraised. */
-  EmployeeId: number
+  EmployeeId: Id
   LevelId: number
-  RespondentId: number
+  RespondentId: Id
 }
 
 const question = record({
-  questionId: count,
+  questionId: id,
   question: text,
   isMandatory: yes,
   /** Without any, the answer is a free text. */

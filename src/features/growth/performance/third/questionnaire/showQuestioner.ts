@@ -2,16 +2,17 @@ import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type Configuration, getQuestionerConfiguration, noAnswer } from './questionnaire.server'
 
 interface Opening {
-  apTemplateId: number
+  apTemplateId: Id
   /** The reportee through whom a manager comes. */
-  employeeId?: number
+  employeeId?: Id
   employeeName?: string
   /** The period that an evaluation waits for; once it is finalized, the page leads back there. */
-  awaitedPeriod?: number
+  awaitedPeriod?: Id
 }
 
 export type OpenQuestionnaire = Configuration & Opening

@@ -1,6 +1,6 @@
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
@@ -13,7 +13,7 @@ declare global {
   }
   interface SessionVars {
     /** The frequency that the user chose last for their own goals. */
-    selectedGoalsCreationFrequency: { apTemplateId: string; selectedFrequency: Id }
+    selectedGoalsCreationFrequency: { apTemplateId: Id; selectedFrequency: Id }
   }
 }
 
@@ -29,7 +29,9 @@ export default class MyCycleGoals extends View {
     const { apTemplateId, frequencies } = policy
     const chosen = sessionVars.selectedGoalsCreationFrequency
     const frequencyCode =
-      chosen?.apTemplateId === apTemplateId ? chosen.selectedFrequency : frequencies[0].frequncyCode
+      chosen && isSameId(chosen.apTemplateId, apTemplateId)
+        ? chosen.selectedFrequency
+        : frequencies[0].frequncyCode
     const choose = (selectedFrequency: Id) => {
       sessionVars.selectedGoalsCreationFrequency = { apTemplateId, selectedFrequency }
       this.requestUpdate()

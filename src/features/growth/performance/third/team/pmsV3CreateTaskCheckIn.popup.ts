@@ -22,7 +22,7 @@ declare global {
 }
 
 type Options =
-  | { from?: undefined; goalId: number; frequencyCode: Id }
+  | { from?: undefined; goalId: Id; frequencyCode: Id }
   | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
 
 const taskValues = (task?: GoalTask): TaskValues => ({

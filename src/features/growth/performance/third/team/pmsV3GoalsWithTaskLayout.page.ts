@@ -3,7 +3,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { isOwnCode } from '#session/identity'
 import { sessionVars } from '#session/vars'
 import { askRemark } from '#ui/askRemark'
@@ -44,7 +44,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
   private tasks = new Fetched(this, async () => {
     if (!this.chosen) return
     const { id } = this.chosen.selectedGoalsWith
-    return (await getMyTeamMemberGoals(this.chosen)).find(goal => goal.id === id)?.tasks ?? []
+    return (await getMyTeamMemberGoals(this.chosen)).find(goal => isSameId(goal.id, id))?.tasks ?? []
   })
 
   private actors = new Fetched(this, async () => {
@@ -70,7 +70,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
       }
   }
 
-  private async addTaskInGoal(goalId: number) {
+  private async addTaskInGoal(goalId: Id) {
     if (await showPopup('pmsV3CreateTaskCheckIn', { goalId, frequencyCode: this.selectedFrequency }))
       await this.tasks.load()
   }

@@ -28,7 +28,7 @@ export const questionnaireButton = (
   policy?.questionnaireEnabled
     ? html`<button
         class="btn btn-light"
-        @click=${() => showQuestioner({ apTemplateId: Number(policy.apTemplateId), ...reportee })}
+        @click=${() => showQuestioner({ apTemplateId: policy.apTemplateId, ...reportee })}
       >
         ${policy.questionnaireTabName || t('Questionnaire')}<i class="bi bi-arrow-right"></i>
       </button>`

@@ -17,7 +17,7 @@ import { microService, orNone } from '#server/servers'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
 const goalPolicy = record({
-  apTemplateId: text,
+  apTemplateId: id,
   policyName: text,
   frequencies: rowsWith('frequncyCode', record({ frequncyCode: id, frequecyCodeDesc: text })),
   questionnaireEnabled: yes,
@@ -35,7 +35,7 @@ export const getTeamGoalsCreationFrequency = () =>
   microService.get('getTeamGoalsCreationFrequency', undefined, rowsWith('apTemplateId', goalPolicy), orNone)
 
 const reportee = record({
-  employeeId: count,
+  employeeId: id,
   employeeCode: text,
   employeeName: text,
   designation: text,
@@ -43,7 +43,7 @@ const reportee = record({
 })
 export type Reportee = Read<typeof reportee>
 
-export const getMyReportees = (apTemplateId: string, frequencyCode: Id) =>
+export const getMyReportees = (apTemplateId: Id, frequencyCode: Id) =>
   microService.get('getMyReporteesWithGoals', { apTemplateId, frequencyCode }, list(reportee), orNone)
 
 const task = record({
@@ -62,8 +62,8 @@ const task = record({
 export type GoalTask = Read<typeof task>
 
 const goalWithTasks = record({
-  id: count,
-  employeeId: count,
+  id: id,
+  employeeId: id,
   employeeName: text,
   goalName: text,
   goalDescription: text,
@@ -77,7 +77,7 @@ export type GoalWithTasks = Read<typeof goalWithTasks>
 /** Whose goals of which cycle and frequency. */
 export interface GoalsOf {
   employeeCode: string
-  apTemplateId: string
+  apTemplateId: Id
   frequencyCode: Id
 }
 
@@ -91,11 +91,11 @@ export const getMyTeamMemberGoals = ({ employeeCode, apTemplateId, frequencyCode
   )
 
 /** Who sets and approves somebody's goals. */
-export const getGoalsWorkFlow = (GoalForWhom: number, apTemplateId: string, frequencyCode: Id) =>
+export const getGoalsWorkFlow = (GoalForWhom: Id, APTemplateId: Id, FrequencyCodeId: Id) =>
   getBreadCrumbAppraisal({
     GoalForWhom,
-    APTemplateId: Number(apTemplateId),
-    FrequencyCodeId: Number(frequencyCode),
+    APTemplateId,
+    FrequencyCodeId,
     Type: 1,
   })
 
@@ -120,7 +120,7 @@ const taskBody = ({ name, description, target, start, due }: TaskValues, attachm
 
 const notCreated = 'Error in task creation, please try again.'
 
-export const addGoalTask = (goalId: number, frequencyCode: Id, values: TaskValues, files: string[]) =>
+export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TaskValues, files: string[]) =>
   write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
 
 export const updateTaskCheckIn = (taskId: Id, values: TaskValues, files: string[]) =>

@@ -1,11 +1,11 @@
-import { count, list, number, type Read, record, text, unread } from '#server/read'
+import { count, type Id, id, list, number, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import type { Cluster, Competency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
 
 const competencyModel = record({
-  id: count,
+  id: id,
   competencyName: text,
   competencyDescription: text,
   weightage: count,
@@ -17,8 +17,8 @@ const competencyModel = record({
 
 const group = record({
   /** The competencies' container. */
-  id: count,
-  cluster: list(record({ id: count, clusterName: text, competencyModel: list(competencyModel) })),
+  id: id,
+  cluster: list(record({ id: id, clusterName: text, competencyModel: list(competencyModel) })),
 })
 export type CompetencyGroup = Read<typeof group>
 
@@ -80,7 +80,7 @@ export const saveCompetencyRating = (
     { retriesOffline: true },
   )
 
-export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: number) =>
+export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: Id) =>
   microService.post(
     'addCompetencyOverAllScore',
     {

@@ -1,6 +1,7 @@
 import { loading } from '#frame/loader'
 import { showPopup } from '#frame/popups'
 import { t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Fetched } from '#ui/states'
 import type { Competency } from '../../../shared/competencies.server'
 import { competencyCards } from '../../../shared/competencyCards'
@@ -34,7 +35,7 @@ export default class CompetencyTab extends View<Options> {
   })
 
   /** What could not be stored, by competency. */
-  private unsent = new Map<number, { Rating?: number; Comment: string }>()
+  private unsent = new Map<Id, { Rating?: number; Comment: string }>()
 
   private get onlyComments() {
     return !!this.options.settings?.isRatingDisabledForCompetency

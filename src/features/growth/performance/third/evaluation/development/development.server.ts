@@ -6,7 +6,6 @@ import {
   id,
   list,
   named,
-  number,
   optional,
   type Read,
   record,
@@ -76,7 +75,7 @@ export const deleteDevelopmentNeeds = (needId: Id) =>
   postAndTell('deleteDevelopmentNeedsById', { id: needId })
 
 const progressPath = record({
-  promotionMasterId: count,
+  promotionMasterId: id,
   question: text,
   /** The answer calls for a remark. */
   isMandOnYes: yes,
@@ -100,7 +99,7 @@ export const saveProgressPath = (
 /** The level at which this actor rates the potential; nothing where they don't. */
 export const getEmpPotentialLevelId = async (
   { APTemplateId, GoalForWhom, FrequencyCodeId }: Container,
-  actorId: number,
+  actorId: Id,
 ) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, FrequencyCodeId, actorId }
   return (await microService.get('getEmpPotentialLevelId', query, first(record({ levelId: count })), orNone))
@@ -108,23 +107,18 @@ export const getEmpPotentialLevelId = async (
 }
 
 const potential = record({
-  potentialId: count,
+  potentialId: id,
   potentialName: text,
   description: text,
-  ratings: list(record({ ratingId: count, ratingName: text })),
-  ratingId: number,
+  ratings: list(record({ ratingId: id, ratingName: text })),
+  ratingId: optional(id),
 })
 export type Potential = Read<typeof potential>
 
 export const getPotentialData = (sheet: Container, LevelId: number) =>
   microService.get('getPotentialData', { ...sheetQuery(sheet), LevelId }, list(potential), orNone)
 
-export const savePotentialRating = (
-  sheet: Container,
-  levelId: number,
-  potentialId: number,
-  ratingId: number,
-) =>
+export const savePotentialRating = (sheet: Container, levelId: number, potentialId: Id, ratingId: Id) =>
   microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread, {
     retriesOffline: true,
   })

@@ -1,5 +1,6 @@
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { radios } from '#ui/field'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
@@ -16,7 +17,7 @@ export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: numb
   private items = new Fetched(this, () => getPotentialData(this.options.sheet, this.options.levelId))
 
   /** A rating that could not be saved springs back. */
-  private async onChangeSavePotentialRating(item: Potential, ratingId: number) {
+  private async onChangeSavePotentialRating(item: Potential, ratingId: Id) {
     const { sheet, levelId } = this.options
     try {
       await savePotentialRating(sheet, levelId, item.potentialId, ratingId)

@@ -22,7 +22,7 @@ import type { Mark } from '../ratingScale'
 const document = record({ documentId: id, fileName: text })
 
 const goal = record({
-  id: count,
+  id: id,
   goalName: text,
   goalDescription: text,
   goalWeightage: count,
@@ -59,7 +59,7 @@ export const getGoalEvaluationDetails = (sheet: Container) =>
     fallback: noGoalData,
   })
 
-export const getAutoRatingValue = (actual: string, goalId: number, unitCode: number, signal: AbortSignal) =>
+export const getAutoRatingValue = (actual: string, goalId: Id, unitCode: number, signal: AbortSignal) =>
   microService.get(
     'getAutoRatingValue',
     { actual, goalId, unitCode },
@@ -67,7 +67,7 @@ export const getAutoRatingValue = (actual: string, goalId: number, unitCode: num
     { quiet: true, signal },
   )
 
-export const saveEvaluationRating = (sheet: Container, goalId: number, { actual, rating }: Mark) =>
+export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rating }: Mark) =>
   postAndTell('saveGoalRatingAndTarget', {
     ...sheetBody(sheet),
     goalId,
@@ -75,7 +75,7 @@ export const saveEvaluationRating = (sheet: Container, goalId: number, { actual,
     goalRating: rating ? Number(rating) : null,
   })
 
-export const addGoalDocument = (goalId: number, fileName: string) =>
+export const addGoalDocument = (goalId: Id, fileName: string) =>
   microService.post(
     'addGoalDocument',
     { goalId, fileName },

@@ -1,6 +1,7 @@
 import { dayOf, writeDay } from '#frame/days'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { clockText } from '#ui/dayName'
 import { field } from '#ui/field'
 import { section } from '#ui/section'
@@ -53,7 +54,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
     const { EmployeeId } = await authenticateUserForPMS()
     return getEmpPotentialLevelId(
       this.sheet,
-      actors.find(({ employeeId }) => employeeId === EmployeeId)?.actorId ?? 0,
+      actors.find(({ employeeId }) => isSameId(employeeId, EmployeeId))?.actorId ?? 0,
     )
   })
 

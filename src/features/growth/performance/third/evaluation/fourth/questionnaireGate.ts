@@ -1,6 +1,7 @@
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import type { OpenSheet } from '../../openSheet'
 import { answeringOf, evaluationPeriod } from '../../questionnaire/answering'
 import {
@@ -10,11 +11,7 @@ import {
 import { openQuestionnaire } from '../../questionnaire/showQuestioner'
 
 /** Whether the user has finalized the template's questionnaire, if it has one. Where not, the alert leads there. */
-export async function checkQuestionerFeedBackFilledOrNot(
-  sheet: OpenSheet,
-  userId: number,
-  signal: AbortSignal,
-) {
+export async function checkQuestionerFeedBackFilledOrNot(sheet: OpenSheet, userId: Id, signal: AbortSignal) {
   const { data: configuration } = await getQuestionerConfiguration(sheet.APTemplateId, signal)
   const period = configuration && evaluationPeriod(configuration.frequency, sheet.FrequencyCodeId)
   if (!period) return true

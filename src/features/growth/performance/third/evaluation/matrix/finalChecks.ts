@@ -1,4 +1,5 @@
 import { t } from '#frame/translate'
+import { isSameId } from '#server/read'
 import { containerTypes } from '../../../shared/container'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
 import { type CompetencyGroup, competenciesOf } from '../competencies/competencies.server'
@@ -39,7 +40,9 @@ export function commentGap(goals: MatrixGoal[], evaluator: Evaluator) {
   const isCommented = ({ comments }: ManagerGoal) =>
     comments.some(
       ({ CreatedById, LevelId, Type }) =>
-        CreatedById === evaluator.userId && LevelId === evaluator.level && Type === containerTypes.evaluation,
+        isSameId(CreatedById, evaluator.userId) &&
+        LevelId === evaluator.level &&
+        Type === containerTypes.evaluation,
     )
   return naming(
     'Please comment on each of your parts of this goal first:',

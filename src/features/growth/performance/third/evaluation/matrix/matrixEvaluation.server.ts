@@ -1,5 +1,5 @@
 import { writeDay } from '#frame/days'
-import { count, list, number, record, text } from '#server/read'
+import { count, type Id, list, number, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import type { ManagerGoal } from '../../matrix/matrix.server'
@@ -18,7 +18,7 @@ export const getMatrixScoreDetials = (sheet: Container) =>
 
 export const saveMatrixGoalEvaluation = (
   sheet: Container,
-  goalId: number,
+  goalId: Id,
   marks: (Mark & { part: ManagerGoal })[],
 ) =>
   postAndTell('evaluateMatrixGoal', {

@@ -1,18 +1,18 @@
-import { day } from '#server/read'
+import { day, type Id, isSameId } from '#server/read'
 import { unitOf } from '../../../shared/units'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
 import type { Mark } from '../ratingScale'
 
 /** Who evaluates, and at which level. */
 export interface Evaluator {
-  userId: number
+  userId: Id
   level: number
 }
 
 export const unitOfPart = ({ uom }: ManagerGoal) => unitOf({ id: uom })
 
-export const ownPart = ({ managerGoals }: MatrixGoal, userId: number) =>
-  managerGoals.find(({ manager }) => manager.employeeId === userId)
+export const ownPart = ({ managerGoals }: MatrixGoal, userId: Id) =>
+  managerGoals.find(({ manager }) => isSameId(manager.employeeId, userId))
 
 /** At the managers' level each has their own part alone; everybody else has all. */
 export function partsOf(goal: MatrixGoal, { userId, level }: Evaluator) {
@@ -34,4 +34,4 @@ export const marksOf = (part: ManagerGoal) =>
   }))
 
 export const markOf = (part: ManagerGoal, { userId, level }: Evaluator): Mark | undefined =>
-  marksOf(part).find(({ evaluatorId, levelId }) => evaluatorId === userId && levelId === level)
+  marksOf(part).find(({ evaluatorId, levelId }) => isSameId(evaluatorId, userId) && levelId === level)

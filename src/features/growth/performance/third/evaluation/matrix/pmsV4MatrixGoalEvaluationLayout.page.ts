@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -64,7 +65,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     await this.comments.addMatrixOverallComment()
   }
 
-  private goalCard(sheet: OpenSheet, userId: number, goal: MatrixGoal) {
+  private goalCard(sheet: OpenSheet, userId: Id, goal: MatrixGoal) {
     const evaluator = { userId, level: sheet.LevelId }
     const head = {
       name: goal.goalName,

@@ -2,6 +2,7 @@ import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
@@ -26,9 +27,11 @@ declare global {
   }
 }
 
-async function loadGoal(sheet: OpenSheet, goalId: number) {
+async function loadGoal(sheet: OpenSheet, goalId: Id) {
   const [perspectives, config] = await Promise.all([getMatrixGoals(sheet), loadConfigured(sheet)])
-  const goal = perspectives.flatMap(({ matrixGoals }) => matrixGoals).find(one => one.goalId === goalId)
+  const goal = perspectives
+    .flatMap(({ matrixGoals }) => matrixGoals)
+    .find(one => isSameId(one.goalId, goalId))
   if (!goal) return undefined
   const evaluator = { userId: config.userId, level: sheet.LevelId }
   return { sheet, config, goal, evaluator, open: isReadOnly(sheet) ? [] : partsOf(goal, evaluator) }

@@ -1,3 +1,4 @@
+import { type Id, isSameId } from '#server/read'
 import { offeredUnit } from '../../../evaluation/board/entries'
 import type { Container } from '../../../shared/container'
 import { actualOf, isNumeric, type Ratings, type RatingValues, ratingOf } from '../../../shared/ratings'
@@ -27,7 +28,7 @@ export function gapOf(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], 
 
 type Named = Pick<Container, 'GoalForWhom' | 'APTemplateId' | 'Id' | 'LevelId'>
 
-const head = (sheet: Named, data: EvaluatedSheet, RespondentId: number) => ({
+const head = (sheet: Named, data: EvaluatedSheet, RespondentId: Id) => ({
   EmployeeId: sheet.GoalForWhom,
   RespondentId,
   APTemplateId: sheet.APTemplateId,
@@ -35,12 +36,14 @@ const head = (sheet: Named, data: EvaluatedSheet, RespondentId: number) => ({
   CalenderDetails: data.CalenderDetails,
 })
 
-const evaluatorOf = (sheet: Named, data: EvaluatedSheet, respondentId: number) =>
-  data.EvaluatorRatingList.findLast(one => one.LevelId === sheet.LevelId && one.EvaluatorId === respondentId)
+const evaluatorOf = (sheet: Named, data: EvaluatedSheet, respondentId: Id) =>
+  data.EvaluatorRatingList.findLast(
+    one => one.LevelId === sheet.LevelId && isSameId(one.EvaluatorId, respondentId),
+  )
 
 /** What the evaluator has entered for one goal. */
 interface Entered extends RatingValues {
-  goalId: number
+  goalId: Id
   unit?: Unit
   actual: string
 }
@@ -60,7 +63,7 @@ const enteredFields = (data: Ratings, entry: Entry, { unit, actual, rating, band
 export function methodToCreateSaveReq(
   sheet: Named,
   data: EvaluatedSheet,
-  respondentId: number,
+  respondentId: Id,
   entered: Entered,
 ) {
   const asSent = (goal: EvaluatedGoal, entry: Entry) => {
@@ -69,7 +72,7 @@ export function methodToCreateSaveReq(
     return {
       ...entry.asCame,
       ...(position !== undefined && { ManagerweightageAchievement: position }),
-      ...(goal.Id === entered.goalId && enteredFields(data, entry, entered)),
+      ...(isSameId(goal.Id, entered.goalId) && enteredFields(data, entry, entered)),
     }
   }
   const evaluator = evaluatorOf(sheet, data, respondentId)
@@ -88,11 +91,11 @@ export function methodToCreateSaveReq(
 export function createRequestForFinalService(
   sheet: Named,
   data: EvaluatedSheet,
-  respondentId: number,
+  respondentId: Id,
   comment: string,
 ) {
   const targetsOf = (listed: EvaluatedGoal) => {
-    const goal = data.Goals.find(({ Id }) => Id === listed.Id) ?? listed
+    const goal = data.Goals.find(({ Id }) => isSameId(Id, listed.Id)) ?? listed
     return { EvaluateGoalTargets: goal.EvaluateGoalTargets.map(({ asCame }) => asCame) }
   }
   const perspectives: unknown[] = [data.Perspectives.length]

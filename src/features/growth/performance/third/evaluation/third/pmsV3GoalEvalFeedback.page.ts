@@ -2,6 +2,7 @@ import { trackView } from '#device/analytics'
 import { oneAtATime } from '#frame/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { section } from '#ui/section'
@@ -41,9 +42,9 @@ declare global {
   }
 }
 
-async function loadGoal(sheet: OpenSheet, goalId: number) {
+async function loadGoal(sheet: OpenSheet, goalId: Id) {
   const [data, units] = await Promise.all([getEvaluatedSheet(sheet), getUnitOfMeasurement(sheet)])
-  const goal = data.Goals.find(({ Id }) => Id === goalId)
+  const goal = data.Goals.find(({ Id }) => isSameId(Id, goalId))
   if (!goal) return undefined
   const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
   return { sheet, data, goal, entry: entryOf(goal, sheet.LevelId), unit: offeredUnit(goal, units), unitName }

@@ -134,7 +134,7 @@ export const callServiceAddEvalGoalWeightage = (request: Body) =>
 export const submitFinalEvaluation = (request: Body) =>
   pms.post('pmsV3SubmitFinalEvaluation', request, unread, notSaved)
 
-export const addDocument = (GoalId: number, FileName: string) =>
+export const addDocument = (GoalId: Id, FileName: string) =>
   pms.post(
     'pmsV3AddDoc',
     { GoalId, FileName },
