@@ -4,13 +4,22 @@ import { serveChat } from './chatSocket.ts'
 
 type Module = typeof import('../suite/start.ts')
 
-const listen = (server: ViteDevServer | PreviewServer, { admitToChat, createSuite }: Module) => {
+/** `reload` gives the answers as they stand now: one writes them beside the running app. */
+const listen = (
+  server: ViteDevServer | PreviewServer,
+  { admitToChat, createSuite }: Module,
+  reload?: () => Promise<Module>,
+) => {
   const suite = createSuite()
   const answer = getRequestListener(suite.fetch)
   if (server.httpServer) serveChat(server.httpServer, (token, tell) => admitToChat(suite, token, tell))
   server.middlewares.use((request, response, next) => {
-    if (request.url?.startsWith('/suite/')) answer(request, response)
-    else next()
+    if (!request.url?.startsWith('/suite/')) return next()
+    if (!reload) return answer(request, response)
+    reload().then(({ features }) => {
+      suite.features = features
+      answer(request, response)
+    }, next)
   })
 }
 
@@ -20,7 +29,8 @@ export const suite = (): Plugin => ({
   async configureServer(server) {
     // Tests run the demo company in the page itself.
     if (process.env.VITEST) return
-    listen(server, (await server.ssrLoadModule('/suite/start.ts')) as Module)
+    const load = () => server.ssrLoadModule('/suite/start.ts') as Promise<Module>
+    listen(server, await load(), load)
   },
   async configurePreviewServer(server) {
     const { resolve } = server.config

@@ -91,7 +91,7 @@ export class Suite {
   readonly logins = new Map<string, Login>()
   private readonly troubles = new Map<string, Trouble>()
   private readonly alterations = new Map<string, Alteration>()
-  private readonly features: Features
+  features: Features
   private lead = 0
   private tokensSince = 0
   /** How long a micro-service token lasts, in ms. */
