@@ -1,3 +1,4 @@
+import type { MenuKey } from './headers'
 import { Shared } from './shared'
 
 const beforeLogin = {
@@ -28,7 +29,7 @@ const beforeLogin = {
   /** A tap on the title does what the menu button does. */
   titleMenu: false,
   /** The menu entry of the page, by its key. */
-  selected: '',
+  selected: '' as MenuKey | '',
   pendingActions: 0,
 }
 

@@ -1,48 +1,13 @@
 import { settings } from '#session/settings'
 import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { header } from './header'
 import { type HeaderCode, headers } from './headers'
-import { textMessages } from './texts'
 import { t } from './translate'
-
-declare global {
-  /** What the learning pages know of the learner; each declares its own fields. */
-  interface LearningState {
-    isSocTrainer?: boolean
-  }
-  interface SessionVars {
-    /** The employee menu's entry of the HR handbook. */
-    hrHandBook: { screenCode: string; screenDescription?: string }
-    /** The ticket module's name, set by whatever opens it. */
-    Helpdeskname: string
-    /** The part of the award dashboard on show. */
-    rnrCurrentView: string
-    lms: LearningState
-    isInvTaxRegimePopupShown: boolean
-  }
-}
 
 const withoutBack = ['home', 'landingPage', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
 
-/** Titles that depend on what led to the page. */
-const computed: Record<string, () => string | undefined> = {
-  rnrAwardDashboard: () =>
-    ({ nominate: 'Nomination', approve: 'Approval', hr: 'HR' })[sessionVars.rnrCurrentView ?? ''],
-  SOCEvaluationLayout: () =>
-    textMessages.messages[sessionVars.lms?.isSocTrainer ? 'socList' : 'traineeSOCList'],
-  questionerLayout: () => sessionVars.selectedQuestionerConfig?.config?.tabName,
-  hrHandbook: () => sessionVars.hrHandBook?.screenDescription,
-  talentProfile: () => sessionVars.pageNavigationObject?.talentDescription,
-  elvora: () => sessionVars.Helpdeskname,
-}
-
-const text = (title: string) =>
-  title in textMessages.messages ? textMessages.messages[title as keyof typeof textMessages.messages] : title
-
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
-export function updateHeader(page: keyof Pages) {
-  if (page === 'taxRegime') sessionVars.isInvTaxRegimePopupShown = false
+export function updateHeader(page: keyof Pages, ownTitle?: string) {
   const row = headers[page]
   header.set({ status: '', selectedCount: undefined, selected: row?.[1] ?? '' })
   if (!row) {
@@ -59,8 +24,8 @@ export function updateHeader(page: keyof Pages) {
   }
 
   if (!has('keepTitle')) {
-    const shown = computed[page]?.() || text(title)
-    if (shown) change.title = has('untranslated') ? shown : t(shown)
+    const shown = ownTitle || (has('untranslated') ? title : t(title))
+    if (shown) change.title = shown
   }
   if (!has('keepBottomMenu')) change.bottomMenu = !has('noBottomMenu')
   if (!has('keepMenuButton')) change.menuButton = !has('noMenuButton')
@@ -78,6 +43,6 @@ export function updateHeader(page: keyof Pages) {
   if (has('titleMenu')) change.titleMenu = true
   if (has('titleUnhooked')) change.titleMenu = false
   const placeholder = codes.find(code => code.startsWith('placeholder:'))
-  if (placeholder) change.placeholder = t(text(placeholder.slice('placeholder:'.length)))
+  if (placeholder) change.placeholder = t(placeholder.slice('placeholder:'.length))
   header.set(change)
 }

@@ -38,6 +38,8 @@ export type Address = Filled<keyof typeof routes>
 
 /** What a page does for the header's controls: it has the operations of those that its header shows. */
 export interface HeaderControls {
+  /** In place of the table's title, where it depends on what led to the page. Read once, before the page is drawn. */
+  readonly headerTitle: string | undefined
   /** Takes the text of the search box. */
   search(text: string): void
   cancelSearch(): void
@@ -88,7 +90,7 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   document.body.id = `${name}_Body`
   const page = makeView(screen, options, () => brokenPage(name, options))
   current = page
-  surroundings?.updateHeader(name)
+  surroundings?.updateHeader(name, (page as Partial<HeaderControls>).headerTitle)
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })

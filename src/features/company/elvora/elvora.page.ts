@@ -1,6 +1,7 @@
 import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { select } from '#ui/field'
 import { FollowingList } from '#ui/followingList'
@@ -25,6 +26,7 @@ declare global {
 }
 
 export default class Elvora extends View {
+  readonly headerTitle = t(sessionVars.Helpdeskname ?? '')
   /** Without one the user sees their own tickets. */
   @state() private usertype = ''
   @state() private filter = noFilter

@@ -1,6 +1,7 @@
 import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'
@@ -88,6 +89,7 @@ type TabName = keyof typeof tabs
 
 /** The company's policies, news and answers to frequent questions. */
 export default class HrHandbook extends View {
+  readonly headerTitle = sessionVars.hrHandBook?.screenDescription
   @state() private tab: TabName = 'hrPolicy'
   @state() private text = ''
 

@@ -17,6 +17,8 @@ interface AwardInHand {
 declare global {
   interface SessionVars {
     rnrNomination: AwardInHand
+    /** The part of the award dashboard on show. */
+    rnrCurrentView: string
     rnrAwardSearchText: string
   }
 }

@@ -1,5 +1,13 @@
 import { sessionVars } from '#session/vars'
 
+declare global {
+  /** Each feature declares its own fields. */
+  interface LearningState {}
+  interface SessionVars {
+    lms: LearningState
+  }
+}
+
 /** What the learning pages hand each other; it ends with the login. */
 export function learningState() {
   sessionVars.lms ??= {}

@@ -19,11 +19,12 @@ declare global {
   }
 }
 
-const { messageTitle, messageButton, soc_messages } = textMessages
+const { messages, messageTitle, messageButton, soc_messages } = textMessages
 
 /** The observations that a trainer carries out, or those of one's own work. */
 export default class SOCEvaluationLayout extends View {
   private readonly isTrainer = !!learningState().isSocTrainer
+  readonly headerTitle = t(messages[this.isTrainer ? 'socList' : 'traineeSOCList'])
   /** Back from a checklist, its tab is on show again. */
   private period: Period =
     (sessionVars.lastVisitedPage === 'SOCCheckListLayout' && learningState().socScreenStatus) || 'present'

@@ -18,6 +18,7 @@ import { quiet } from '#server/servers'
 
 declare global {
   interface LearningState {
+    isSocTrainer?: boolean
     /** The list's tab. */
     socScreenStatus?: Period
     currentSOCData?: { observation: Observation; checklist: Checklist }

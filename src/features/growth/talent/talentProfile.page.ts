@@ -39,6 +39,7 @@ function person(profile: TalentProfile) {
 
 /** One employee's growth. */
 export default class TalentProfilePage extends View {
+  readonly headerTitle = sessionVars.pageNavigationObject?.talentDescription
   private profile = new Fetched(
     this,
     () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),

@@ -1,8 +1,9 @@
 import { header } from '#frame/header'
+import type { MenuKey } from '#frame/headers'
 import { type Entry, routeOf, type Trigger } from './entries'
 
 /** The entry that each menu key of the header's table marks. */
-const byMenuKey: Record<string, Trigger | undefined> = {
+const byMenuKey: Record<MenuKey, Trigger> = {
   home: 'showHome',
   employee_search: 'showEmployeeSearch',
   leaves: 'showLeave',
@@ -25,4 +26,5 @@ const byMenuKey: Record<string, Trigger | undefined> = {
 
 /** Whether the page on show is an entry's own, or one of its feature's further pages. */
 export const isCurrentEntry = (entry: Entry) =>
-  location.hash === `#${routeOf(entry)}` || byMenuKey[header.value.selected] === entry.trigger
+  location.hash === `#${routeOf(entry)}` ||
+  (!!header.value.selected && byMenuKey[header.value.selected] === entry.trigger)

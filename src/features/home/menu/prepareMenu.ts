@@ -12,6 +12,10 @@ declare global {
   interface SessionVars {
     employeeMenuObj: EmployeeMenuItem[]
     awardDashboardConfig: AwardRoles
+    /** The entry of the HR handbook. */
+    hrHandBook: EmployeeMenuItem
+    /** The company's name for its tickets. */
+    Helpdeskname: string
     /** The company's name for its wall. */
     socialwallName: string
   }

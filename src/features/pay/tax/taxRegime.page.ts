@@ -2,6 +2,7 @@ import { trackView } from '#device/analytics'
 import { idBanner } from '#features/account/identity/idBanner'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, state, View } from '#frame/view'
+import { sessionVars } from '#session/vars'
 import { regimesCompared } from './comparison'
 import { Simulator } from './simulator'
 import { type Comparison, calculatTax } from './simulator.server'
@@ -9,6 +10,9 @@ import { type Comparison, calculatTax } from './simulator.server'
 declare global {
   interface Pages {
     taxRegime: TaxRegime
+  }
+  interface SessionVars {
+    isInvTaxRegimePopupShown: boolean
   }
 }
 
@@ -20,6 +24,7 @@ export default class TaxRegime extends View {
   private simulator = new Simulator(this)
 
   override init() {
+    sessionVars.isInvTaxRegimePopupShown = false
     trackView('tax_regime_layout')
   }
 

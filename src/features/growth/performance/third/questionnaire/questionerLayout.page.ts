@@ -34,6 +34,7 @@ declare global {
 
 export default class Questionnaire extends View {
   private readonly open = sessionVars.selectedQuestionerConfig
+  readonly headerTitle = this.open && t(this.open.config.tabName)
   private readonly isTeamGoalView = !!this.open?.employeeId
 
   @state() private periodId: Id = this.open?.awaitedPeriod ?? this.open?.frequency[0]?.id ?? 0
