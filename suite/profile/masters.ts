@@ -3,7 +3,7 @@ import type { Company, Person } from '#suite/company'
 import { type Answers, kept } from '#suite/suite'
 
 /** `within` is the id of the place above it. */
-export type Entry = Omit<MasterItem, 'id'> & { id: number; within?: number }
+export type Entry = Omit<MasterItem, 'id' | 'sentId'> & { id: number; within?: number }
 
 /** Entries numbered from 1 on. */
 export const numbered = (...descriptions: string[]): Entry[] =>

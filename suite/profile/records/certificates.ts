@@ -175,7 +175,7 @@ export const microService: Answers['microService'] = {
     checkApproverType(person, form, body.approverTypeID)
     if (isPending(company, person, certificate)) refuse('An earlier request is pending for approval.')
     const values = deciphered(asking, readKeyValue(company, person, form, body.keyValue))
-    const members = membersOf(company, person).filter(({ id }) => body.familyMemberIds.includes(String(id)))
+    const members = membersOf(company, person).filter(({ id }) => body.familyMemberIds.includes(id))
     if (certificate.code === 'IdentityCertificate' && members.length !== 1) refuse('Name one family member.')
     const visits: Visit[] = body.abroadVisits
     const past = visits.filter(({ isPastVisit }) => isPastVisit)

@@ -39,7 +39,7 @@ export function readBanks(company: Company, sent: OtherBank[]): Values {
   if (sent.length > places.length) refuse('A member can have three other banks at most.')
   const pairs = places.flatMap(place => {
     const one = sent[place - 1]
-    const bank = entriesOf(company, 'BankName').find(({ id }) => String(id) === one?.bankId)
+    const bank = entriesOf(company, 'BankName').find(({ id }) => id === one?.bankId)
     if (one && !(bank && one.accountNumber && one.ifsc)) refuse('An account in another bank is not complete.')
     return [
       [`BankName${place}`, bank?.description ?? null],

@@ -1,9 +1,9 @@
-import { day, yes } from '#server/read'
+import { day, type Id, yes } from '#server/read'
 import type { Choice } from '#ui/field'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
 import { type Master, type MasterItem, usualMaster } from './masters'
-import { figures, readValidation } from './validation'
+import { readValidation } from './validation'
 
 /** What a rule says of a field. Where several speak of one, all that they say holds. */
 export interface FieldRule {
@@ -92,6 +92,11 @@ export class Answers {
     return field && value ? this.#entriesOf(field)?.find(item => valueOf(field, item) === value) : undefined
   }
 
+  /** The value as the server gave it where it is an entry's id: for what is sent beside the key-value text. */
+  sent(code: string): Id {
+    return this.entry(code)?.sentId ?? this.value(code)
+  }
+
   /** The value as the user reads it: of a list, the chosen entry's text. */
   text(code: string) {
     const field = this.field(code)
@@ -109,6 +114,13 @@ export class Answers {
     if (!follows) return ''
     if (this.field(follows)) return this.entry(follows)?.id ?? ''
     return this.#questions.storesIds ? this.stored(follows) : ''
+  }
+
+  /** Whether a list's entries have yet to come. */
+  isWaiting(field: FieldConfig) {
+    const master = this.master(field)
+    const isOpen = !master.follows || !!this.above(master)
+    return typeOf(field) === 'list' && isOpen && !this.#entriesOf(field)
   }
 
   /** What a list offers. A stored entry that its master lacks stays among it, until the list above changes. */
@@ -147,8 +159,8 @@ export class Answers {
   }
 
   validation(field: FieldConfig) {
-    const validation = readValidation(this.rule(field).validation ?? field.fieldValidation)
-    return field.control === 'number' ? { typing: figures, isNumeric: true, ...validation } : validation
+    const own = this.rule(field).validation ?? field.fieldValidation
+    return readValidation(field.control === 'number' ? ['numeric', own].filter(Boolean).join() : own)
   }
 
   isRequired(field: FieldConfig) {

@@ -57,6 +57,7 @@ export const recordWith = (idName: string) =>
       isPending: /^(false|0)$/i.test(values.isactionable ?? ''),
       /** By their names in lower case. */
       values,
+      asCame: Object.fromEntries(stored),
     }
   })
 

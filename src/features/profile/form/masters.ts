@@ -1,4 +1,4 @@
-import { named, number, record, rowsWith, text } from '#server/read'
+import { type Id, id, named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -7,6 +7,8 @@ import { type FieldConfig, isSame } from './fields'
 /** An entry of a list. */
 export interface MasterItem {
   id: string
+  /** The same as the server gave it, for what is sent. */
+  sentId?: Id
   description: string
   /** What the entry means, whatever it is called. */
   code?: string
@@ -32,11 +34,12 @@ export interface Master {
 }
 
 /** The entries of a master that calls their id by this name. */
-export const masterItems = (id = 'id') =>
+export const masterItems = (name = 'id') =>
   rowsWith(
     'description',
     record({
-      id: named(id, text),
+      id: named(name, text),
+      sentId: named(name, id),
       description: text,
       code: text,
       minLength: number,

@@ -64,13 +64,19 @@ export class ProfileForm {
   constructor(host: AnyView, setUp: () => Questions & FormKind, telling?: Telling) {
     this.#host = host
     this.#setUp = setUp
-    this.#form = new Form<Values>(host, {}, () => faultsOf(this.answers, setUp().wording), telling)
+    this.#form = new Form<Values>(host, {}, () => this.#faults, telling)
     this.#documents = new Documents(setUp)
     host.addController({ hostUpdated: () => this.#setsLater && this.#setOthers(this.#setsLater) })
   }
 
   get answers() {
     return this.#answersOf(this.#form.values)
+  }
+
+  get #faults() {
+    const faults = faultsOf(this.answers, this.#setUp().wording)
+    if (!this.#setsLater) return faults
+    return { ...faults, [this.#setsLater]: 'This choice needs a list that has not loaded yet.' }
   }
 
   /** What differs from the stored record, as the server takes it. */
@@ -165,7 +171,10 @@ export class ProfileForm {
   #setOthers(code: string) {
     const values = this.#setUp().sets?.(code, this.answers)
     if (values === 'later') this.#setsLater = code
-    else if (code === this.#setsLater) this.#setsLater = undefined
+    else if (code === this.#setsLater) {
+      this.#setsLater = undefined
+      this.#host.requestUpdate()
+    }
     if (values && values !== 'later') this.#form.set(values)
   }
 
@@ -250,5 +259,6 @@ function reading(field: FieldConfig, answers: Answers) {
   const text = answers.text(field.fieldCode)
   const type = typeOf(field)
   if (type === 'tick') return t(text === 'true' ? 'Yes' : 'No')
+  if (!text && answers.value(field.fieldCode) && answers.isWaiting(field)) return '…'
   return type === 'date' ? writeDay(text, 'D/M/YYYY') : text
 }

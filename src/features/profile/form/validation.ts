@@ -11,7 +11,7 @@ interface Validation {
 }
 
 /** A point stays: 5.5 must not turn into 55, and the pattern refuses it. */
-export const figures = without(/[^\d.,]/)
+const figures = without(/[^\d.,]/)
 
 const letters = 'a-zA-Z\\s'
 

@@ -32,15 +32,23 @@ test('the salutation sets the gender, and the personal form goes for approval', 
   await expect.element(personal).toHaveTextContent(/Mrs\..*Widow.*20\/11\/2015/)
 })
 
-test('a late list of genders empties nothing, and then follows the salutation', async () => {
-  const { suite } = await open('E1003')
-  await expect.element(region('Personal details')).toHaveTextContent(/Female/)
-  const release = hold(suite, /getDropDownMaster.*Gender/)
+test('a late list of genders empties nothing, and the form waits for the gender that follows', async () => {
+  let release = () => {}
+  await openApp({
+    as: 'E1003',
+    company: 'NEXT',
+    route: 'aboutMe',
+    prepare: suite => {
+      release = hold(suite, /getDropDownMaster.*Gender/)
+    },
+  })
   await edit('Personal details')
-  await choose('Salutation', 'Doctorate (Ms.)')
   await choose('Salutation', 'Doctorate (Mr.)')
+  await button('Submit').click()
+  await expect.element(page.getByText('This choice needs a list')).toBeVisible()
   release()
   await expect.element(page.getByLabelText('Gender')).toHaveDisplayValue(/Male/)
+  await expect.element(page.getByText('This choice needs a list')).not.toBeInTheDocument()
 })
 
 test('the contact form applies at once, also at the second try, and Cancel puts the saved values back', async () => {

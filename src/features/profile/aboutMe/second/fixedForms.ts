@@ -16,9 +16,8 @@ function changeGender(code: string, answers: Answers) {
   if (code !== 'Salutation' || !field?.editFlag) return undefined
   const gender = genderOf.get(answers.text('Salutation'))
   if (!gender) return { Gender: '' }
-  const choices = answers.choices(field)
-  if (!choices.length) return 'later'
-  const choice = choices.find(({ label }) => isSame(label, gender))
+  if (answers.isWaiting(field)) return 'later'
+  const choice = answers.choices(field).find(({ label }) => isSame(label, gender))
   return choice && { Gender: String(choice.value) }
 }
 

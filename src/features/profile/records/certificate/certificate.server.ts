@@ -1,7 +1,10 @@
 import { writeDay } from '#frame/days'
 import {
+  asIs,
   day,
   first,
+  type Id,
+  id,
   list,
   map,
   named,
@@ -35,7 +38,7 @@ const pastVisit = record({
   countryId: text,
   startDate: orEmptyDay,
   endDate: orEmptyDay,
-  expenditure: text,
+  expenditure: asIs,
 })
 export type PastVisit = Read<typeof pastVisit>
 
@@ -74,16 +77,16 @@ const certificateForm = record({
 export type CertificateForm = Read<typeof certificateForm>
 
 /** The form of one type of certificate. */
-export const getSubSectionEDFieldConfig = ({ id, code }: MasterItem) =>
+export const getSubSectionEDFieldConfig = ({ sentId, code }: MasterItem) =>
   microService.get(
     'getSubSectionEDFieldConfig',
-    { subSectionId: id, fieldCode: code, employeeCode: getEmployeeCode() },
+    { subSectionId: sentId, fieldCode: code, employeeCode: getEmployeeCode() },
     certificateForm,
     orNone,
   )
 
 const member = record({
-  id: text,
+  id,
   name: text,
   born: named('date Of Birth', day('MM/DD/YYYY')),
   relationship: text,
@@ -102,7 +105,7 @@ interface Application {
   type: MasterItem
   values: Values
   visits: Visit[]
-  memberIds: string[]
+  memberIds: Id[]
 }
 
 /** Gives the server's message. */
@@ -113,7 +116,7 @@ export async function savePassportCertificate(
   const body = {
     tabId: tab.tabId,
     sectionId: section.sectionId,
-    subSectionId: type.id,
+    subSectionId: type.sentId,
     typeOfCertificate: type.code,
     role: tab.role,
     combinationID: approval?.combinationID,

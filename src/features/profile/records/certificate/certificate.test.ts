@@ -75,7 +75,7 @@ test('an identity certificate needs one member; a letter without a declaration c
   await expect.element(page.getByText('Please select one family member.')).toBeVisible()
   await page.getByRole('checkbox', { name: /Aditya Nair.*Son · 5 Apr 2015/ }).click()
   await send()
-  expect(suite.last('savePassportCertificate').familyMemberIds).toEqual(['3'])
+  expect(suite.last('savePassportCertificate').familyMemberIds).toEqual([3])
   await choose('Type of certificate', 'Prior intimation letter')
   await send()
   expect(suite.last('savePassportCertificate')).toMatchObject({
@@ -116,10 +116,10 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   await send()
   expect(suite.last('savePassportCertificate')).toMatchObject({
     abroadVisits: [
-      { countryId: '1', startDate: '10/01/2027', endDate: '20/01/2027', isPastVisit: false },
-      { countryId: '2', startDate: '16/11/2026', expenditure: '185000', isPastVisit: true },
+      { countryId: 1, startDate: '10/01/2027', endDate: '20/01/2027', isPastVisit: false },
+      { countryId: 2, startDate: '16/11/2026', expenditure: '185000', isPastVisit: true },
     ],
-    familyMemberIds: ['1'],
+    familyMemberIds: [1],
   })
 })
 

@@ -1,4 +1,5 @@
 import { type AnyView, html, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { faultText, tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -8,13 +9,13 @@ import { getPassportMemberDetails, type Member } from './certificate.server'
 
 /** The family members whom a certificate may name. */
 export class Members {
-  readonly #form: Form<{ ids: string[] }>
+  readonly #form: Form<{ ids: Id[] }>
   readonly #members: Fetched<Member[]>
   readonly #isOpenAtFirst: boolean
 
   constructor(host: AnyView, masterType: string) {
     const needsOne = masterType === 'IdentityCertificate'
-    this.#form = new Form(host, { ids: [] as string[] }, ({ ids }) => ({
+    this.#form = new Form(host, { ids: [] as Id[] }, ({ ids }) => ({
       ids: needsOne && ids.length !== 1 && 'Please select one family member.',
     }))
     this.#members = new Fetched(host, () => getPassportMemberDetails(masterType))

@@ -1,13 +1,14 @@
 import { type Day, isDay } from '#frame/days'
+import type { Id } from '#server/read'
 
 export interface Visit {
   /** Tells the visits of one form apart. */
   customId: number
   isPastVisit: boolean
-  countryId: string
+  countryId: Id
   startDate: Day
   endDate: Day
-  expenditure: string
+  expenditure: unknown
 }
 
 export const isBlank = ({ countryId, startDate, endDate }: Visit) => !countryId && !startDate && !endDate

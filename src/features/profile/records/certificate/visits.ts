@@ -3,6 +3,7 @@ import { writeDay } from '#frame/days'
 import { tell } from '#frame/popups'
 import { Strings, textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { asGiven, isSameId } from '#server/read'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
@@ -22,6 +23,8 @@ export class Visits {
   readonly #form: Form<Record<string, string>>
   readonly #countries: Fetched<MasterItem[]>
   #pastIds: number[] = []
+  /** What the earlier visits have cost, by the visit's id: it isn't asked again. */
+  readonly #spent = new Map<number, unknown>()
   #lastId = plannedId
   #hasEarlier = false
 
@@ -68,15 +71,16 @@ export class Visits {
   }
 
   get #all() {
+    const countryIds = (this.#countries.value ?? []).map(({ id, sentId = id }) => sentId)
     return [plannedId, ...this.#pastIds].map((customId): Visit => {
       const value = (part: string) => this.#form.values[nameOf(customId, part)] ?? ''
       return {
         customId,
         isPastVisit: customId !== plannedId,
-        countryId: value('countryId'),
+        countryId: asGiven(value('countryId'), countryIds),
         startDate: value('startDate'),
         endDate: value('endDate'),
-        expenditure: value('expenditure'),
+        expenditure: this.#spent.get(customId) ?? value('expenditure'),
       }
     })
   }
@@ -96,15 +100,18 @@ export class Visits {
   }
 
   #inWords({ startDate, endDate, countryId }: Visit) {
-    const country = this.#countries.value?.find(({ id }) => id === countryId)?.description ?? '-'
+    const country = this.#countries.value?.find(({ id }) => isSameId(id, countryId))?.description ?? '-'
     return `from ${writeDay(startDate, 'DD/MM/YYYY')} to ${writeDay(endDate, 'DD/MM/YYYY')} for Travel in ${country}`
   }
 
   #addPast(visit?: PastVisit) {
     const id = ++this.#lastId
     this.#pastIds = [...this.#pastIds, id]
+    if (!visit) return this.#host.requestUpdate()
+    const { expenditure, ...shown } = visit
+    this.#spent.set(id, expenditure)
     this.#form.preset(
-      Object.fromEntries(Object.entries(visit ?? {}).map(([part, value]) => [nameOf(id, part), value])),
+      Object.fromEntries(Object.entries(shown).map(([part, value]) => [nameOf(id, part), value])),
     )
   }
 

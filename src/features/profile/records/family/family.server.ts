@@ -121,7 +121,7 @@ export const addressing = ({ sectionId, role, approval }: Addressed) => ({
 })
 
 export interface OtherBank {
-  bankId: string
+  bankId: Id
   accountNumber: string
   ifsc: string
 }

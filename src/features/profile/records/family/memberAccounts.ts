@@ -115,7 +115,7 @@ export class MemberAccounts {
   get otherBanks(): OtherBank[] | undefined {
     if (!this.#questions.answers.field(otherBank)) return undefined
     return (this.#has(otherBank) ? this.#otherBanks : []).map(({ answers }) => ({
-      bankId: answers.value('bankname'),
+      bankId: answers.sent('bankname'),
       accountNumber: answers.value('accountnumber'),
       ifsc: answers.value('ifsc'),
     }))

@@ -14,7 +14,7 @@ export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Chan
       approverTypeID: approval.approverTypeID ?? 0,
       id: record?.id || 0,
       section: record?.values.description ?? '',
-      identityId: Number(record?.values.identityid) || 0,
+      identityId: record?.asCame.identityid || 0,
       keyValue: keyValueOf(encryptImpFields(values)),
       employeeCode: getEmployeeCode(),
       tabId,

@@ -88,6 +88,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     const { nomination, approval } = this.options
     const { edited } = this
     const nominationType = await this.maritalStatus.answer()
+    if (this.maritalStatus.error) return tell('Your marital status did not load', messageTitle.alert)
     const nominees = edited.map(({ asCame, isUpdatedOrNew = false }) => ({
       ...asCame,
       ...(nominationType && { nominationType }),

@@ -1,6 +1,7 @@
 import {
   day,
   first,
+  id,
   keeping,
   list,
   map,
@@ -36,7 +37,7 @@ export interface Place {
 
 /** What an employee names nominees for, such as the provident fund. */
 const nominationType = record({
-  nominationTypeID: text,
+  nominationTypeID: id,
   description: text,
   code: text,
   subSectionId: text,

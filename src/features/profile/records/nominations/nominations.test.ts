@@ -67,7 +67,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await told('Nomination sent for approval')
   expect(suite.asked('saveEmployeesPFNominationDetails')).toHaveLength(1)
   expect(suite.last('saveEmployeesPFNominationDetails').nominations[2]).toMatchObject({
-    nominationRelationID: '3',
+    nominationRelationID: 3,
     nominationRelation: 'Son',
     guardianName: 'Vivek Nair',
     share: '30',

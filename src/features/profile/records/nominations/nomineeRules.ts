@@ -96,6 +96,7 @@ export function enteredNominee(answers: Answers, before: Record<string, unknown>
     nominationRelation: answers.entry(relationField)?.code || nominee(before).nominationRelation,
     nominationRelationID: asGiven(answers.value(relationField) || answers.stored(relationField), [
       id(before.nominationRelationID),
+      answers.sent(relationField),
     ]),
     nominationType: answers.entry(statusField)?.code || answers.stored(statusField),
   }
