@@ -1,4 +1,5 @@
 import type { StoredFile } from '#features/company/elvora/elvora.server'
+import type { Id } from '#server/read'
 import { employeesOf } from '#suite/attributes'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
@@ -11,9 +12,9 @@ export interface Ticket {
   raisedBy: string
   subject: string | null
   details: string | null
-  categoryId: number
-  subCategoryId: number | null
-  priorityId: number | null
+  categoryId: Id
+  subCategoryId: Id | null
+  priorityId: Id | null
   statusid: number
   rcaId?: number
   /** The branch and the org unit. */

@@ -5,6 +5,7 @@ import type {
   StoredFile,
   Update,
 } from '#features/company/elvora/elvora.server'
+import type { Id } from '#server/read'
 import { idsIn } from '#suite/attributes'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf } from '#suite/files'
@@ -17,7 +18,7 @@ const categoryOf = (id: unknown) => categories.find(({ categoryId }) => category
 const priorityOf = (id: unknown) => priorities.find(({ priorityId }) => priorityId === id)
 const statusOf = (id: unknown) => statuses.find(({ statusid }) => statusid === id)
 const causeOf = (id: unknown) => causes.find(({ rcaId }) => rcaId === id)
-const unitOf = (unitId: unknown) => units.find(({ id }) => id === Number(unitId))
+const unitOf = (unitId: unknown) => units.find(({ id }) => id === unitId)
 
 /** Refuses a sub-category that isn't the category's, and none where the category has some. */
 function subCategoryOf({ categoryId, subCategoryId }: Pick<Ticket, 'categoryId' | 'subCategoryId'>) {
@@ -36,7 +37,7 @@ function visible({ company, person }: Asking, userType?: string) {
 }
 
 const ticketOf = (asking: Asking, helpDeskId: unknown, userType?: string) =>
-  visible(asking, userType).find(({ id }) => id === Number(helpDeskId)) ?? refuse('No such ticket')
+  visible(asking, userType).find(({ id }) => id === helpDeskId) ?? refuse('No such ticket')
 
 /** The ticket that desk staff want to change. */
 function workedOn(asking: Asking) {
@@ -68,8 +69,8 @@ const listed = (company: Company, ticket: Ticket) => ({
 function list(asking: Asking) {
   const { CategoryId, SubCategoryId, Priority, Status, FromDate, ToDate, userType, PageIndex, Pagesize } =
     asking.query
-  const isAmong = (ids: string | undefined, id: number | null) =>
-    !idsIn(ids).some(Boolean) || idsIn(ids).includes(id ?? 0)
+  const isAmong = (ids: string | undefined, id: Id | null) =>
+    !idsIn(ids).some(Boolean) || idsIn(ids).includes(Number(id))
   const fits = ({ categoryId, subCategoryId, priorityId, statusid, time }: Ticket) => {
     const day = localTime(time).slice(0, 10)
     return (
@@ -94,7 +95,7 @@ export const microService: Answers['microService'] = {
 
   'elvora/transactionDetails'(asking) {
     const { company, query } = asking
-    const ticket = ticketOf(asking, query.HelpDeskId, query.UserType)
+    const ticket = ticketOf(asking, Number(query.HelpDeskId), query.UserType)
     const { mobile, email } = personOf(company, ticket.employee)
     const { isfinalclose: _, ...shown } = listed(company, ticket)
     return {
@@ -116,7 +117,7 @@ export const microService: Answers['microService'] = {
   },
 
   'elvora/heldeskapprover'(asking) {
-    ticketOf(asking, asking.query.HelpDeskId, asking.query.userType)
+    ticketOf(asking, Number(asking.query.HelpDeskId), asking.query.userType)
     return ['E1012', 'M1001'].map((employeeCode, index) => ({
       employeeCode,
       employeeName: nameBy(asking.company, employeeCode),
@@ -125,7 +126,7 @@ export const microService: Answers['microService'] = {
   },
 
   'elvora/commentsection'(asking) {
-    const { comments } = ticketOf(asking, asking.query.HelpDeskId, asking.query.UserType)
+    const { comments } = ticketOf(asking, Number(asking.query.HelpDeskId), asking.query.UserType)
     if (!comments.length) refuse('No data found')
     return comments.map(({ author, text, time, files }) => ({
       employeeCode: author,

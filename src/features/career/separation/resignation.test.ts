@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
@@ -299,16 +299,25 @@ test('retirement recovers nothing, and another type empties the reason', async (
   await choose('Reason', 'Voluntary retirement')
 })
 
-test('NEXT has its own fields, one type, and no loans or log', async () => {
-  await openForm({ company: 'NEXT' })
+test('NEXT has its own fields, one type, and no loans or log; a form that waited is sent with a date typed last', async () => {
+  const { suite } = await openForm({ company: 'NEXT' })
   expect(labels().slice(0, 2)).toEqual(['Date of resignation *', 'Actual last working day *'])
   expect(page.getByRole('checkbox').elements()).toEqual([])
   await choose('Reason', 'Health')
-  await control('Date of resignation').fill('2027-01-01')
-  await holds('Actual last working day', '2027-01-30')
   await control('Comments').fill('Thank you')
+  navigate('eResignDashboard')
+  await tab('Resignation').click()
+  await expect.element(control('Reason')).toHaveDisplayValue(/Health/)
+  // The press on "Submit" ends the typing of the date.
+  await control('Date of resignation').click()
+  await userEvent.keyboard('01012027')
   await button('Submit').click()
   await told('Your resignation has been submitted.')
+  expect(suite.last('submitESeparation')).toMatchObject({
+    ReasonForResignation: 14,
+    DateOfResignation: '2027-01-01',
+    ActualLastWorkingDay: '2027-01-30',
+  })
   await expect.element(tab('Self revoke')).toBeVisible()
   expect([...tab('Loan details').elements(), ...tab('Transaction details').elements()]).toEqual([])
 })

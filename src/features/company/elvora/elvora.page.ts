@@ -1,6 +1,7 @@
 import { dotted } from '#frame/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { select } from '#ui/field'
@@ -69,7 +70,7 @@ export default class Elvora extends View {
   }
 
   /** The details give way to the update or the re-assignment, and come back after it. */
-  private async openTicket(helpid: string) {
+  private async openTicket(helpid: Id) {
     const { usertype, signal } = this
     for (;;) {
       const next = await showPopup('elvoraViewall', { helpid, usertype }, signal)

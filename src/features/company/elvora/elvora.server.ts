@@ -1,10 +1,23 @@
-import { list, moment, named, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  type Id,
+  id,
+  list,
+  moment,
+  named,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { readElvora } from './masters.server'
 
 const listed = {
-  helpDeskId: text,
+  helpDeskId: id,
   requestId: text,
   subject: text,
   employeeName: text,
@@ -49,10 +62,10 @@ const details = record({
   raisedBy: text,
   mobileNo: text,
   email: text,
-  subCategoryID: text,
+  subCategoryID: id,
   subCategoryName: text,
-  priorityId: text,
-  statusid: text,
+  priorityId: id,
+  statusid: id,
   rcaName: text,
   /** For each of the module's attributes: its name, and the ticket's value. */
   assignment: list(list(text)),
@@ -62,7 +75,7 @@ export type Ticket = Read<typeof details>
 
 /** A ticket, and the user type through which the user looks at it. */
 export interface Opened {
-  helpid: string
+  helpid: Id
   usertype: string
 }
 
@@ -105,9 +118,9 @@ export interface NewTicket {
   ticketFor: 'self' | 'others'
   /** Empty for a ticket of one's own. */
   empCode: string
-  categoryId: number
-  subCategoryId: number | null
-  priorityId: number
+  categoryId: Id
+  subCategoryId: Id | null
+  priorityId: Id
   subject: string
   detailedComplaint: string
   mobileNo: string
@@ -118,7 +131,7 @@ export interface NewTicket {
 export const createTicket = (ticket: NewTicket) => microService.post('elvora/createTicket', ticket, unread)
 
 interface OfTicket {
-  helpdeskId: string
+  helpdeskId: Id
   userType: string
 }
 
@@ -143,8 +156,7 @@ export interface Update
 export const updateticket = (update: Update) => microService.post('elvora/updateticket', update, unread)
 
 export type Target =
-  | { categoryId: number; subCategoryId: number }
-  | { assignment: { attributeTypeId: string; attributeTypeUnitID: string }[] }
+  { categoryId: Id; subCategoryId: Id } | { assignment: { attributeTypeId: Id; attributeTypeUnitID: Id }[] }
 
 export type Reassignment = OfTicket & Target
 

@@ -214,7 +214,8 @@ test('a ticket opens without its approvers; a status that does not close takes c
   const { suite } = await openAs('E1012', 'Maker')
   suite.trouble('elvora/heldeskapprover', { status: 500 })
   suite.alter('elvora/transactionDetails', details => {
-    details.helpDeskId = null
+    // The names alone say where the ticket stands.
+    for (const name of ['helpDeskId', 'statusid', 'priorityId']) details[name] = null
   })
   await expect.element(ticket(/Night allowance.*Priya Nair/)).toBeVisible()
   await ticket(sample).click()
@@ -234,7 +235,13 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await acknowledge()
   await expect.element(control('Status')).toHaveDisplayValue(/In Progress/)
   const sent = suite.last('elvora/updateticket')
-  expect(sent).toMatchObject({ helpdeskId: '112', status: 2, comment: '', CheckerConsent: false })
+  expect(sent).toMatchObject({
+    helpdeskId: 112,
+    priorityId: 2,
+    status: 2,
+    comment: '',
+    CheckerConsent: false,
+  })
   expect(sent).not.toHaveProperty('rca')
   await answer('Close')
   await answer('Leave')

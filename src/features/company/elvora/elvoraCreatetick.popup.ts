@@ -4,6 +4,7 @@ import { confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { asGiven } from '#server/read'
 import { getEmployeeCode } from '#session/identity'
 import { facts } from '#ui/facts'
 import { field, radios, select } from '#ui/field'
@@ -77,9 +78,12 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
       userType: this.options.usertype,
       ticketFor,
       empCode: this.empCode,
-      categoryId: Number(category?.value),
-      subCategoryId: subCategory ? Number(subCategory.value) : null,
-      priorityId: Number(priorityId),
+      categoryId: category!.value,
+      subCategoryId: subCategory?.value ?? null,
+      priorityId: asGiven(
+        priorityId,
+        (this.priorities.value ?? []).map(({ value }) => value),
+      ),
       subject: subject.trim(),
       detailedComplaint: details.trim(),
       mobileNo,

@@ -3,7 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { confirm, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
-import { number } from '#server/read'
+import { type Id, isSameId, number } from '#server/read'
 import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { field, select, tick } from '#ui/field'
@@ -13,7 +13,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { type Ticket, updateticket } from './elvora.server'
 import { getcatesubcate, getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
-import { categoryOf, closingRules } from './rules'
+import { categoryOf, causeOf, closingRules, priorityOf, statusOf } from './rules'
 
 declare global {
   interface Popups {
@@ -23,7 +23,7 @@ declare global {
 
 const notClosing = { rca: '', remarks: '', hasConsent: false }
 
-const idOrNull = (id: string) => number(id) ?? null
+const idOrNull = (id: Id) => number(id) ?? null
 
 export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string }, boolean> {
   private priorities = new Fetched(this, getpriorityMaster)
@@ -41,21 +41,28 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     }),
   )
 
-  override connectedCallback() {
-    super.connectedCallback()
-    const { priorityId, statusid } = this.options.ticket
-    this.form.reset({ priorityId, status: statusid })
+  // Each is the one that the user chose, else the one that the ticket has.
+
+  private get priority() {
+    const { ticket } = this.options
+    return (
+      this.form.values.priorityId || (priorityOf(ticket, this.priorities.value)?.value ?? ticket.priorityId)
+    )
+  }
+
+  private get status() {
+    const { ticket } = this.options
+    return this.form.values.status || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
+  }
+
+  private get rca() {
+    const present = this.rules.keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
+    return this.form.values.rca || present?.value || ''
   }
 
   private get rules() {
-    const status = this.statuses.value?.find(({ value }) => value === this.form.values.status)
+    const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status))
     return closingRules(!!status?.isfinalclose, this.options.usertype)
-  }
-
-  /** The one that the user chose, else the one that the ticket has. */
-  private get rca() {
-    const present = this.causes.value?.find(({ label }) => label === this.options.ticket.rcaName)
-    return this.form.values.rca || (this.rules.keepsCause && present?.value) || ''
   }
 
   private statusChanged = () => {
@@ -73,12 +80,12 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const categories = await this.categories.answer().finally(loading())
     if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
-    const { priorityId, status, remarks, hasConsent } = this.form.values
+    const { remarks, hasConsent } = this.form.values
     await updateticket({
       category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
       subCategoryId: idOrNull(ticket.subCategoryID),
-      priorityId: idOrNull(priorityId),
-      status: idOrNull(status),
+      priorityId: idOrNull(this.priority),
+      status: idOrNull(this.status),
       subject: ticket.subject,
       detailedComplaint: ticket.detailedComplaint,
       helpdeskId: ticket.helpDeskId,
@@ -120,9 +127,9 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
           { isInPairs: true },
         )}
         ${failedLine(this.priorities, t('The priorities did not load.'))}
-        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId') })}
+        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId'), value: this.priority })}
         ${failedLine(this.statuses, t('The statuses did not load.'))}
-        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged) })}
+        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged), value: this.status })}
         ${this.rules.asksCause ? this.closingFields() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.confirmSubmit,

@@ -1,7 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import type { AttributeType } from '#server/attributes'
 import { facts } from '#ui/facts'
 import { radios } from '#ui/field'
 import { Following } from '#ui/following'
@@ -11,11 +10,11 @@ import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
 import { reassignTicket, type Ticket } from './elvora.server'
 import {
+  type Choice,
   couplingmaster,
   getcatesubcate,
   getModuleattri,
   searchBranchList,
-  type Unit,
   unitCoulingList,
 } from './masters.server'
 import { categoryPicker, noCategory, tellDone } from './parts'
@@ -29,7 +28,7 @@ declare global {
 }
 
 /** `units` holds a value for each of the module's attributes, in their order. */
-const nothingChosen = { ...noCategory, units: [] as (Unit | undefined)[] }
+const nothingChosen = { ...noCategory, units: [] as (Choice | undefined)[] }
 
 export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: string }, boolean> {
   private form = new Form(this, { mode: 'category' as 'category' | 'branch', ...nothingChosen })
@@ -62,21 +61,18 @@ export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: str
     return followsFirst(this.module.value ?? [], this.couplings.value ?? [], position)
   }
 
-  private chooseUnit(position: number, unit: Unit | undefined) {
+  private chooseUnit(position: number, unit: Choice | undefined) {
     const units = [...this.form.values.units]
     if (position === 0 && unit?.value !== units[0]?.value) units[1] = undefined
     units[position] = unit
     this.form.set({ units })
   }
 
-  private attributeField = (
-    { attributeTypeId, attributeTypeDescription }: AttributeType,
-    position: number,
-  ) => {
+  private attributeField = ({ value: attributeTypeId, label }: Choice, position: number) => {
     const { units } = this.form.values
     const parent = this.isCoupled(position) ? units[0] : undefined
-    return searchField<Unit>({
-      label: attributeTypeDescription,
+    return searchField<Choice>({
+      label,
       value: units[position],
       choices: text =>
         parent

@@ -84,7 +84,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
   private actions() {
     const ticket = this.ticket.value
     if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
-    if (statusOf(ticket, this.statuses.value ?? [])?.isfinalclose) return
+    if (statusOf(ticket, this.statuses.value)?.isfinalclose) return
     const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
     return html`<div class="d-flex gap-2">
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>

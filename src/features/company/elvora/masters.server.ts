@@ -1,5 +1,4 @@
-import { attributeTypes, attributeUnit } from '#server/attributes'
-import { list, map, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
+import { type Id, id, list, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
@@ -13,11 +12,12 @@ const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
 
 /** One without a name shows its id. */
 const choice = (value: string, label: string) => ({
-  value: named(value, text),
+  value: named(value, id),
   label: named([label, value], text),
 })
 
 const choices = (value: string, label: string) => rowsWith('value', record(choice(value, label)))
+export type Choice = Read<ReturnType<typeof choices>>[number]
 
 export const getHelpdeskType = () => master('getHelpdeskType', undefined, choices('userType', 'displayName'))
 
@@ -57,21 +57,19 @@ export const getMobileemail = (EmpCode: string) =>
   readElvora('getMobileemail', { EmpCode }, record({ mobileNo: text, email: text }))
 
 /** By what a ticket is assigned: a branch, an org unit. */
-export const getModuleattri = () => master('getModuleattri', undefined, attributeTypes)
+export const getModuleattri = () =>
+  master('getModuleattri', undefined, choices('attributeTypeId', 'attributeTypeDescription'))
 
-const coupling = record({ attributeTypeParentID: text, attributeTypeChildID: text })
+const coupling = record({ attributeTypeParentID: id, attributeTypeChildID: id })
 export type Coupling = Read<typeof coupling>
 
 export const couplingmaster = () => readElvora('couplingmaster', undefined, list(coupling))
 
-const units = list(
-  map(attributeUnit, unit => ({ value: unit.attributeTypeUnitID, label: unit.attributeTypeUnitDescription })),
-)
-export type Unit = Read<typeof units>[number]
+const units = choices('attributeTypeUnitID', 'attributeTypeUnitDescription')
 
-export const searchBranchList = (attributeTypeId: string, searchText: string) =>
+export const searchBranchList = (attributeTypeId: Id, searchText: string) =>
   readElvora('searchBranchList', { attributeTypeId, searchText }, units)
 
 /** Those of an attribute's values that belong to the value chosen for its parent. */
-export const unitCoulingList = (attributeTypeId: string, parentUnitId: string, searchText: string) =>
+export const unitCoulingList = (attributeTypeId: Id, parentUnitId: Id, searchText: string) =>
   readElvora('unitCoulingList', { attributeTypeId, parentUnitId, searchText }, units)

@@ -1,6 +1,5 @@
-import type { AttributeType } from '#server/attributes'
 import type { Target, Ticket } from './elvora.server'
-import type { Unit } from './masters.server'
+import type { Choice } from './masters.server'
 import type { PickedCategory } from './parts'
 
 /** A re-assignment: what the user is asked, and what is sent. There is none until every field is filled. */
@@ -18,30 +17,30 @@ export function toCategory(ticket: Ticket, { category, subCategory }: PickedCate
       { name: 'Category', current: ticket.categoryName, proposed: category.label },
       { name: 'Sub-Category', current: ticket.subCategoryName, proposed: subCategory.code },
     ],
-    target: { categoryId: Number(category.value), subCategoryId: Number(subCategory.value) },
+    target: { categoryId: category.value, subCategoryId: subCategory.value },
   }
 }
 
 export function toBranch(
   ticket: Ticket,
-  attributes: AttributeType[],
-  units: (Unit | undefined)[],
+  attributes: Choice[],
+  units: (Choice | undefined)[],
 ): Proposal | undefined {
   const chosen = attributes.flatMap((attribute, position) => {
     const unit = units[position]
-    return unit ? { ...attribute, unit, current: ticket.assignment[position]?.[1] ?? '' } : []
+    return unit ? { attribute, unit, current: ticket.assignment[position]?.[1] ?? '' } : []
   })
   if (!chosen.length || chosen.length < attributes.length) return
   return {
     question: 'Are you sure you want to Re-assign Branch and Org Unit?',
-    changes: chosen.map(({ attributeTypeDescription, current, unit }) => ({
-      name: attributeTypeDescription,
+    changes: chosen.map(({ attribute, current, unit }) => ({
+      name: attribute.label,
       current,
       proposed: unit.label,
     })),
     target: {
-      assignment: chosen.map(({ attributeTypeId, unit }) => ({
-        attributeTypeId,
+      assignment: chosen.map(({ attribute, unit }) => ({
+        attributeTypeId: attribute.value,
         attributeTypeUnitID: unit.value,
       })),
     },

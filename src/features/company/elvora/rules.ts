@@ -1,20 +1,31 @@
-import type { AttributeType } from '#server/attributes'
+import { type Id, isSameId } from '#server/read'
 import type { Search, Ticket } from './elvora.server'
-import type { Category, Coupling, Status, SubCategory } from './masters.server'
+import type { Category, Choice, Coupling, Status, SubCategory } from './masters.server'
 
 /** Those who work on tickets; all others only raise them. */
 export const isDesk = (usertype: string) => ['hrDesk', 'Maker', 'Checker'].includes(usertype)
 
-/** The ticket's row in the status master, which says what closes a ticket for good. */
-export const statusOf = ({ statusid, statusname }: Pick<Ticket, 'statusid' | 'statusname'>, all: Status[]) =>
-  all.find(({ value }) => value === statusid) ?? all.find(({ label }) => label === statusname)
+/** What a ticket has in a master: by its id, or by its name where the ticket doesn't tell the id. */
+const rowOf = <T extends Choice>(all: T[] = [], id: Id, name: string) =>
+  all.find(({ value }) => isSameId(value, id)) ?? all.find(({ label }) => label === name)
+
+type Standing = Pick<Ticket, 'statusid' | 'statusname' | 'priorityId' | 'priorityDesc' | 'rcaName'>
+
+/** The master says what closes a ticket for good. */
+export const statusOf = ({ statusid, statusname }: Standing, all?: Status[]) =>
+  rowOf(all, statusid, statusname)
+
+export const priorityOf = ({ priorityId, priorityDesc }: Standing, all?: Choice[]) =>
+  rowOf(all, priorityId, priorityDesc)
+
+export const causeOf = ({ rcaName }: Standing, all?: Choice[]) => rowOf(all, '', rcaName)
 
 /** The ticket's category: the one that its sub-category belongs to. */
 export const categoryOf = (
   { subCategoryID, categoryName }: Pick<Ticket, 'subCategoryID' | 'categoryName'>,
   all: Category[],
 ) =>
-  all.find(({ subCategories }) => subCategories.some(({ value }) => value === subCategoryID)) ??
+  all.find(({ subCategories }) => subCategories.some(({ value }) => isSameId(value, subCategoryID))) ??
   all.find(({ label }) => label === categoryName)
 
 /** What an update asks for beside priority and status. */
@@ -25,15 +36,15 @@ export const closingRules = (isfinalclose: boolean, usertype: string) => ({
 })
 
 /** The rows whose id, name or code holds the text, in their own order. */
-export const lookUp = <T extends { value: string; label: string; code?: string }>(rows: T[], text: string) =>
+export const lookUp = <T extends { value: Id; label: string; code?: string }>(rows: T[], text: string) =>
   rows.filter(({ value, label, code = '' }) =>
-    [value, label, code].some(known => known.toLowerCase().includes(text.toLowerCase())),
+    [value, label, code].some(known => String(known).toLowerCase().includes(text.toLowerCase())),
   )
 
 /** Only the second attribute can follow another one, the first. */
-export const followsFirst = (attributes: AttributeType[], couplings: Coupling[], position: number) =>
+export const followsFirst = (attributes: Choice[], couplings: Coupling[], position: number) =>
   position === 1 &&
-  couplings.some(({ attributeTypeChildID }) => attributeTypeChildID === attributes[1]?.attributeTypeId)
+  couplings.some(({ attributeTypeChildID }) => isSameId(attributeTypeChildID, attributes[1]?.value))
 
 export const noFilter = {
   categories: [] as Category[],
@@ -58,5 +69,5 @@ export const searchOf = ({ categories, subCategories, priority, status, from, to
 })
 
 /** Those of the choices that are chosen, in the order of the choices. */
-export const chosenAmong = <T extends { value: string }>(choices: T[], chosen: T[]) =>
-  choices.filter(choice => chosen.some(({ value }) => value === choice.value))
+export const chosenAmong = <T extends { value: Id }>(choices: T[], chosen: T[]) =>
+  choices.filter(choice => chosen.some(({ value }) => isSameId(value, choice.value)))

@@ -3,8 +3,8 @@ import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
 import { asGiven, id, isSameId } from '#server/read'
 import type { Attachments } from '#ui/attachments'
+import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
-import { Fetched } from '#ui/states'
 import { type Flow, getEmployeeCode } from '../flow'
 import type { Letter } from '../letters'
 import { showAlertDialog } from '../parts'
@@ -32,8 +32,10 @@ export class SeparationForm {
   readonly details: Details
   readonly stored: StoredRecord
   readonly entries: Form<Values>
-  readonly reasons: Fetched<Option[]>
+  readonly reasons: Following<string, Option[]>
   readonly files = new Map<string, Attachments<Letter>>()
+  /** The server's answer to the date picked last, until it is there. */
+  picking?: Promise<boolean>
   /** The list of the separation types. */
   readonly typeKey: string
   readonly #fields: Field[]
@@ -65,10 +67,11 @@ export class SeparationForm {
       keepAs: () => `separation ${[flow.kind, getEmployeeCode(flow), kind.record, this.stored.id]}`,
     })
 
-    this.reasons = new Fetched(host, async () => {
-      const type = this.text(this.typeKey)
-      return type && keys.reason in start ? getESeparationReasons(type) : []
-    })
+    this.reasons = new Following(
+      host,
+      () => keys.reason in start && this.text(this.typeKey),
+      getESeparationReasons,
+    )
     for (const field of this.#fields.filter(({ fieldType }) => fieldType === 'file')) {
       const options = { stored: storedFile(field, this.stored), replaces: kind.replacesFile }
       this.files.set(field.key, attachmentOf(host, getEmployeeCode(flow), options))
@@ -172,7 +175,6 @@ export class SeparationForm {
   setType(chosen: string) {
     const wasAbsconding = checkIfAbsconding(this.#type)
     this.entries.set({ [this.typeKey]: chosen, [keys.reason]: '' })
-    this.reasons.loadAnew()
     if (wasAbsconding !== checkIfAbsconding(this.#type)) this.#setLastWorkingDate()
   }
 

@@ -25,10 +25,11 @@ export abstract class FormPage extends SeparationPage {
   private isBusy = false
   @state() private isSent = false
 
-  /** Whether the card's request still waits for the user. */
+  /** Whether the card's request still waits for the user. Where the server doesn't say, the card does. */
   private readonly status = new Fetched(this, async () => {
     const card = cardOf(this.flow)
-    return card && isWaiting(this.statusQuestion(card.id))
+    if (!card) return
+    return (await isWaiting(this.statusQuestion(card.id))) ?? card.approvalStatusString === 'Pending'
   })
 
   protected statusQuestion(notificationId: string | number): object {

@@ -20,7 +20,7 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { date } from '../separation.server'
 
@@ -58,14 +58,13 @@ export const getESeparationReasons = (separationType: string) =>
     zeroIsNone: true,
   })
 
-const isOpen = map(
-  record({ isApprovedOrRevoked: optional(yes) }),
-  ({ isApprovedOrRevoked }) => isApprovedOrRevoked === false,
+const isOpen = map(optional(record({ isApprovedOrRevoked: optional(yes) })), found =>
+  found?.isApprovedOrRevoked === undefined ? undefined : !found.isApprovedOrRevoked,
 )
 
-/** Whether the request still waits for the user's decision. */
+/** Whether the request still waits for the user's decision; undefined where the server doesn't say. */
 export const isWaiting = (question: object) =>
-  microService.get('isResignationApproved', question, isOpen, { quiet: true })
+  microService.get('isResignationApproved', question, isOpen, orNone)
 
 const verdict = whole(
   map(reply(record({ status: number, msg: text, nextValidDate: date })), ({ code, data, message }) => ({

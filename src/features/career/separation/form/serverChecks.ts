@@ -13,19 +13,32 @@ const about = ({ flow }: SeparationForm) => ({
   notificationId: requestIdOf(flow),
 })
 
-/** Takes a picked date once the server agrees, or the one that it offers instead. */
-export async function pickDate(form: SeparationForm, { key, label }: Field, day: Day) {
-  // The form itself says what is wrong with a date beyond its limits.
-  if (!day || !form.kind.dateCheck || limitFault(label, day, form.limits(key))) return form.setDate(key, day)
+/** Gives whether the date stands as it was picked. */
+async function settle(form: SeparationForm, key: string, day: Day) {
   // Until the answer the field shows its former date.
   form.host.requestUpdate()
   const verdict = await validateAllDate({
     ...about(form),
     inputToBeValidated: [{ fieldName: key, dateValue: day }],
   })
-  if (verdict.isValid) return form.setDate(key, day)
+  if (verdict.isValid) {
+    form.setDate(key, day)
+    return true
+  }
   const isRead = await showAlertDialog(refusalText(key, verdict))
   if (isRead && verdict.nextValidDate) form.setDate(key, verdict.nextValidDate)
+  return false
+}
+
+/** Takes a picked date once the server agrees, or the one that it offers instead. */
+export async function pickDate(form: SeparationForm, { key, label }: Field, day: Day) {
+  // The form itself says what is wrong with a date beyond its limits.
+  if (!day || !form.kind.dateCheck || limitFault(label, day, form.limits(key))) return form.setDate(key, day)
+  const picking = settle(form, key, day)
+  form.picking = picking
+  await picking.finally(() => {
+    if (form.picking === picking) form.picking = undefined
+  })
 }
 
 async function passes({ isValid, message }: Verdict) {
@@ -43,6 +56,8 @@ async function validateAllDates(form: SeparationForm) {
 
 /** The checks before a submit, in turn; the first that fails is told. */
 export async function validateSubmitDetails(form: SeparationForm) {
+  // The press on the button may have ended the typing of a date.
+  if ((await form.picking) === false) return false
   if (!form.entries.check() || !(await validateAllDates(form))) return false
   if (!form.kind.checksLastWorkingDay) return true
   const { lastWorkingDay = '' } = form.details.fieldData
