@@ -52,7 +52,7 @@ export function isReadable(view: HTMLElement) {
 
 /**
  * The date or time that somebody is typing. Browsers tell each key: nothing while a part is missing, day 1 on the way
- * to 15, the year 0002. None of it counts before the field is left, or Enter is pressed.
+ * to 15, the year 0002. None of it counts before the field is left, or Enter or Escape is pressed.
  */
 let typedIn: Box | undefined
 /** What a picker changes comes without a key, and counts at once. */
@@ -119,7 +119,7 @@ export function entry(options: Entry) {
     onKeydown(event: KeyboardEvent) {
       const box = event.target as Box
       if (!hasParts(box)) return
-      if (event.key === 'Enter') settle(box)
+      if (event.key === 'Enter' || event.key === 'Escape') settle(box)
       else if (!event.altKey && /^(\S|Backspace|Delete|ArrowUp|ArrowDown)$/.test(event.key))
         [typedIn, isKeyDown] = [box, true]
     },

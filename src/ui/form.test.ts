@@ -135,9 +135,13 @@ test('a date counts once it is whole, however it is entered', async () => {
   await send()
   expect(view.sent[1]).toMatchObject({ day: '2027-02-03' })
 
-  // A picker tells its choice without a key.
   const input = day.element() as HTMLInputElement
   input.focus()
+  // Escape may close the screen: what was typed is known by then.
+  await userEvent.keyboard('04052027{Escape}')
+  expect(view.form.values.day).toBe('2027-04-05')
+
+  // A picker tells its choice without a key.
   input.value = '2027-03-04'
   input.dispatchEvent(new Event('input', { bubbles: true }))
   expect(view.form.values.day).toBe('2027-03-04')

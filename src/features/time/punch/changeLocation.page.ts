@@ -25,17 +25,23 @@ const mumbai = { latitude: 19.076, longitude: 72.8777 }
 const faultOf = (text: string, blank: string, invalid: string) =>
   text.trim() ? Number.isNaN(Number(text)) && invalid : blank
 
+/** Counts the requests: the dates and limits of one that isn't sent wait for the user's return to the page. */
+let request = 0
+
 /** Shows where the employee may punch, and asks for another place. */
 export default class ChangeLocation extends View {
   @state() private isChoosing = false
   /** The chosen place; its address may still be on its way. */
   @state() private place?: Place
-  /** When it was begun. */
-  private request = Date.now()
-  private coordinates = new Form(this, { latitude: '', longitude: '' }, ({ latitude, longitude }) => ({
-    latitude: faultOf(latitude, 'Please provide latitude', 'Please enter valid latitude'),
-    longitude: faultOf(longitude, 'Please provide longitude', 'Please enter valid longitude'),
-  }))
+  private coordinates = new Form(
+    this,
+    { latitude: '', longitude: '' },
+    ({ latitude, longitude }) => ({
+      latitude: faultOf(latitude, 'Please provide latitude', 'Please enter valid latitude'),
+      longitude: faultOf(longitude, 'Please provide longitude', 'Please enter valid longitude'),
+    }),
+    { isSearch: true },
+  )
   /** Readings too inaccurate to be taken at once. */
   private getCurrentLocationCall = 0
 
@@ -49,7 +55,7 @@ export default class ChangeLocation extends View {
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
-    this.request = Date.now()
+    request++
     this.coordinates.reset()
     return true
   }
@@ -115,7 +121,7 @@ export default class ChangeLocation extends View {
   private async showLocationRestriction() {
     if (!this.place?.address)
       return tell('Select location from map or search in text box first.', textMessages.messageTitle.alert)
-    if (!(await showPopup('raiseNewLocation', { place: this.place, request: this.request }))) return
+    if (!(await showPopup('raiseNewLocation', { place: this.place, request }))) return
     this.closeNewLocationRequest()
     this.locations.load()
   }

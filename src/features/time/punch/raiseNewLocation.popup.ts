@@ -15,7 +15,7 @@ declare global {
 
 interface Options {
   place: Place
-  /** Tells one request from the next: its dates and limits stay while another place is looked for. */
+  /** Tells one request from the next: its dates and limits stay until it is sent or cancelled. */
   request: number
 }
 
