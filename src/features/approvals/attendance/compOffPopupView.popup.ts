@@ -83,7 +83,7 @@ export default class CompOff extends RequestPopup<Details> {
         ${shiftChoice(shifts, {
           label: t('Shift'),
           value: this.form.values.shift,
-          empty: Shift,
+          empty: Shift || t('As asked for'),
           isDisabled: !this.isOpen,
           onChange: shift => this.form.set({ shift }),
         })}

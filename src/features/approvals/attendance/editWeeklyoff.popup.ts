@@ -80,6 +80,9 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
         ${shiftChoice(shifts, {
           label: t('Shift'),
           value: this.form.values.shift,
+          empty: shifts.some(({ ShiftId }) => isSameId(ShiftId, request.AppShiftid))
+            ? undefined
+            : t('As asked for'),
           isDisabled: !this.isOpen,
           onChange: shift => this.form.set({ shift }),
         })}

@@ -5,8 +5,9 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { faultText, field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import { failedLine } from '#ui/states'
 import { choiceChips } from '../parts'
-import { lastDay } from '../store'
+import { lastDay, refreshRoster, roster } from '../store'
 import type { Target } from './actions.server'
 import { noPatterns, type Plan } from './plans'
 import { sendChange } from './send'
@@ -43,6 +44,12 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
       to: dayFault(to) || (to < from && textMessages.soc_messages.date_message),
     }),
   )
+
+  constructor() {
+    super()
+    // The shifts may come late.
+    roster().watch(this)
+  }
 
   override connectedCallback() {
     super.connectedCallback()
@@ -111,7 +118,12 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
       }
       <div>
         <h2 class="mb-1">${t(heading)}</h2>
-        ${choiceChips(t(heading), blocks)} ${faultText(this.form.error('block'))}
+        ${
+          blocks.length || patterns
+            ? choiceChips(t(heading), blocks)
+            : failedLine({ error: true, load: () => refreshRoster() }, t('The shifts did not load'))
+        }
+        ${faultText(this.form.error('block'))}
       </div>`
   }
 }

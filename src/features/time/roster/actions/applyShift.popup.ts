@@ -9,7 +9,9 @@ declare global {
 }
 
 export default class ApplyShift extends ActionPopup {
-  protected readonly plan = shiftPlan()
+  protected get plan() {
+    return shiftPlan()
+  }
 
   override render() {
     return this.sheet(t('Apply Shift'))
