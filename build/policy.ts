@@ -12,6 +12,7 @@ function serversOf(deployment: Deployment) {
       own.documentHost ?? '',
       own.invoiceParsingUrl ?? '',
       own.lmsLearningPlanUrl ?? '',
+      own.lifeCertificateUrl ?? '',
     ]),
     versionServer,
     addressSaving,

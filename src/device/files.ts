@@ -112,6 +112,9 @@ async function fetchFile({ address = '', hasToken, onProgress }: Download, endin
   }
 }
 
+/** The bytes of a document that a screen shows itself. */
+export const readDocument = (address: string, signal: AbortSignal) => fetchFile({ address, name: '' }, signal)
+
 /** Ends with the first of them. Older web views have no `AbortSignal.any`. */
 function anyOf(...signals: (AbortSignal | undefined)[]) {
   const first = new AbortController()

@@ -192,9 +192,13 @@ export function navigate(address: Address, { replace = false } = {}) {
   if (location.href !== href) history.replaceState({ step: replace ? from : from + 1 }, '')
 }
 
-/** Settles once the page that `navigate` has just chosen has closed what was open: a message from then on stays. */
-export const afterNavigation = () =>
-  new Promise(resolve => addEventListener('hashchange', resolve, { once: true }))
+let opening: Promise<unknown> | undefined
+
+/** Settles once the page that `navigate` has just chosen stands there and has closed what was open: a message from then on stays. */
+export async function afterNavigation() {
+  await new Promise(resolve => addEventListener('hashchange', resolve, { once: true }))
+  await opening
+}
 
 /** Leaves the page for its list: back where the user came from there, else in the page's place. */
 export function returnTo(address: Address) {
@@ -306,7 +310,9 @@ export const isSettled = () =>
 export function startPages(bars: () => Promise<unknown>) {
   fetchBars = bars
   addEventListener('popstate', numberStep)
-  addEventListener('hashchange', () => showAddress())
+  addEventListener('hashchange', () => {
+    opening = showAddress()
+  })
   // Not every web view has it.
   window.navigation?.addEventListener('navigate', holdBrowserBack)
   return showAddress()

@@ -35,7 +35,9 @@ const withCookies = new Set(
   [...sets.map(set => set._server_new), ...deployment.allowedWithCredentialsURLs].map(hostOf).filter(Boolean),
 )
 
-const own = new Set(sets.flatMap(set => Object.values(set)).map(hostOf))
+const own = new Set(
+  sets.flatMap(set => Object.values(set)).map(address => new URL(address, location.href).host),
+)
 
 /** The suite's own server, not one to which a link of theirs leads. */
 export const isOwnServer = (address: string) => own.has(new URL(address, location.href).host)

@@ -6,6 +6,7 @@ import { biometricOwner, keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { reads } from '#features/account/login/steps'
+import { isSettled } from '#frame/pages'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
@@ -211,20 +212,23 @@ test('a login link signs in only whoever agrees, and the former user out first',
   expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
 })
 
-test('a login link that opens the app waits for whoever stayed signed in', async () => {
+test('a login link that opens the app waits for the first page of whoever stayed signed in', async () => {
   const { suite } = await openApp()
-  const company = suite.company('DEMO')
-  accountOf(company, company.people[0]!).tokens.add('a-kept-token')
+  const company = suite.company('AMBRA')
+  const pensioner = company.people.find(({ code }) => code === 'P1001')!
+  accountOf(company, pensioner).tokens.add('a-kept-token')
   await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
-  remember('SelvaneRememberCompanyCode', 'DEMO')
-  remember('SelvaneRememberEmployeeCode', 'E1001')
-  localStorage.setItem('SelvaneUserLoginData', 'Y')
+  remember('SelvaneRememberCompanyCode', 'AMBRA')
+  remember('SelvaneRememberEmployeeCode', 'P1001')
+  // The code of this page isn't there yet.
+  localStorage.setItem('SelvaneUserLoginData', 'pensioner')
   updateKMSDetails()
   const asked = handleOpenURL('kelvohr://login?data=token||DEMO')
-  await expect.element(page.getByText(/You are signed in as Priya Nair \(DEMO\)/)).toBeVisible()
+  await expect.element(page.getByText(/You are signed in as .+ \(AMBRA\)/)).toBeVisible()
+  expect(isSettled()).toBe(true)
   await page.getByRole('button', { name: 'Cancel', exact: true }).click()
   await asked
-  expect(getEmployeeCode()).toBe('e1001')
+  expect(getEmployeeCode()).toBe('p1001')
 })
 
 test("a link's company counts only once its token is accepted as one of that company", async () => {

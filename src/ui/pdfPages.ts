@@ -1,5 +1,6 @@
 import type { ReactiveController } from 'lit'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
+import { readDocument } from '#device/files'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 
 export interface Pdf {
@@ -38,14 +39,13 @@ export class PdfPages implements ReactiveController {
 
   /** The document ends with the view. */
   async read(url: string): Promise<Pdf> {
-    const [{ getDocument, GlobalWorkerOptions }, worker, response] = await Promise.all([
+    const [{ getDocument, GlobalWorkerOptions }, worker, file] = await Promise.all([
       import('pdfjs-dist/legacy/build/pdf.mjs'),
       import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
-      fetch(url),
+      readDocument(url, this.#host.signal),
     ])
-    if (!response.ok) throw new Error(`The document could not be fetched: ${response.status}`)
     GlobalWorkerOptions.workerSrc = worker.default
-    const document = await getDocument({ data: await response.arrayBuffer(), useSystemFonts: true }).promise
+    const document = await getDocument({ data: await file.arrayBuffer(), useSystemFonts: true }).promise
     const { signal } = this.#host
     const end = () => document.loadingTask.destroy()
     if (signal.aborted) end()
