@@ -24,7 +24,7 @@ import { datesOf, requestOf } from './approvals'
 
 // What an approver reads of a request about attendance before deciding.
 
-const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name }))
+const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id), ShiftName: name }))
 
 const clock = (minutes: number) =>
   [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')

@@ -124,7 +124,7 @@ function editsOf({ details }: Request, sent: CommonApprovalRequest, newOff?: str
     ...(newOff && { newOff }),
     ...times,
     ...(Array.isArray(days) && { remarks: days.map(day => ({ ...day, ...times })) }),
-    ...(ShiftId && { shift: ShiftId }),
+    ...(ShiftId && { shift: String(ShiftId) }),
     ...(RoundTime && { minutes: hours * 60 + minutes }),
   }
 }

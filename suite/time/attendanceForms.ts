@@ -71,7 +71,7 @@ export const microService: Answers['microService'] = {
       shiftDetails: [day],
       shiftDropDownValues: shiftsOf()
         .filter(({ name }) => name !== day.shiftName)
-        .map(({ id, name, from, to }) => ({ shiftID: id, shiftName: `${name}, ${from} to ${to}` })),
+        .map(({ id, name, from, to }) => ({ shiftID: Number(id), shiftName: `${name}, ${from} to ${to}` })),
     }
   },
 
@@ -92,7 +92,7 @@ export const core: Answers['core'] = {
   get_weeklyoff_details_old({ company, person }) {
     const today = dayText(company.now())
     return {
-      Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: id, ShiftName: name })),
+      Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id), ShiftName: name })),
       Table3: approversOf(company, person).map(({ name }) => ({ ApproverName: name })),
       Table4: { FROMDt: slashed(today), TODt: slashed(addDays(today, 30)) },
     }

@@ -138,7 +138,7 @@ export const microService: Answers['microService'] = {
 
   applyShiftChange(asking) {
     const { date, shiftID, remarks } = asking.body as ShiftChange
-    const shift = shiftsOf().find(({ id }) => id === shiftID) ?? refuse('Unknown shift.')
+    const shift = shiftsOf().find(({ id }) => Number(id) === shiftID) ?? refuse('Unknown shift.')
     ask(asking, 'ShiftChange', [date], remarks, {
       name: 'Shift change',
       shift: shift.id,
@@ -163,11 +163,12 @@ export const microService: Answers['microService'] = {
     const { weeklyOffDate, swapDate, shiftId } = asking.body as WeeklyOffSwap
     const iso = (text: string) => text.replace(/^(\d+)\/(\d+)\/(\d+)$/, '$3-$1-$2')
     const { company, person } = asking
+    if (!shiftsOf().some(({ id }) => Number(id) === shiftId)) return refuse('Unknown shift.')
     if (isOff(company, person, iso(swapDate))) return refuse('This day is a weekly off already.')
     ask(asking, 'WOFFSwap', [iso(weeklyOffDate)], '', {
       name: 'Weekly-off swap',
       newOff: iso(swapDate),
-      shift: shiftId,
+      shift: String(shiftId),
     })
   },
 }

@@ -39,7 +39,7 @@ test.each([
     title: 'Shift Change',
     edit: choose('Shift to give', 'Night shift'),
     asks: 'Are you sure you want to approve the request?',
-    sent: { ShiftId: '4' },
+    sent: { ShiftId: 4 },
     kept: { shift: '4' },
   },
   {

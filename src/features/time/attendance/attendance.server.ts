@@ -4,6 +4,8 @@ import {
   count,
   day,
   first,
+  type Id,
+  id,
   list,
   map,
   moment,
@@ -171,7 +173,7 @@ const swipeDetails = record({
   totalWorked: count,
   shiftName: map(text, name => name.trim()),
   /** Tells the shifts of a day with several ones apart. */
-  shiftID: optional(text),
+  shiftID: optional(id),
 })
 /** A day's times as a correction needs them. */
 export type SwipeDetails = Read<typeof swipeDetails>
@@ -211,7 +213,7 @@ export type RegularizationData = Read<typeof regularization> & { regDate: Day }
 /** `shiftID` picks one of a day's several shifts. */
 export async function getParallelRegularizationExecution(
   regDate: Day,
-  shiftID = '',
+  shiftID: Id = '',
 ): Promise<RegularizationData> {
   const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
   const sent = {
@@ -233,14 +235,14 @@ export const regularizationInfo = async (regDate: Day): Promise<RegularizationDa
 
 const shiftChange = record({
   shiftDetails: first(swipeDetails),
-  shiftDropDownValues: list(record({ shiftID: text, shiftName: text })),
+  shiftDropDownValues: list(record({ shiftID: id, shiftName: text })),
 })
 export type ShiftChangeData = Read<typeof shiftChange>
 
 export const shiftChangeInfo = (SelectedDate: Day) =>
   microService.get('shiftChangeInfo', { SelectedDate }, shiftChange, { timeout: 30_000 })
 
-export const shifts = list(record({ ShiftId: text, ShiftName: text }))
+export const shifts = list(record({ ShiftId: id, ShiftName: text }))
 
 const weeklyOffTables = record({
   Table2: shifts,

@@ -2,6 +2,7 @@ import { textValidation } from '#frame/checks'
 import type { Day } from '#frame/days'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { asGiven } from '#server/read'
 import { getApproverListMs } from '#session/ruleSets'
 import { Approvers, approverBoxes } from '#ui/approvers'
 import { dayText } from '#ui/dayName'
@@ -51,7 +52,10 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     if (!isSure) return
     if (textValidation(this.form.values.remarks))
       return tellFault('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
-    const application = { date: this.options.date, ...this.form.values }
+    const { date, data } = this.options
+    const { shiftID, remarks } = this.form.values
+    const given = data.shiftDropDownValues.map(({ shiftID }) => shiftID)
+    const application = { date, shiftID: asGiven(shiftID, given), remarks }
     await applyShiftChange(this.approvers.insertApproverSelectionData(application))
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }

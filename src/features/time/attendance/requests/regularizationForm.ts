@@ -1,6 +1,7 @@
 import { getTimeDifference } from '#frame/dates'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { asGiven, type Id } from '#server/read'
 import { settings } from '#session/settings'
 import { Approvers } from '#ui/approvers'
 import { dayText } from '#ui/dayName'
@@ -79,7 +80,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     })
   }
 
-  private async chooseShift(regDate: string, shiftID: string) {
+  private async chooseShift(regDate: string, shiftID: Id) {
     try {
       const data = await getParallelRegularizationExecution(regDate, shiftID)
       if (data.swipeDetails.length) this.begin(data)
@@ -130,9 +131,12 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
               value: day.shiftID,
               choices: swipeDetails.map(({ shiftID = '', shiftName }) => ({
                 value: shiftID,
-                label: shiftName || shiftID,
+                label: shiftName || String(shiftID),
               })),
-              onChange: shiftID => this.chooseShift(regDate, shiftID),
+              onChange: entered => {
+                const given = swipeDetails.map(({ shiftID = '' }) => shiftID)
+                return this.chooseShift(regDate, asGiven(entered, given))
+              },
             })
           : nothing
       }

@@ -22,7 +22,7 @@ import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages
 
-const outdoorType = record({ id: text, value: text })
+const outdoorType = record({ id, value: text })
 /** A kind of outdoor duty; "Short Leave" among them asks for other details. */
 export type OutdoorType = Read<typeof outdoorType>
 
@@ -52,7 +52,7 @@ export type ShortLeaveReason = keyof typeof shortLeaveReasons
 /** Outdoor duty, short leave or work from home; approvers stand in `approverLevel1` and so on. */
 export interface AwayApplication extends Times {
   /** The outdoor type's id, or "WFH". */
-  type: string
+  type: Id
   days: AwayDay[]
   /** Of a short leave. */
   reason?: ShortLeaveReason
@@ -70,7 +70,7 @@ export const applyAway = (
 export interface RegularizationApplication extends Times {
   date: Day
   /** Of a day with several shifts. */
-  shiftID?: string
+  shiftID?: Id
   action: string
   reason: string
   remark: string
@@ -87,7 +87,7 @@ export const applyRegularization = (application: RegularizationApplication) =>
 
 export interface ShiftChange {
   date: Day
-  shiftID: string
+  shiftID: Id
   remarks: string
 }
 
@@ -137,7 +137,7 @@ export interface WeeklyOffSwap {
   /** The weekly off and the day that takes its place, MM/DD/YYYY. */
   weeklyOffDate: string
   swapDate: string
-  shiftId: string
+  shiftId: Id
 }
 
 export const applyWeeklyOff = (application: WeeklyOffSwap) =>

@@ -1,6 +1,7 @@
 import { logEvent } from '#device/analytics'
 import { type Day, isDay, writeDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
+import { asGiven, isSameId } from '#server/read'
 import { Approvers } from '#ui/approvers'
 import { dayText } from '#ui/dayName'
 import { field, select } from '#ui/field'
@@ -53,7 +54,7 @@ export default class WeeklyOff extends View<Options, boolean> {
   }
 
   private isListed(shift: string): boolean {
-    return this.shifts.some(({ ShiftId }) => ShiftId === shift)
+    return this.shifts.some(({ ShiftId }) => isSameId(ShiftId, shift))
   }
 
   private get limits() {
@@ -72,7 +73,10 @@ export default class WeeklyOff extends View<Options, boolean> {
     const application = {
       weeklyOffDate: writeDay(this.options.selectedDate, 'MM/DD/YYYY'),
       swapDate: writeDay(swapDate, 'MM/DD/YYYY'),
-      shiftId,
+      shiftId: asGiven(
+        shiftId,
+        this.shifts.map(({ ShiftId }) => ShiftId),
+      ),
     }
     await applyWeeklyOff(this.approvers.insertApproverSelectionData(application))
     await requestIsIn(this, t('Your request has been sent for approval.'))
