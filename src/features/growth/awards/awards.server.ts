@@ -4,10 +4,11 @@ import { RequestError } from '#server/errors'
 import {
   count,
   first,
+  type Id,
+  id,
   list,
   messageOf,
   named,
-  number,
   type Read,
   type Reader,
   record,
@@ -42,7 +43,7 @@ export const postToAwards = (key: string, body: object, asked: Asked = {}) =>
   })
 
 export const awardFields = {
-  badgeId: number,
+  badgeId: id,
   badgeName: text,
   badgeDescription: text,
   frequencyDescription: text,
@@ -66,7 +67,7 @@ const memberFields = {
   positionCode: text,
   employeePhoto: text,
   /** 0 for somebody in no team. */
-  nominationTeamId: count,
+  nominationTeamId: id,
   teamName: text,
 }
 
@@ -76,9 +77,9 @@ export type Member = Read<typeof members>[number]
 export const nomineeFields = {
   ...awardFields,
   ...memberFields,
-  badgeId: count,
+  badgeId: id,
   /** Names the nomination: a team's members share it. */
-  nomineeId: number,
+  nomineeId: id,
   nominatorName: text,
   statusCode: named(['statusCode', 'status'], text),
   isNoVote: yes,
@@ -92,13 +93,13 @@ export const nominees = rowsWith('nomineeId', record(nomineeFields))
 export type Nominee = Read<typeof nominees>[number]
 
 export const approverFields = {
-  approverId: count,
+  approverId: id,
   approverEmpCode: text,
   approverName: text,
   approverEmail: text,
   employeePhoto: text,
   levelNo: count,
-  juryPanelId: text,
+  juryPanelId: id,
 }
 
 export const approvers = rowsWith('approverEmpCode', record(approverFields))
@@ -130,7 +131,7 @@ export const getApprovalAwardList = (StatusId: number) =>
     record({ approverNomineeDto: nominees, approverNomineeTotalCount: list(record({ totalBadges: count })) }),
   )
 
-export const getBreadCrumbsList = (BadgeId: number) =>
+export const getBreadCrumbsList = (BadgeId: Id) =>
   microService.get('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: approvers }), {
     ...quietly,
     zeroIsNone: true,

@@ -1,4 +1,5 @@
 import { joinNames } from '#frame/lines'
+import { isSameId } from '#server/read'
 import type { Approver, Award, Member, Nominee } from './awards.server'
 
 /** A nominated person, or a team with the fields of its first member. */
@@ -14,15 +15,15 @@ export const oneOfEach = <T>(rows: T[], kindOf: (row: T) => unknown) =>
 export const groupTeamAndTeamMemberById = <T extends Pick<Member, 'nominationTeamId'>>(rows: T[]) =>
   oneOfEach(rows, row => row.nominationTeamId)
     .filter(row => row.nominationTeamId)
-    .sort((one, other) => one.nominationTeamId - other.nominationTeamId)
+    .sort((one, other) => Number(one.nominationTeamId) - Number(other.nominationTeamId))
     .map(row => ({
       ...row,
-      teamMembers: rows.filter(other => other.nominationTeamId === row.nominationTeamId),
+      teamMembers: rows.filter(other => isSameId(other.nominationTeamId, row.nominationTeamId)),
     }))
 
 /** An award's nominations among these records. */
 export function nominationsOf({ badgeId, isMyTeam }: Award, rows: Nominee[]): Nomination[] {
-  const own = rows.filter(row => row.badgeId === badgeId)
+  const own = rows.filter(row => isSameId(row.badgeId, badgeId))
   return isMyTeam ? groupTeamAndTeamMemberById(own) : own
 }
 

@@ -2,6 +2,7 @@ import {
   count,
   day,
   first,
+  type Id,
   id,
   list,
   map,
@@ -33,9 +34,9 @@ export const entries = map(rowsWith('id', record({ id, description: text })), al
 )
 
 const node = record({
-  id: count,
+  id,
   /** 0 at the top of the tree. */
-  parentId: count,
+  parentId: map(id, found => found || 0),
   parentOkr: text,
   shortDescription: text,
   longDescription: text,
@@ -77,7 +78,7 @@ export const getMyOKRListAndDetails = (
   { fromDate, toDate }: { fromDate: string; toDate: string },
 ) => microService.get(listKeys[kind], { From: fromDate, To: toDate }, okrs, orNone)
 
-export const getKRAById = (Id: number) =>
+export const getKRAById = (Id: Id) =>
   microService.get(
     'getOkrById',
     { Id },
@@ -88,10 +89,10 @@ export const getKRAById = (Id: number) =>
     },
   )
 
-export const okrParentAlignment = (OkrId: number, signal: AbortSignal) =>
+export const okrParentAlignment = (OkrId: Id, signal: AbortSignal) =>
   microService.get('okrParentAlignment', { OkrId }, okrs, { ...anyCode, signal })
 
-export const deleteOkr = (id: number) => microService.post('deleteOkr', { id }, unread, standard)
+export const deleteOkr = (id: Id) => microService.post('deleteOkr', { id }, unread, standard)
 
 const activity = record({
   activity: text,
@@ -104,7 +105,7 @@ export type Activity = Read<typeof activity>
 export const myActivities = (asked: Asked = {}) =>
   microService.get('myActivities', undefined, list(activity), { ...standard, zeroIsNone: true, ...asked })
 
-export const activitiesByOkr = (OkrId: number, signal: AbortSignal) =>
+export const activitiesByOkr = (OkrId: Id, signal: AbortSignal) =>
   microService.get('activitiesByOkr', { OkrId }, list(activity), { ...anyCode, signal })
 
 const member = record({
@@ -120,5 +121,5 @@ export type Member = Read<typeof member>
 
 export const members = map(list(member), all => all.filter(one => one.memberName || one.memberCode))
 
-export const getOkrMember = (OkrId: number, signal: AbortSignal) =>
+export const getOkrMember = (OkrId: Id, signal: AbortSignal) =>
   microService.get('getOkrMember', { OkrId }, members, { ...anyCode, signal })

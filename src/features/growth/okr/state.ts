@@ -1,4 +1,5 @@
 import { navigate } from '#frame/pages'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import type { Editing } from './editor/rules'
 import type { Activity, ListKind, Okr } from './okr.server'
@@ -8,7 +9,7 @@ import { currentQuarter, type Quarter } from './rules'
 interface OkrState {
   selectedQuater: Quarter
   /** The ids from a list's card down to the objective on show. */
-  drillDownData: number[]
+  drillDownData: Id[]
   /** The kind that the full list shows. */
   listed?: ListKind
   /** The path began on the full list. */

@@ -2,6 +2,7 @@ import { joinNames } from '#frame/lines'
 import {
   count,
   day,
+  id,
   list,
   map,
   moment,
@@ -27,13 +28,13 @@ export const when = moment('YYYY-MM-DD')
 export const rewardedPerson = record({ employeeCode: text, name: text, photo: text })
 
 /** How many people have reacted in one way. A kind may come in several entries. */
-const reaction = record({ reactionId: count, count, isYourReaction: yes })
+const reaction = record({ reactionId: id, count, isYourReaction: yes })
 export type Reaction = Read<typeof reaction>
 export const reactions = list(reaction)
 
 /** A badge or a gem that somebody has given. */
 const givenBadge = record({
-  id: count,
+  id,
   giver: rewardedPerson,
   receiver: rewardedPerson,
   /** Its description is the giver's reason. */
@@ -45,7 +46,7 @@ export type GivenBadge = Read<typeof givenBadge>
 export const givenBadges = list(givenBadge)
 
 const gem = record({
-  badgeID: count,
+  badgeID: id,
   badgeName: text,
   badgeImage: text,
   /** 0: there is none. */

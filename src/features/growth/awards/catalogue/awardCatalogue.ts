@@ -1,5 +1,6 @@
 import { paging } from '#features/growth/rewards/rewards.server'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { avatar } from '#ui/person'
 import { Fetched, failedLine, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -22,7 +23,7 @@ function card(award: AwardCard) {
 /** The company's awards as cards. The wall of fame shows their winners, and adds dates. */
 export abstract class AwardCatalogue extends View {
   protected abstract readonly isWall: boolean
-  @state() private selectedFilterId?: number
+  @state() private selectedFilterId?: Id
 
   private frequencies = new Fetched(this, getFrequencyMaster)
   private awards = new Paged(this, page => this.fetchPage(page), paging)
@@ -38,7 +39,7 @@ export abstract class AwardCatalogue extends View {
     return (this.isWall ? getAllWinners : getAllAwards)(page, query)
   }
 
-  private onRNRFilterSelect = (id?: number) => {
+  private onRNRFilterSelect = (id?: Id) => {
     this.selectedFilterId = id === this.selectedFilterId ? undefined : id
     this.awards.load()
   }
@@ -46,7 +47,7 @@ export abstract class AwardCatalogue extends View {
   private frequencyChips() {
     const all = this.frequencies.value ?? []
     if (!all.length && !this.frequencies.isLoading) return nothing
-    return chips<number | undefined>({
+    return chips<Id | undefined>({
       label: t('Frequency'),
       value: this.selectedFilterId,
       choices: [

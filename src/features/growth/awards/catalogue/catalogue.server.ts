@@ -1,7 +1,7 @@
 import { rnrPageSize } from '#features/growth/rewards/rewards.server'
 import type { Day } from '#frame/days'
 import type { Query } from '#server/addresses'
-import { day, list, moment, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { day, type Id, id, list, moment, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
@@ -21,7 +21,7 @@ function getPage<T>(key: string, PageIndex: number, query: Query, reader: Reader
   })
 }
 
-const frequencies = rowsWith('frequencyId', record({ frequencyId: number, frequencyDescription: text }))
+const frequencies = rowsWith('frequencyId', record({ frequencyId: id, frequencyDescription: text }))
 
 declare global {
   interface SessionVars {
@@ -45,37 +45,33 @@ const cards = rowsWith(
 )
 export type AwardCard = Read<typeof cards>[number]
 
-export const getAllAwards = (page: number, query: Narrowed & { FrequencyId?: number }) =>
+export const getAllAwards = (page: number, query: Narrowed & { FrequencyId?: Id }) =>
   getPage('rnrGetAllAwardsApi', page, { ...query }, cards)
 
 /** The awards that have winners, each with its latest ones. */
-export const getAllWinners = (page: number, query: Narrowed & { FrequencyId?: number }) =>
+export const getAllWinners = (page: number, query: Narrowed & { FrequencyId?: Id }) =>
   getPage('rnrGetAllWinnersApi', page, { ...query }, cards)
 
 const cycles = rowsWith(
   'nominationCycleId',
   record({
-    nominationCycleId: number,
+    nominationCycleId: id,
     nominationStartDate: moment('YYYY-MM-DD'),
     nominationEndDate: day('YYYY-MM-DD'),
   }),
 )
 export type Cycle = Read<typeof cycles>[number]
 
-export async function getAwardDetialsById(page: number, BadgeId: number, FilterText: string) {
+export async function getAwardDetialsById(page: number, BadgeId: Id, FilterText: string) {
   const reader = record({ nominationCycleList: cycles })
   return (await getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, reader))
     .nominationCycleList
 }
 
-const winners = rowsWith('id', record({ ...nomineeFields, id: number, awardedOn: day('YYYY-MM-DD') }))
+const winners = rowsWith('id', record({ ...nomineeFields, id, awardedOn: day('YYYY-MM-DD') }))
 
-export const getAwardWinners = (page: number, BadgeId: number, query: Narrowed) =>
+export const getAwardWinners = (page: number, BadgeId: Id, query: Narrowed) =>
   getPage('rnrGetAwardWinnersApi', page, { BadgeId, ...query }, winners)
 
-export const getFinalizeData = (
-  page: number,
-  BadgeId: number,
-  NominationCycleId: number,
-  FilterText: string,
-) => getPage('rnrGetFinalizeNomineeListApi', page, { BadgeId, NominationCycleId, FilterText }, nominees)
+export const getFinalizeData = (page: number, BadgeId: Id, NominationCycleId: Id, FilterText: string) =>
+  getPage('rnrGetFinalizeNomineeListApi', page, { BadgeId, NominationCycleId, FilterText }, nominees)

@@ -2,6 +2,7 @@ import { getMonthName } from '#frame/dates'
 import { navigate } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
+import type { Id } from '#server/read'
 import { sessionVars } from '#session/vars'
 import type { Award } from '../awards.server'
 import type { Cycle } from './catalogue.server'
@@ -9,7 +10,7 @@ import type { Cycle } from './catalogue.server'
 declare global {
   interface SessionVars {
     awardDetails: Award
-    awardFreqDetails: Cycle & { badgeId: number }
+    awardFreqDetails: Cycle & { badgeId: Id }
   }
 }
 

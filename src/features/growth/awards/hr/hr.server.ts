@@ -1,5 +1,5 @@
 import { textMessages } from '#frame/texts'
-import { optional, type Read, record, reply, yes } from '#server/read'
+import { type Id, optional, type Read, record, reply, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'
 
@@ -7,21 +7,21 @@ const history = record({ approver: approvers, nominee: nominees, isPublished: ye
 export type History = Read<typeof history>
 
 /** With the loader, on the way to the history's page. */
-export const askForAwardHistory = (BadgeId: number, signal: AbortSignal) =>
+export const askForAwardHistory = (BadgeId: Id, signal: AbortSignal) =>
   microService.get('rnrGetAwardHistoryByBadgeIdApi', { BadgeId }, reply(optional(history)), {
     timeout: quietly.timeout,
     zeroIsNone: true,
     signal,
   })
 
-export const getAwardHistoryByBageId = (BadgeId: number) =>
+export const getAwardHistoryByBageId = (BadgeId: Id) =>
   readList('rnrGetAwardHistoryByBadgeIdApi', { BadgeId }, history)
 
 export type ApprovalStatus = 'Approved' | 'Rejected'
 
 /** What an approver has approved or rejected, or what waits for the approver. */
 export const getNomineesByNominatorId = (
-  BadgeId: number,
+  BadgeId: Id,
   approver: Approver,
   Status: ApprovalStatus | 'Pending',
 ) =>
@@ -31,17 +31,17 @@ export const getNomineesByNominatorId = (
     nominees,
   )
 
-export async function getHRConfig(badgeId: number) {
+export async function getHRConfig(badgeId: Id) {
   const configuration = record({ checkModerationEnabled: record({ isEnabled: yes }) })
   const asked = { ...quietly, fallback: textMessages.messageSubject.sorryErrorAtOurEnd }
   return (await microService.get('rnrGetHRConfig', { badgeId }, configuration, asked)).checkModerationEnabled
 }
 
-export const setHRConfig = (badgeId: number, isEnabled: boolean) =>
+export const setHRConfig = (badgeId: Id, isEnabled: boolean) =>
   postToAwards('rnrSetHRConfig', { badgeId, isEnabled })
 
 interface Reminder {
-  badgeId: number
+  badgeId: Id
   sendToEmpCode: string[]
   sendToMail: string[]
   subject: string
@@ -50,7 +50,7 @@ interface Reminder {
 
 export const sendReminder = (reminder: Reminder) => postToAwards('rnrSendReminderApi', reminder)
 
-export const finalizeNominee = (badgeId: number, nomineeId: number) =>
+export const finalizeNominee = (badgeId: Id, nomineeId: Id) =>
   postToAwards('rnrFinalizeNomineeApi', { badgeId, nomineeId })
 
-export const publishAward = (badgeId: number) => postToAwards('rnrPublishAwardApi', { badgeId })
+export const publishAward = (badgeId: Id) => postToAwards('rnrPublishAwardApi', { badgeId })

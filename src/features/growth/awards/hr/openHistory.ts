@@ -1,6 +1,7 @@
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
+import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { type Award, meansNone } from '../awards.server'
 import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
@@ -10,7 +11,7 @@ export type HistoryTab = 'nomination' | 'approval' | 'finalized'
 declare global {
   interface SessionVars {
     /** Only on the way to its page. */
-    rnrAwardHistory: History & { badgeId: number }
+    rnrAwardHistory: History & { badgeId: Id }
     rnrCurrentHistoryTab: HistoryTab
     rnrHistoryApprovalStatus: ApprovalStatus
   }
@@ -30,5 +31,5 @@ export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
 export async function historyOf({ badgeId }: Award): Promise<History> {
   const fetched = sessionVars.rnrAwardHistory
   delete sessionVars.rnrAwardHistory
-  return fetched?.badgeId === badgeId ? fetched : getAwardHistoryByBageId(badgeId)
+  return fetched && isSameId(fetched.badgeId, badgeId) ? fetched : getAwardHistoryByBageId(badgeId)
 }

@@ -1,10 +1,11 @@
+import type { Id } from '#server/read'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { members, postToAwards, readList } from '../awards.server'
 import { groupTeamAndTeamMemberById, memberName } from '../nominations'
 
 const firstPage = { PageSize: 20, PageIndex: 1 }
 
-export async function findEmployees(BadgeId: number, SearchText: string) {
+export async function findEmployees(BadgeId: Id, SearchText: string) {
   const found = await readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, members)
   return found.map(one => ({
     code: one.nomineeEmpCode,
@@ -35,9 +36,9 @@ export const uploadSupportingFile = async (file: File, name: string) =>
   (await uploadImgPdfFile(file, { folder: 'Badges/BadgeModuleCommonImages', name })).name
 
 interface NewNomination {
-  badgeId: number
+  badgeId: Id
   nomineeEmpCode: string
-  nominationTeamId: number
+  nominationTeamId: Id
   reason: string
   attachments: string[]
 }

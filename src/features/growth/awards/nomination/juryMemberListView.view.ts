@@ -1,5 +1,6 @@
 import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -18,7 +19,7 @@ function voteBadge(statusId: number) {
 }
 
 /** The jurors of one level of a nomination; of all levels for level 0. */
-export default class JuryMemberListView extends View<{ nomineeId: number; levelNo: number }> {
+export default class JuryMemberListView extends View<{ nomineeId: Id; levelNo: number }> {
   private jurors = new Paged(
     this,
     page => getJuryMembers(this.options.nomineeId, this.options.levelNo, page),

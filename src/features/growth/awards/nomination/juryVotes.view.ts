@@ -1,4 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { getJuryMembersVotes } from './nomination.server'
@@ -33,7 +34,7 @@ function displayJuryVotesInChart(counts: number[]) {
   </div>`
 }
 
-export default class JuryVotes extends View<{ nomineeId: number; viewer: Viewer }> {
+export default class JuryVotes extends View<{ nomineeId: Id; viewer: Viewer }> {
   private votes = new Fetched(this, () => getJuryMembersVotes(this.options.nomineeId))
 
   override render() {

@@ -1,4 +1,4 @@
-import { count, list, moment, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { count, type Id, list, moment, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 
@@ -23,7 +23,7 @@ const details = record({
 })
 export type Details = Read<typeof details>
 
-export const getNomineeDetailWithComments = (NomineeId: number) =>
+export const getNomineeDetailWithComments = (NomineeId: Id) =>
   microService.get('rnrGetNomineeDetailsApi', { NomineeId }, details, quietly)
 
 const statuses = rowsWith('statusId', record({ statusId: number, statusDescription: text }))
@@ -33,7 +33,7 @@ export const getRnrStatusList = () => microService.get('rnrGetStatusListApi', un
 const votes = record({ levelNo: count, yesVoteCount: count, noVoteCount: count, notVotedCount: count })
 export type Votes = Read<typeof votes>
 
-export const getJuryMembersVotes = (NomineeId: number) =>
+export const getJuryMembersVotes = (NomineeId: Id) =>
   microService.get('rnrGetJuryPanelEvaluationGraphApi', { NomineeId, LevelNo: 0 }, list(votes), {
     ...quietly,
     zeroIsNone: true,
@@ -43,7 +43,7 @@ export const rnrJurypageSize = 10
 
 const juryMembers = rowsWith('approverEmpCode', record({ ...approverFields, statusId: count }))
 
-export const getJuryMembers = (NomineeId: number, LevelNo: number, PageIndex: number) =>
+export const getJuryMembers = (NomineeId: Id, LevelNo: number, PageIndex: number) =>
   readList(
     'rnrGetJuryPanelMemberApi',
     { NomineeId, LevelNo, PageIndex, PageSize: rnrJurypageSize },
@@ -51,8 +51,8 @@ export const getJuryMembers = (NomineeId: number, LevelNo: number, PageIndex: nu
   )
 
 export interface Decision {
-  badgeId: number
-  nomineeId: number
+  badgeId: Id
+  nomineeId: Id
   comment: string
   statusId: number
 }

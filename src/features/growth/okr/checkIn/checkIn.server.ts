@@ -1,8 +1,8 @@
-import { count, list, moment, type Read, record, text, unread } from '#server/read'
+import { count, type Id, list, moment, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { orNone, percent, standard } from '../okr.server'
 
-export const sendCheckIn = (checkIn: { okrId: number; reviewedScore: number; okrStatus: number }) =>
+export const sendCheckIn = (checkIn: { okrId: Id; reviewedScore: number; okrStatus: number }) =>
   microService.post('okrCheckIn', checkIn, unread, standard)
 
 const checkIn = record({
@@ -13,5 +13,5 @@ const checkIn = record({
 })
 export type CheckIn = Read<typeof checkIn>
 
-export const getCheckInHistory = (OkrId: number) =>
+export const getCheckInHistory = (OkrId: Id) =>
   microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), orNone)

@@ -2,6 +2,7 @@ import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#frame/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
 import { type Okr, percent } from '../okr.server'
@@ -27,11 +28,11 @@ export const slider = (value: number, onMove: (value: number) => void, onRelease
 
 /** New progress and a status for one key result. */
 export class CheckInForm {
-  readonly #form: Form<{ okrId: number; progress: string; status: string }>
+  readonly #form: Form<{ okrId: Id; progress: string; status: string }>
   readonly #onSent: () => unknown
 
   constructor(host: AnyView, onSent: () => unknown) {
-    this.#form = new Form(host, { okrId: 0, progress: '', status: '0' }, ({ progress }) => ({
+    this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '0' }, ({ progress }) => ({
       progress: !progress && 'Please enter the progress.',
     }))
     this.#onSent = onSent

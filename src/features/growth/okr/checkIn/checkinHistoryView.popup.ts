@@ -1,5 +1,6 @@
 import { dotted } from '#frame/lines'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
@@ -23,7 +24,7 @@ const row = ({
   ${statusBadge(okrStatus)}
 </li>`
 
-export default class CheckinHistoryView extends View<{ okrId: number }> {
+export default class CheckinHistoryView extends View<{ okrId: Id }> {
   private checkIns = new Fetched(this, () => getCheckInHistory(this.options.okrId))
 
   override render() {

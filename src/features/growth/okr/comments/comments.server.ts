@@ -1,16 +1,17 @@
-import { count, moment, number, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { count, type Id, id, moment, type Read, record, reply, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { orNone } from '../okr.server'
 
 export const commentPageSize = 10
 
+/** The server counts them, and may send the number as a text. */
 const attachments = rowsWith('fileUrl', record({ attachmentId: count, fileName: text, fileUrl: text }))
 export type Attachment = Read<typeof attachments>[number]
 
 const comments = rowsWith(
   'commentId',
   record({
-    commentId: number,
+    commentId: id,
     comment: text,
     employeeCode: text,
     employeeName: text,
@@ -22,10 +23,10 @@ const comments = rowsWith(
 export type OkrComment = Read<typeof comments>[number]
 
 /** Newest first; pages count from 1. */
-export const getOKRComment = (OkrId: number, PageIndex: number) =>
+export const getOKRComment = (OkrId: Id, PageIndex: number) =>
   microService.get('getOkrComments', { OkrId, PageIndex, PageSize: commentPageSize }, comments, orNone)
 
-export function addOkrComment(okrId: number, comment: string, files: File[]) {
+export function addOkrComment(okrId: Id, comment: string, files: File[]) {
   const form = new FormData()
   form.append('okrId', String(okrId))
   form.append('comment', comment)
@@ -33,7 +34,7 @@ export function addOkrComment(okrId: number, comment: string, files: File[]) {
   return microService.post('addOkrComment', form, unread)
 }
 
-export type Deleted = { commentId: number } | { attachmentId: number }
+export type Deleted = { commentId: Id } | { attachmentId: number }
 
 /** Whether it is gone. */
 export async function deleteCommentOrAttachment(deleted: Deleted) {

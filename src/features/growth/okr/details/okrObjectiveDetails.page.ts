@@ -5,6 +5,7 @@ import { confirm, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
@@ -25,7 +26,7 @@ declare global {
 }
 
 /** One objective with its key results. A key result opens in its place. */
-export default class OkrObjectiveDetails extends HandedPage<number> {
+export default class OkrObjectiveDetails extends HandedPage<Id> {
   protected readonly given = okrState().drillDownData.at(-1)
   protected readonly list = 'okrDashboard'
   private okr = new Following(this, () => this.path.at(-1), getKRAById)

@@ -24,7 +24,7 @@ export const getAlignmentDropdownList = (OkrTypeId?: number) =>
 
 export interface WrittenOkr {
   /** Missing for a new one. */
-  id?: number
+  id?: Id
   okrType: number
   shortDescription: string
   longDescription: string
@@ -35,7 +35,7 @@ export interface WrittenOkr {
   teamId?: Id
   organizationId?: Id
   isPrivate: boolean
-  parentId: number
+  parentId: Id
   /** It is added beneath its parent, and not just aligned to it. */
   isKeyResult: boolean
 }

@@ -1,4 +1,5 @@
 import { html, state, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { radios } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -41,7 +42,7 @@ export default class OkrAlignmentPopupView extends View<Options, Alignment> {
         })),
       ],
       onChange: id => {
-        this.chosen = { id, title: candidates.find(okr => okr.id === id)?.shortDescription ?? '' }
+        this.chosen = { id, title: candidates.find(okr => isSameId(okr.id, id))?.shortDescription ?? '' }
       },
     })
 

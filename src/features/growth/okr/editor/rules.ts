@@ -1,5 +1,5 @@
 import { type Day, isDay, today, writeDay } from '#frame/days'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import type { Choice } from '#ui/field'
 import type { Okr } from '../okr.server'
@@ -20,7 +20,7 @@ export const titles: Record<Editing['mode'], string> = {
 
 /** The id 0 is none. */
 export interface Alignment {
-  id: number
+  id: Id
   title: string
   /** The type for which the user chose it. */
   chosenFor?: string
@@ -165,18 +165,18 @@ export function written(
     organizationId: (rows.includes('organization') && values.organization) || undefined,
     isPrivate: rows.includes('private') && values.isPrivate,
     parentId,
-    isKeyResult: 'parent' in editing && editing.parent.id === parentId,
+    isKeyResult: 'parent' in editing && isSameId(editing.parent.id, parentId),
   }
 }
 
 /** An objective is never aligned to itself or to what lies beneath it. */
 export function alignable(candidates: Okr[], edited?: Okr) {
-  const barred = new Set<number>()
+  const barred = new Set<string>()
   const bar = ({ id, okRs }: Okr) => {
-    if (barred.has(id)) return
-    barred.add(id)
-    for (const child of [...okRs, ...candidates.filter(({ parentId }) => parentId === id)]) bar(child)
+    if (barred.has(String(id))) return
+    barred.add(String(id))
+    for (const child of [...okRs, ...candidates.filter(({ parentId }) => isSameId(parentId, id))]) bar(child)
   }
   if (edited) bar(edited)
-  return candidates.filter(({ id }) => !barred.has(id))
+  return candidates.filter(({ id }) => !barred.has(String(id)))
 }

@@ -1,4 +1,4 @@
-import { list, type Read, record, text, unread, yes } from '#server/read'
+import { type Id, list, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { givenBadges, orNone, rnrPageSize } from '../rewards.server'
 import type { Direction } from './choices'
@@ -43,9 +43,9 @@ export const getMyActivities = (query: ActivityQuery, pageIndex: number) =>
   )
 
 /** Has the server draw the certificate that the lists show. */
-export const makeCertificateImage = (Id: number) =>
+export const makeCertificateImage = (Id: Id) =>
   microService.get('downloadCertificate', { Id, IsImage: true }, unread, { quiet: true, timeout: 30_000 })
 
 /** Where the certificate lies as a PDF. */
-export const getCertificateAddress = (Id: number) =>
+export const getCertificateAddress = (Id: Id) =>
   microService.get('downloadCertificate', { Id, IsImage: false }, text, { timeout: 30_000 })

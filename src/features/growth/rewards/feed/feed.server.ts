@@ -1,5 +1,5 @@
 import { attributeTypes } from '#server/attributes'
-import { coreReply, count, list, map, named, type Read, record, text, unread } from '#server/read'
+import { coreReply, type Id, id, list, map, named, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -14,7 +14,7 @@ export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: str
     orNone,
   )
 
-const reactionKind = record({ reactionId: count, reactionName: text, svgIcon: text })
+const reactionKind = record({ reactionId: id, reactionName: text, svgIcon: text })
 export type ReactionKind = Read<typeof reactionKind>
 
 export const getAllReactions = onceALogin(() =>
@@ -22,17 +22,17 @@ export const getAllReactions = onceALogin(() =>
 )
 
 /** Takes the place of the user's earlier reaction to this badge. */
-export const postReaction = (reactionId: number, allocatedBadgeId: number) =>
+export const postReaction = (reactionId: Id, allocatedBadgeId: Id) =>
   microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, { quiet: true })
 
-export const getReaction = (allocatedBadgeId: number) =>
+export const getReaction = (allocatedBadgeId: Id) =>
   microService.get('rnrGetReaction', { allocatedBadgeId }, reactions, { loader: false, zeroIsNone: true })
 
 const reactionRow = record({
   name: named(['employeeName', 'reactionEmployeeName'], text),
   code: named(['employeeCode', 'reactionEmployeeCode'], text),
   employeePhoto: text,
-  reactionId: count,
+  reactionId: id,
   svgIcon: text,
   reactionDate: when,
   /** Among a person's reactions: the badge that was reacted to. */
@@ -42,7 +42,7 @@ const reactionRow = record({
 export type ReactionRow = Read<typeof reactionRow>
 
 /** One badge, or all that a person has received. */
-export type ReactedTo = { allocatedBadgeId: number } | { employeecode: string }
+export type ReactedTo = { allocatedBadgeId: Id } | { employeecode: string }
 
 export const reactionsPageSize = 20
 

@@ -3,6 +3,7 @@ import { showPopup, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import { type Id, isSameId } from '#server/read'
 import { Fetched, failedLine } from '#ui/states'
 import type { GivenBadge, Reaction } from '../rewards.server'
 import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
@@ -32,7 +33,7 @@ class ReactionBar extends View<Options> {
   private picker = createRef<HTMLElement>()
   private readonly pickerId = `reactionPicker${++pickers}`
 
-  private kindOf = (id?: number) => this.kinds.value?.find(({ reactionId }) => reactionId === id)
+  private kindOf = (id?: Id) => this.kinds.value?.find(({ reactionId }) => isSameId(reactionId, id))
 
   /** In the top layer neither a card nor the carousel cuts the picker off, and it closes every other one. */
   private placePicker(event: Event) {

@@ -1,8 +1,9 @@
+import type { Id } from '#server/read'
 import type { Reaction } from '../rewards.server'
 
 /** One entry for each kind, where its first one stood. */
 export function reactionSummary(reactions: Reaction[]) {
-  const kinds = new Map<number, Reaction>()
+  const kinds = new Map<Id, Reaction>()
   for (const { reactionId, count, isYourReaction } of reactions) {
     const before = kinds.get(reactionId)
     kinds.set(reactionId, {

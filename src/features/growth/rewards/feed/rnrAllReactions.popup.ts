@@ -1,4 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { momentName } from '#ui/dayName'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
@@ -54,7 +55,7 @@ export default class RnrAllReactions extends View<ReactedTo> {
     badgeImage,
     badgeName,
   }: ReactionRow) {
-    const kind = this.kinds.value?.find(one => one.reactionId === reactionId)
+    const kind = this.kinds.value?.find(one => isSameId(one.reactionId, reactionId))
     return html`<div class="list-group-item px-0">
       <span class="rnr-reactor">${avatar(name, employeePhoto)}${reactionIcon(svgIcon)}</span>
       <span><b>${name} ${code && `(${code})`}</b><small>${momentName(reactionDate)}</small></span>

@@ -3,6 +3,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
+import { asGiven, type Id, isSameId } from '#server/read'
 import { field, select } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -28,7 +29,7 @@ export default class AllocateMedalView extends View {
   private badges = new Fetched(this, getBadgesList)
   private form = new Form(
     this,
-    { badgeId: 0, colleague: undefined as Colleague | undefined, reason: '' },
+    { badgeId: '' as Id, colleague: undefined as Colleague | undefined, reason: '' },
     ({ badgeId, colleague, reason }) => ({
       badgeId: !badgeId && 'Select badge first.',
       colleague: !colleague && 'Select employee from auto complete drop down first.',
@@ -42,12 +43,12 @@ export default class AllocateMedalView extends View {
     this,
     () => {
       const { badgeId, colleague } = this.form.values
-      return badgeId > 0 && { badgeId, AllocatedEmployeeCode: colleague?.code }
+      return !!badgeId && { badgeId, AllocatedEmployeeCode: colleague?.code }
     },
     getSelectedBadgeDetails,
   )
 
-  private async choose(badgeId: number) {
+  private async choose(badgeId: Id) {
     this.form.set({ badgeId, colleague: undefined })
     await this.updateComplete
     this.querySelector('.tile[aria-pressed=true]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
@@ -68,7 +69,7 @@ export default class AllocateMedalView extends View {
 
   private fields(badges: Badge[]) {
     const { badgeId, colleague } = this.form.values
-    const chosen = badges.find(badge => badge.badgeId === badgeId)
+    const chosen = badges.find(badge => isSameId(badge.badgeId, badgeId))
     return html`
       <h2>${t('Which badge?')}</h2>
       <div class="strip rnr-tiles" role="group" aria-label=${t('Badges')}>
@@ -89,7 +90,13 @@ export default class AllocateMedalView extends View {
         empty: t('Select'),
         value: chosen?.badgeId,
         choices: badges.map(badge => ({ value: badge.badgeId, label: badge.badgeName || t('Badge') })),
-        onChange: id => this.choose(Number(id)),
+        onChange: id =>
+          this.choose(
+            asGiven(
+              id,
+              badges.map(badge => badge.badgeId),
+            ),
+          ),
       })}
       ${chosen ? badgeRow(chosen) : nothing}
       <h2 class="mt-2">${t('For whom?')}</h2>

@@ -1,5 +1,6 @@
 import {
-  count,
+  type Id,
+  id,
   list,
   map,
   named,
@@ -19,7 +20,7 @@ import { orNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 const quiet = { quiet: true, timeout: 20_000 } as const
 const sending = { timeout: 35_000 }
 
-const badgeFields = { badgeId: count, badgeName: text, BadgeDescription: text, badgeImage: text }
+const badgeFields = { badgeId: id, badgeName: text, BadgeDescription: text, badgeImage: text }
 const badge = record(badgeFields)
 export type Badge = Read<typeof badge>
 
@@ -28,11 +29,11 @@ export const getBadgesList = () => microService.get('rnrGetBadgesToGive', undefi
 const approvers = list(record({ name: text, code: named('employeeCode', text), photo: text, level: text }))
 
 /** With a colleague, it names those who will decide. */
-export const getSelectedBadgeDetails = (query: { badgeId: number; AllocatedEmployeeCode?: string }) =>
+export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeCode?: string }) =>
   microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...quiet, timeout: 30_000 })
 
 const awarded = whole(
-  map(reply(record({ requestId: count, outputMessage: text })), ({ data, message }) => ({
+  map(reply(record({ requestId: id, outputMessage: text })), ({ data, message }) => ({
     requestId: data.requestId,
     message: data.outputMessage || message,
   })),
@@ -41,14 +42,14 @@ const awarded = whole(
 interface Award {
   allocatedEmployeeCode: string
   description: string
-  badgeId: number
+  badgeId: Id
 }
 
 export const assignBadgeToEmployee = (award: Award) =>
   microService.post('rnrAllocateBadge', award, awarded, sending)
 
 const businessImpact = record({
-  businessImpactId: count,
+  businessImpactId: id,
   businessImpactDescription: text,
   shortDescription: text,
   /** The short description is to be shown. */
@@ -58,20 +59,20 @@ const businessImpact = record({
 export const getBusinessImpacts = () =>
   microService.get('rnrGetBusinessImpactMasterApi', undefined, list(businessImpact), orNone)
 
-export const getReachOfImpactsList = (BusinessImpactId: number) =>
+export const getReachOfImpactsList = (BusinessImpactId: Id) =>
   microService.get(
     'rnrGetReachOfImpactMasterApi',
     { BusinessImpactId },
-    list(record({ reachOfImpactId: count, reachOfImpactDescription: text })),
+    list(record({ reachOfImpactId: id, reachOfImpactDescription: text })),
     { ...quiet, fallback: 'Unable to fetch reach of impact data, please try again.' },
   )
 
 /** The badge that the pair earns. */
-export const getbadgeDetails = (pair: { BusinessImpactId: number; ReachOfImpactId: number }) =>
+export const getbadgeDetails = (pair: { BusinessImpactId: Id; ReachOfImpactId: Id }) =>
   microService.get('rnrGetRovanBadgeDetailsApi', pair, optional(badge), quiet)
 
 /** Says why the colleague may not get the badge; `refusal` is empty where nothing speaks against it. */
-export const checkForAwardLimit = (query: { BadgeID: number; ReceiverEmployeecode: string }) =>
+export const checkForAwardLimit = (query: { BadgeID: Id; ReceiverEmployeecode: string }) =>
   microService
     .get('rnrCheckIsValidReceiverLimitApi', query, reply(record({ message: text })), {
       ...quiet,
@@ -82,8 +83,8 @@ export const checkForAwardLimit = (query: { BadgeID: number; ReceiverEmployeecod
     }))
 
 interface RovanAward extends Award {
-  businessImpactId: number
-  reachOfImpactId: number
+  businessImpactId: Id
+  reachOfImpactId: Id
   certificateDescription: string
 }
 

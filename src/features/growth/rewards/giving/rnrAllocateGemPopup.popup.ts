@@ -4,6 +4,7 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'
@@ -58,7 +59,7 @@ export default class RnrAllocateGemPopup extends View {
 
   private get gem() {
     const gems = this.giver.value?.giverBadges ?? []
-    return gems.find(({ badgeID }) => String(badgeID) === this.form.values.gemId) ?? gems.at(0)
+    return gems.find(({ badgeID }) => isSameId(badgeID, this.form.values.gemId)) ?? gems.at(0)
   }
 
   private startAgain = () => this.form.set({ colleague: undefined, reason: '' })

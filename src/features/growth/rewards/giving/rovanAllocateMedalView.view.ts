@@ -4,6 +4,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { Attachments, held } from '#ui/attachments'
 import { faultText, field, radios } from '#ui/field'
 import { Following } from '#ui/following'
@@ -42,7 +43,13 @@ const oneRow = () => loadingRows(1)
 export default class RovanAllocateMedalView extends View {
   private form = new Form(
     this,
-    { impactId: 0, reachId: 0, colleague: undefined as Colleague | undefined, comment: '', description: '' },
+    {
+      impactId: '' as Id,
+      reachId: '' as Id,
+      colleague: undefined as Colleague | undefined,
+      comment: '',
+      description: '',
+    },
     ({ comment, description }) => ({
       comment: faultOf(comment, 'Please provide reason to give this badge.', longestComment),
       description: faultOf(description, 'Please enter the certificate description.', longestDescription),
@@ -81,10 +88,12 @@ export default class RovanAllocateMedalView extends View {
 
   /** A reach that was chosen earlier counts where the present impact has it too. */
   private get hasReach(): boolean {
-    return !!this.reaches.value?.some(({ reachOfImpactId }) => reachOfImpactId === this.form.values.reachId)
+    return !!this.reaches.value?.some(({ reachOfImpactId }) =>
+      isSameId(reachOfImpactId, this.form.values.reachId),
+    )
   }
 
-  private get gift(): { badgeId: number; AllocatedEmployeeCode: string } | undefined {
+  private get gift(): { badgeId: Id; AllocatedEmployeeCode: string } | undefined {
     const { colleague } = this.form.values
     const badgeId = this.badge.value?.badgeId
     return badgeId && colleague ? { badgeId, AllocatedEmployeeCode: colleague.code } : undefined
@@ -155,7 +164,7 @@ export default class RovanAllocateMedalView extends View {
   }
 
   private impactChoice() {
-    const chosen = this.impacts.value?.find(one => one.businessImpactId === this.form.values.impactId)
+    const chosen = this.impacts.value?.find(one => isSameId(one.businessImpactId, this.form.values.impactId))
     return this.impacts.show(
       impacts => html`
         ${radios({

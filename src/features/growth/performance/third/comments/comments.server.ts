@@ -7,7 +7,8 @@ import type { SheetRow } from '../openSheet'
 
 /** As either server writes it. */
 export const sheetComment = record({
-  Id: named(['commentId', 'Id'], id),
+  /** Goes back as a number, however it came. */
+  Id: named(['commentId', 'Id'], count),
   Comments: named(['Comments', 'Comment'], text),
   CreatedById: named(['CreatedById', 'commentBy'], id),
   CreatedByName: named(['CreatedByName', 'commentByName'], text),

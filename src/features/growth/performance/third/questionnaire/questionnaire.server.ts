@@ -18,7 +18,7 @@ import { microService } from '#server/servers'
 export const noAnswer = 'Oops something went wrong, please try again'
 
 export const period = record({
-  id: id,
+  id,
   startDate: day('YYYY-MM-DD'),
   endDate: day('YYYY-MM-DD'),
   evaluationFrequencyCode: text,

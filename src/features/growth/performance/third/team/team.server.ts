@@ -62,7 +62,7 @@ const task = record({
 export type GoalTask = Read<typeof task>
 
 const goalWithTasks = record({
-  id: id,
+  id,
   employeeId: id,
   employeeName: text,
   goalName: text,

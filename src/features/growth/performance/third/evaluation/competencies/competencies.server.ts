@@ -5,7 +5,7 @@ import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
 
 const competencyModel = record({
-  id: id,
+  id,
   competencyName: text,
   competencyDescription: text,
   weightage: count,
@@ -17,8 +17,8 @@ const competencyModel = record({
 
 const group = record({
   /** The competencies' container. */
-  id: id,
-  cluster: list(record({ id: id, clusterName: text, competencyModel: list(competencyModel) })),
+  id,
+  cluster: list(record({ id, clusterName: text, competencyModel: list(competencyModel) })),
 })
 export type CompetencyGroup = Read<typeof group>
 

@@ -22,7 +22,7 @@ import type { Mark } from '../ratingScale'
 const document = record({ documentId: id, fileName: text })
 
 const goal = record({
-  id: id,
+  id,
   goalName: text,
   goalDescription: text,
   goalWeightage: count,
@@ -83,7 +83,9 @@ export const addGoalDocument = (goalId: Id, fileName: string) =>
   )
 
 export const callServiceDeleteDocument = (documentId: Id) =>
-  microService.post('deleteGoalDocument', { documentId }, unread, { fallback: notDeleted })
+  microService.post('deleteGoalDocument', { documentId: String(documentId) }, unread, {
+    fallback: notDeleted,
+  })
 
 export const submitFinalEvaluation = (sheet: Container, comment: string) =>
   postAndTell('submitFinalEvaluation', {
