@@ -86,8 +86,8 @@ export function getDateTime(input: DateInput, show: DateTimeOptions) {
   const texts = { date: '', time: '', diff: '', sqlDate: '', sqlTime: '' }
   const at = readDate(input)
   if (!isValid(at)) return texts
-  const [sqlDate, clock] = localText(at).split('T')
-  const [yy, mm, dd] = sqlDate.split('-')
+  const [sqlDate = '', clock = ''] = localText(at).split('T')
+  const [yy = '', mm = '', dd = ''] = sqlDate.split('-')
   const month = months[at.getMonth()]
 
   if (show.dateFormat) texts.date = show.dateFormat.replace('yy', yy).replace('mm', mm).replace('dd', dd)
@@ -155,7 +155,7 @@ export function getDateDiff(start: DateInput, end: DateInput): string {
 
 /** DD/MM/YYYY to YYYY/MM/DD, with its time in 24 hours; any other text stays. */
 export function getProperDate(text: string): string {
-  const [day, time] = to24Hours(text).trim().split(/\s+/)
+  const [day = '', time] = to24Hours(text).trim().split(/\s+/)
   if (!/^\d\d?\/\d\d?\/\d{4}$/.test(day)) return text
   const yearFirst = day.split('/').reverse().join('/')
   return time ? `${yearFirst} ${time}` : yearFirst

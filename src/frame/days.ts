@@ -67,14 +67,14 @@ export function financialYear(day: Day = today()) {
 /** A day as a server wants it: 'DD/MM/YYYY', 'M/D/YYYY', 'DD-MMM-YYYY', 'YYYY-MM-DDT00:00:00'. */
 export function writeDay(day: Day | null | undefined, order: string): string {
   if (!day || !isDay(day)) return ''
-  const [YYYY, MM, DD] = day.split('-')
+  const [YYYY = '', MM = '', DD = ''] = day.split('-')
   const parts: Record<string, string> = {
     YYYY,
-    MMM: shortMonths[Number(MM) - 1],
+    MMM: shortMonths[Number(MM) - 1] ?? '',
     MM,
     M: String(Number(MM)),
     DD,
     D: String(Number(DD)),
   }
-  return order.replace(/YYYY|M{1,3}|DD?/g, part => parts[part])
+  return order.replace(/YYYY|M{1,3}|DD?/g, part => parts[part] ?? '')
 }

@@ -14,7 +14,7 @@ export const dayText = (date?: DateInput) => written(dayOf(dateOf(date)), 'D MMM
 
 /** 5 Mar – 2 Apr 2024. One day, or an end that is missing, leaves the other alone. */
 export function daySpan(from?: DateInput, to?: DateInput) {
-  const [start, end] = [from, to].map(date => dayOf(dateOf(date)))
+  const [start = '', end = ''] = [from, to].map(date => dayOf(dateOf(date)))
   const isInOneYear = start.slice(0, 4) === end.slice(0, 4)
   const days = [start !== end && written(start, isInOneYear ? 'D MMM' : 'D MMM YYYY'), dayText(end)]
   return days.filter(Boolean).join('\u00a0– ')

@@ -75,16 +75,15 @@ export default class DeviceMapping extends View {
 
   private thisPhone(device: DeviceInformation, owner?: MappedDevice) {
     const { deviceuuid, platform, model, manufacturer } = device
-    const details = [
-      [t('Device ID'), deviceuuid],
-      [t('Platform'), platform],
-      [t('Model'), model],
-      [t('Manufacturer'), manufacturer],
-    ]
     return html`
       <section class="card p-3">
         <h2 class="mb-3">${t('This device')}</h2>
-        ${facts(details.map(([label, value]) => [label, shown(value)]))}
+        ${facts({
+          'Device ID': shown(deviceuuid),
+          Platform: shown(platform),
+          Model: shown(model),
+          Manufacturer: shown(manufacturer),
+        })}
         ${
           owner
             ? html`<p class="box mt-3">

@@ -130,7 +130,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
 
   private fields(questions: Feedback['questions']) {
     return html`
-      ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(`${QuestionId}`) }))}
+      ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(`${QuestionId}`), value: this.ratings.values[QuestionId] ?? 0 }))}
       ${field({
         label: t('Remark'),
         type: 'textarea',

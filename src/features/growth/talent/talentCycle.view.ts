@@ -31,7 +31,7 @@ export default class TalentCycle extends View<{ employeeCode: string; shows: 'go
     this.frequencyId = undefined
     choosePolicy(cycleId)
     sessionVars.pmsSelectedPolicy = cycleId
-    sessionVars.pmsSelectedPolicyAPTemplateID = this.cycleOf(this.cycles.value ?? []).apTemplateId
+    sessionVars.pmsSelectedPolicyAPTemplateID = this.cycleOf(this.cycles.value ?? [])?.apTemplateId
   }
 
   private cycleOf = (cycles: Cycle[]) =>
@@ -47,7 +47,7 @@ export default class TalentCycle extends View<{ employeeCode: string; shows: 'go
   }
 
   private choice = (cycles: Cycle[]) => {
-    const cycle = this.cycleOf(cycles)
+    const cycle = this.cycleOf(cycles)!
     const frequencyId = this.frequencyId ?? cycle.frequencies.at(0)?.frequencyCodeId
     return html`<div class="form">
       ${select({

@@ -45,7 +45,7 @@ const parts: Part[] = [
 /** A person's goals, recognition and development, one at a time. */
 export default class TalentTabs extends View<{ employeeCode: string }> {
   private readonly offered = parts.filter(({ isOffered }) => isOffered())
-  @state() private shown = this.offered[0]
+  @state() private shown = this.offered[0]!
 
   override render() {
     const { employeeCode } = this.options

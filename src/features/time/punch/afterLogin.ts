@@ -12,7 +12,7 @@ const swipesOf = (day?: Day) =>
 async function readYesterday() {
   const yesterday = addDays(today(), -1)
   const [year, month] = yesterday.split('-').map(Number)
-  return (await monthOf(year, month)).days.get(yesterday)
+  return (await monthOf(year!, month!)).days.get(yesterday)
 }
 
 const minutesOf = (clock = '') => {

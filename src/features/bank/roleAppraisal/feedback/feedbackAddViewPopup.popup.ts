@@ -45,7 +45,7 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
   private form: Form<Record<string, string>> = new Form(
     this,
     { discussionDate: '', discussionTime: '' } as Record<string, string>,
-    ({ discussionDate, discussionTime }) => ({
+    ({ discussionDate = '', discussionTime }) => ({
       ...Object.fromEntries(this.answers.map(({ name, answer }) => [name, textFault(answer, feedbackRule)])),
       discussionDate: dateFault(discussionDate),
       discussionTime: !discussionTime && 'Please select the discussion time.',
@@ -61,7 +61,7 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
 
   private submitFeedbackHandler = oneAtATime(async () => {
     if (!this.options.isToGive || !this.form.check()) return
-    const { discussionDate, discussionTime } = this.form.values
+    const { discussionDate = '', discussionTime = '' } = this.form.values
     const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
     await submitFeedback(this.options, { answers, discussionDate, discussionTime })
     this.close(true)

@@ -35,9 +35,8 @@ export const stretchWeight = ({ Goals }: Pick<Weighed, 'Goals'>) => Math.floor(1
 function weightageFault(perspective: Perspective) {
   const { PerspectiveName, IsBasicPerspective, Weightage, MinWeightage, MaxWeightage } = perspective
   const given = weightageOf(perspective)
-  const [least, most] = (IsBasicPerspective ? [Weightage, Weightage] : [MinWeightage, MaxWeightage]).map(
-    twoDecimals,
-  )
+  const least = twoDecimals(IsBasicPerspective ? Weightage : MinWeightage)
+  const most = twoDecimals(IsBasicPerspective ? Weightage : MaxWeightage)
   if (given >= least && given <= most) return
   const wanted = least === most ? `${most}%` : `${least}% – ${most}%`
   return `${PerspectiveName}: ${t('the goals must add up to')} ${wanted}, ${t('not')} ${given}%.`

@@ -28,7 +28,7 @@ export interface Entered {
 /** A mistyped year must not make a card for each of its days. */
 const longest = 400
 
-const span = (from: Day, to: Day) => eachDay(from, [to, addDays(from, longest)].sort()[0])
+const span = (from: Day, to: Day) => eachDay(from, to < addDays(from, longest) ? to : addDays(from, longest))
 
 export function startWith(dates: Day[]): Entered {
   const [from = '', to = ''] = [dates.at(0), dates.at(-1)]

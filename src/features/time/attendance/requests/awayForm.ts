@@ -144,7 +144,7 @@ export abstract class AwayForm extends View<Options, boolean> {
       if (wrong) return void tell(t(wrong))
     }
     if (!(await this.areOpen(this.dates))) return
-    const [{ inTime, outTime }] = days
+    const { inTime, outTime } = days[0]!
     const application = {
       type: this.types.value?.find(({ value }) => value === values.type)?.id ?? 'WFH',
       inTime,

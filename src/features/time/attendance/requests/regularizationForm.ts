@@ -73,7 +73,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
     this.form.reset({
-      action: actions.length === 1 ? actions[0].value : '',
+      action: actions.length === 1 ? actions[0]!.value : '',
       reason: reasons[0]?.value ?? '',
       inTime: punched(actualIn) ?? scheduleIn ?? '',
       outTime: punched(actualOut) ?? scheduleOut ?? '',
@@ -95,7 +95,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     if (!this.data || !this.form.check()) return
     const { regDate: date, swipeDetails } = this.data
     const { values } = this.form
-    const application = { date, shiftID: swipeDetails[0].shiftID, ...values, remark: values.remark.trim() }
+    const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
     const { regularizationResponse } = await applyRegularization(
       this.approvers.insertApproverSelectionData(application),
     )
@@ -107,7 +107,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
 
   protected fields(data: RegularizationData): TemplateResult {
     const { regDate, swipeDetails, needsRemark } = data
-    const [day] = swipeDetails
+    const day: Partial<SwipeDetails> = swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
     const { form } = this
     const duration = totalDuration(form.values.inTime, form.values.outTime, day)
@@ -119,7 +119,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
           Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
           Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,
           'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
-          Worked: `${day.totalWorked} mins`,
+          Worked: `${day.totalWorked ?? 0} mins`,
         },
         { isInPairs: true },
       )}

@@ -109,7 +109,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
 
   private content(sheet: OpenSheet, setup: Loaded) {
     const shown = tabsOf(this.variant, { ...setup.switches, potential: this.potentialLevelId !== undefined })
-    const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? shown[0]
+    const chosen = shown.find(tab => tab === lastTabs.get(sheet)) ?? shown[0]!
     return html`
       <div class="stack mb-2">${this.summary(sheet, setup)}</div>
       ${tabBar(shown, chosen, tab => this.selectTabView(sheet, tab), this.tabTitles)}

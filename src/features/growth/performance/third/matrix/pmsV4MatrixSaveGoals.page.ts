@@ -70,7 +70,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
 
   private setPart(index: number, values: Partial<PartValues>) {
     const { parts } = this.form.values
-    this.form.set({ parts: parts.with(index, { ...parts[index], ...values }) })
+    this.form.set({ parts: parts.with(index, { ...parts[index]!, ...values }) })
   }
 
   private onManagerChange(index: number, manager: string) {

@@ -22,16 +22,15 @@ export default class MyCycleGoals extends View {
   private policy = new Fetched(this, async () => {
     const template = sessionVars.pmsSelectedPolicyAPTemplateID
     const policy = template ? await getGoalsCreationFrequency(template) : undefined
-    return policy?.frequencies.length ? policy : undefined
+    const [first] = policy?.frequencies ?? []
+    return policy && first && { ...policy, first }
   })
 
-  private content(policy: GoalPolicy) {
-    const { apTemplateId, frequencies } = policy
+  private content(policy: GoalPolicy & { first: GoalPolicy['frequencies'][number] }) {
+    const { apTemplateId, first } = policy
     const chosen = sessionVars.selectedGoalsCreationFrequency
     const frequencyCode =
-      chosen && isSameId(chosen.apTemplateId, apTemplateId)
-        ? chosen.selectedFrequency
-        : frequencies[0].frequncyCode
+      chosen && isSameId(chosen.apTemplateId, apTemplateId) ? chosen.selectedFrequency : first.frequncyCode
     const choose = (selectedFrequency: Id) => {
       sessionVars.selectedGoalsCreationFrequency = { apTemplateId, selectedFrequency }
       this.requestUpdate()
