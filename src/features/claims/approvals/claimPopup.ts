@@ -59,9 +59,9 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
     return this.claim.value?.EmployeeCode || this.record.employeeCode
   }
 
-  /** The claim's own id; its card has another. */
+  /** The claim's own id, which the servers read as a number; its card has another. */
   protected get claimId() {
-    return String(this.record.requestId)
+    return String(Number(this.record.requestId))
   }
 
   protected get readMode() {

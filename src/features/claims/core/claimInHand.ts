@@ -27,7 +27,7 @@ export class ClaimInHand {
   typeId: string
   vouchers: readonly Voucher[]
   #stored: readonly Voucher[]
-  /** What was typed into a voucher when its sub-type changed: the fields that the new one has too take it over. */
+  /** What stood in a voucher's form when its sub-type changed: the fields that the new one has too take it over. */
   typed?: Voucher
 
   constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {

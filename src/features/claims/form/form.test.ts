@@ -402,6 +402,21 @@ test('a stored voucher that is sent again untouched carries its payment mode’s
   expect(suite.last('claim_save').PaymentTypeID).toBe('2')
 })
 
+test('another sub category keeps what stood in the fields that it shares, choices, bills and stored vouchers too', async () => {
+  await start('Meals')
+  await fill({ 'Bill number': 'M-7', 'Claim date': '2026-12-05', 'Payment mode': 'Card' })
+  await attach('lunch.pdf')
+  await fill({ 'Sub Category': 'Late shift meal' })
+  await fill({ 'Sub Category': 'Working meal' })
+  await expect.element(field('Payment mode')).toHaveDisplayValue(/Card/)
+  await add({ 'Bill amount': '250', 'Claim amount': '200' })
+  await button('Edit Voucher 1').click()
+  await fill({ 'Sub Category': 'Late shift meal' })
+  await expect.element(field('Bill number')).toHaveValue('M-7')
+  await expect.element(field('Claim amount')).toHaveValue('200.00')
+  await expect.element(page.getByRole('button', { name: /^View .*pdf/ })).toBeVisible()
+})
+
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {
   const { suite } = await start('Relocation')
   await told('Relocation can be claimed only after a transfer order.')

@@ -48,6 +48,7 @@ export class VoucherDraft {
   #children: ChildChoice[] = []
   #childBalance?: string
   #pricing?: Promise<void>
+  #listed: Promise<void>
 
   constructor(host: AnyView, start: Start) {
     const { claim, variant, fields, stored, period } = start
@@ -59,7 +60,7 @@ export class VoucherDraft {
     }
     this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
     this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
-    this.lists.load()
+    this.#listed = this.lists.load()
     if (!stored) this.#completePerson()
     else {
       this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
@@ -67,16 +68,30 @@ export class VoucherDraft {
     }
   }
 
-  /** Another sub-type's form begins with what was typed into this one's fields. Its lists are its own. */
+  /** Another sub-type's form begins with what stood in those fields of the last one that it has too. */
   takeOver() {
-    const { typed = {} } = this.#start.claim
-    const kept = this.fields.filter(({ key, kind }) => key in typed && kind !== 'list')
-    if (!kept.length) return
-    const values = Object.fromEntries(kept.map(({ key }) => [key, typed[key]]))
+    const { typed } = this.#start.claim
+    if (!typed) return
+    const known = valuesFrom(this.fields, typed)
+    const valuesOf = (fields: ClaimField[]) => Object.fromEntries(fields.map(({ key }) => [key, known[key]]))
+    const kept = this.fields.filter(
+      ({ key, kind, isEditable }) => (isEditable || kind === 'file') && (known[key] || key in typed),
+    )
+    const values = valuesOf(kept.filter(({ kind }) => kind !== 'list'))
+    this.#chooseAgain(valuesOf(kept.filter(({ kind }) => kind === 'list')))
     this.set(values)
     // An amount that was typed counts more than one that only follows from the others.
     const { locked } = this
     this.form.set(Object.fromEntries(Object.entries(values).filter(([key]) => !locked.includes(key))))
+  }
+
+  /** What the new lists hold too, as though the user chose it there. A child would bring amounts of its own. */
+  async #chooseAgain({ ChildNameEducation: _, ...chosen }: Voucher) {
+    await this.#listed
+    for (const [key, value] of Object.entries(chosen)) {
+      const isOpen = value && !this.form.values[key]
+      if (isOpen && chosenOf(this.lists.choices[key], value)) await this.enter(key, value)
+    }
   }
 
   #firstValues(): Voucher {

@@ -29,7 +29,7 @@ interface Options {
 
 /** The entry of one voucher: a page's whole content. */
 export default class VoucherEntry extends View<Options> {
-  /** Set once the user has chosen a sub-type. The fields start empty then. */
+  /** Set once the user has chosen a sub-type. */
   @state() private chosenSubType?: string
   /** The fields of the sub-type are on show. */
   @state() private isOpen = false
@@ -77,6 +77,7 @@ export default class VoucherEntry extends View<Options> {
         })),
         isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
         onChange: id => {
+          claim.typed = { ...stored, ...claim.typed }
           this.chosenSubType = id
         },
       })}

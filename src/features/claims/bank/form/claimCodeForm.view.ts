@@ -79,8 +79,11 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private chooseSubType = (id: string) => {
+    const { claim } = this.options
+    const stored = this.entry?.stored
+    claim.typed = { ...stored, ...claim.typed }
     this.subType = this.subTypeOf(id)!
-    this.entry &&= {}
+    this.entry &&= { stored }
     this.codeClaim.refusals.lift()
     return this.codeClaim.refusals.check()
   }

@@ -30,6 +30,8 @@ export class CodeDraft {
   readonly fields: ClaimField[]
   readonly draft: VoucherDraft
   readonly lookups: EntryLookups
+  /** The voucher that is being changed, while it keeps its sub-type. */
+  readonly #own?: Voucher
   #kept: string[]
 
   constructor(host: AnyView, entering: Entering, fields: ClaimField[]) {
@@ -37,12 +39,14 @@ export class CodeDraft {
     const { claim, rules } = codeClaim
     this.entering = entering
     this.fields = fields
-    this.#kept = stored ? keptByChange : []
+    const own = stored?.ClaimSubTypeID === subType.claimSubTypeId ? stored : undefined
+    this.#own = own
+    this.#kept = own ? keptByChange : []
     this.lookups = new EntryLookups(host, entering, () => this.draft.values)
     this.draft = new VoucherDraft(host, {
       claim,
       fields,
-      stored,
+      stored: own,
       subTypeId: subType.claimSubTypeId,
       period: () => codeClaim.boundsFor(stored),
       variant: {
@@ -53,7 +57,7 @@ export class CodeDraft {
         skipsTravelClass: rules.skipsTravelClass,
       },
     })
-    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && stored?.[key] === '0')
+    const unchosen = fields.filter(({ key, kind }) => kind === 'list' && own?.[key] === '0')
     this.clear(unchosen.map(({ key }) => key))
   }
 
@@ -80,7 +84,8 @@ export class CodeDraft {
 
   /** While its cost and its date stay, a changed voucher keeps its amounts: the eligibility may be another one now. */
   #priced(values: Voucher): Voucher {
-    const { codeClaim, stored } = this.entering
+    const { codeClaim } = this.entering
+    const stored = this.#own
     const rates = codeClaim.setUp.subModuleData
     const priced = pricedAmounts(values, { shows: this.shows, rates, cap: this.cap })
     const costAndDate = [costKeyOf(this.shows), 'ClaimDate']

@@ -192,6 +192,20 @@ test('a changed voucher keeps its amounts until its date brings another eligibil
   await expect.element(field('Claim amount')).toHaveValue('17700.00')
 })
 
+test('a changed voucher that takes another sub-type stays one voucher, with the amounts of its new one', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  await addVoucher(
+    { 'Bill date': '2026-12-10', 'Bill number': 'N1', 'Vendor name': 'Optic', 'Cost before GST': '500' },
+    'bill.pdf',
+  )
+  await button('Edit Voucher 1').click()
+  await fill({ 'Sub Category': 'No GST' })
+  await expect.element(field('Cost')).toHaveValue('500.00')
+  await addVoucher({})
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([{ BillNo: 'N1', VendorName: 'Optic', ClaimAmount: '500.00' }])
+})
+
 test('of three vouchers the second is removed and the last changed', async () => {
   const { suite } = await startClaim('PestControl')
   await button('Save as draft').click()
