@@ -1,3 +1,6 @@
+// These names are shared with the suite's other parts, and stay also where nobody here calls them.
+// New code takes `checkText.ts`.
+
 // Each …Validation answers whether the text fails.
 
 const breaks = (shape: RegExp) => (text: string) => !shape.test(text)

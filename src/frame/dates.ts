@@ -1,3 +1,6 @@
+// These names are shared with the suite's other parts, and stay also where nobody here calls them.
+// New code takes `days.ts` and `ui/dayName.ts`.
+
 import { now } from '#server/clock'
 import { financialYear } from './days'
 

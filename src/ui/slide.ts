@@ -1,3 +1,5 @@
+// These names are shared with the suite's other parts, and stay also where nobody here calls them.
+
 /** Slides a list's row sideways by so many pixels, negative to the left. The list's style sheet makes it glide. */
 export function animateTo(row: HTMLElement, offset: number) {
   row.style.transform = `translateX(${offset}px)`
