@@ -1,6 +1,6 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
-import { count, day, first, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { count, day, first, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -41,7 +41,7 @@ export const canApplyForScholarship = () =>
   scholarshipService.get('canApplyForScholarship', undefined, anyData, { ...quiet, anyCode: true })
 
 const calendars = list(
-  record({ id: count, description: text, fromDate: day('YYYY-MM-DD'), toDate: day('YYYY-MM-DD') }),
+  record({ id, description: text, fromDate: day('YYYY-MM-DD'), toDate: day('YYYY-MM-DD') }),
 )
 export type CalendarYear = Read<typeof calendars>[number]
 

@@ -28,9 +28,6 @@ export const isHouseType = (name: string) => houseTypes.has(typeOf(name))
 
 export const houseTypeOf = (name: string) => houseTypes.get(typeOf(name)) ?? transitHouse
 
-/** One that isn't known may want it. */
-export const needsPassword = (name: string) => houseTypes.get(typeOf(name))?.needsPassword ?? true
-
 /** What a search and a booking both say about a stay. */
 export interface Stay {
   houseTypeName: string

@@ -2,6 +2,7 @@ import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import {
   count,
   first,
+  type Id,
   list,
   messageOf,
   type Read,
@@ -57,7 +58,8 @@ export const getAccountDetails = (AccountNumber: string) =>
 
 export interface Application {
   familyId: RecordId
-  calendarId: number
+  /** Of the year that runs, where there is one. */
+  calendarId?: Id
   requestType: number
   nameOfChild: string
   accountNumber: string

@@ -143,11 +143,7 @@ export class DetailsStep {
     await this.checkEligibility()
     if (this.#host.signal.aborted) return
     if (typed !== this.form.values) return this.application()
-    const year = currentYear(this.calendar.value ?? [], today())
-    if (year) return { familyId: this.#child()!.familyId, calendarId: year.id, ...recordOf(this.values) }
-    await tellError(
-      this.calendar.error ? 'The scholarship years did not load' : 'No scholarship year is open.',
-      'Warning',
-    )
+    const calendarId = currentYear(this.calendar.value ?? [], today())?.id
+    return { familyId: this.#child()!.familyId, calendarId, ...recordOf(this.values) }
   }
 }

@@ -3,12 +3,13 @@ import { tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { saveServerFile } from '#features/bank/serverFile'
 import { html, type TemplateResult, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { getApplicationForm, getDocumentFile } from './requests.server'
 
 export const downloadApplication = (transactionId: RecordId) =>
   saveServerFile(() => getApplicationForm(transactionId), `Scholarship ${transactionId}`)
 
-export const downloadDocument = (transactionId: RecordId, documentId: number, name: string) =>
+export const downloadDocument = (transactionId: RecordId, documentId: Id, name: string) =>
   saveServerFile(() => getDocumentFile(transactionId, documentId), name)
 
 export function viewDocument(address: string) {

@@ -45,7 +45,7 @@ interface Filter {
   /** None for all statuses; 0 is the drafts'. */
   approvalStatus?: number
   /** 0 for all time. */
-  calendar: number
+  calendar: Id
 }
 
 async function getPage(key: string, PageIndex: number, filters: object) {
@@ -76,7 +76,7 @@ const transaction = record({
     previousYearPercentage: count,
     payElements: list(record({ tranTypeId: count, tranTypeDescription: text, amount })),
   }),
-  documents: list(record({ documentId: count, documentDescription: text, blobFileName: text })),
+  documents: list(record({ documentId: id, documentDescription: text, blobFileName: text })),
   approvers: list(
     record({
       name: named(['name', 'employeeName'], text),
@@ -123,5 +123,5 @@ export const approveTransaction = (decision: {
 export const getApplicationForm = (TransactionId: RecordId) =>
   scholarshipService.get('getScholarshipForm', { TransactionId }, serverFile)
 
-export const getDocumentFile = (TransactionId: RecordId, DocumentId: number) =>
+export const getDocumentFile = (TransactionId: RecordId, DocumentId: Id) =>
   scholarshipService.get('getScholarshipDocument', { TransactionId, DocumentId }, serverFile)

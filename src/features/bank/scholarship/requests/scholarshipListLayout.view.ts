@@ -2,6 +2,7 @@ import type { RecordId } from '#features/bank/schemeReplies'
 import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { select } from '#ui/field'
@@ -32,7 +33,7 @@ interface Options {
 /** Scholarship requests under their filters: the user's own, or those that come to an approver. */
 export default class ScholarshipList extends View<Options> {
   @state() private approvalStatus?: number
-  @state() private chosenYear?: number
+  @state() private chosenYear?: Id
 
   private years = new Fetched(this, async () => (this.options.isFromApproveReject ? [] : getCalendarList()))
   private requests = new FollowingList(
@@ -118,7 +119,7 @@ export default class ScholarshipList extends View<Options> {
         ...years.map(({ id, description }) => ({ value: id, label: description })),
       ],
       onChange: id => {
-        this.chosenYear = Number(id)
+        this.chosenYear = id
       },
     })
   }

@@ -20,7 +20,7 @@ const noRemark = 'Please enter a remark'
 const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
 
 /** Somebody's booking, to approve, reject or cancel with a remark. */
-export default class BookingApproval extends BookingPopup<{ onChange: () => unknown }> {
+export default class BookingApproval extends BookingPopup<unknown> {
   private form = new Form(
     this,
     { remarks: '' },

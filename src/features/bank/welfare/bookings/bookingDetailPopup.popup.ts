@@ -16,7 +16,6 @@ declare global {
 
 /** One of the user's own bookings, to read, save, move or cancel. */
 export default class BookingDetail extends BookingPopup<{
-  onMoved: () => unknown
   onCancelled: () => unknown
 }> {
   protected override readonly guestNote =
@@ -40,7 +39,7 @@ export default class BookingDetail extends BookingPopup<{
   private changeDates(booking: Booking) {
     const callBack = () => {
       this.booking.loadAnew()
-      this.options.onMoved()
+      this.options.onChange()
     }
     showThirdPopup('editBookingView', { bookingId: this.bookingId, booking, callBack }, this.signal)
   }

@@ -26,7 +26,7 @@ export default class BookingList extends View<{ houseTabs: Tab[] }> {
   private open = (data: BookingRow) =>
     showPopup('bookingDetailPopup', {
       data,
-      onMoved: this.bookings.refresh,
+      onChange: this.bookings.refresh,
       onCancelled: () => this.filterBy(0),
     })
 

@@ -8,7 +8,7 @@ import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { bookingBody } from '../bookingBody'
-import { needsPassword } from '../houseTypes'
+import { houseTypeOf } from '../houseTypes'
 import { getTotalPrice } from '../price.server'
 import { getTabs } from '../welfare.server'
 import { statusBadge } from './bookingCards'
@@ -30,8 +30,19 @@ interface Change {
 
 export const noPassword = { otp: '', syncVal: '' }
 
+const passwordSent = 'Enter the one-time password that was sent to you.'
+const passwordMayBeSent =
+  'Enter the one-time password that was sent to you. If none comes, none is needed: you can close this.'
+
+interface Opened {
+  /** As its list shows it. */
+  data: BookingRow
+  /** The booking may be another by now. */
+  onChange: () => unknown
+}
+
 /** One booking in full, for its booker or its approver, and the password that confirms a change of it. */
-export abstract class BookingPopup<Options> extends View<Options & { data: BookingRow }> {
+export abstract class BookingPopup<Options> extends View<Options & Opened> {
   /** Stands on each guest's card. */
   protected readonly guestNote?: string
   protected abstract ageText(age: number): string
@@ -50,26 +61,33 @@ export abstract class BookingPopup<Options> extends View<Options & { data: Booki
 
   /** What the details leave out is known from the list, or from the dashboard's tabs. */
   private async read(): Promise<Booking> {
-    const { statusId, houseTypeName } = this.options.data
+    const { data } = this.options
     const booking = await getBookingDetailsById(this.bookingId)
+    const told = Object.entries(booking).filter(([, value]) => value !== undefined && value !== '')
+    const known: Booking = { ...booking, ...data, ...Object.fromEntries(told) }
     const nameOfType = async () => {
       const tabs = await getTabs().catch(() => [])
       return tabs.find(tab => tab.houseTypeId === booking.houseTypeId)?.tabName ?? ''
     }
-    return {
-      ...booking,
-      statusId: booking.statusId ?? statusId,
-      houseTypeName: booking.houseTypeName || houseTypeName || (await nameOfType()),
-    }
+    return { ...known, houseTypeName: known.houseTypeName || (await nameOfType()) }
   }
 
   protected get bookingId() {
     return this.options.data.bookingId
   }
 
+  private get houseType() {
+    return this.booking.value!.houseTypeName
+  }
+
+  override onClose() {
+    // Without a password to wait for, the first request has done it.
+    if (this.unconfirmed && !this.houseType) this.options.onChange()
+  }
+
   protected async change(change: Change) {
     const message = await change.send(noPassword)
-    if (!needsPassword(this.booking.value!.houseTypeName)) return change.done(message)
+    if (this.houseType && !houseTypeOf(this.houseType).needsPassword) return change.done(message)
     this.unconfirmed = change
     await this.otp.sent()
   }
@@ -129,7 +147,7 @@ export abstract class BookingPopup<Options> extends View<Options & { data: Booki
     if (this.unconfirmed)
       return sheet(this, {
         title,
-        body: html`<p class="mb-0">${t('Enter the one-time password that was sent to you.')}</p>${this.otp.show()}`,
+        body: html`<p class="mb-0">${t(this.houseType ? passwordSent : passwordMayBeSent)}</p>${this.otp.show()}`,
         onSubmit: this.verify,
         foot: html`<button class="btn btn-primary w-100">${t('Verify')}</button>`,
       })

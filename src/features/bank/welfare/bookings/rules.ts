@@ -15,7 +15,7 @@ export const aprovalFilters: { id: number; label: string; tone: Tone }[] = [
   { id: 4, label: 'Cancelled', tone: 'secondary' },
 ]
 
-/** What can still be done with a booking. One whose status isn't known is left to the server. */
+/** What can still be done with a booking. What isn't known of it is left to the server. */
 export function possibleWith(
   booking: Pick<BookingRow, 'statusId' | 'checkinDate' | 'checkoutDate'>,
   today: Day,
@@ -23,7 +23,7 @@ export function possibleWith(
   const isAmong = (...statuses: number[]) =>
     booking.statusId === undefined || statuses.includes(booking.statusId)
   const stands = isAmong(pending, approved)
-  const isUntil = (day: Day | undefined) => stands && !!day && today <= day
+  const isUntil = (day: Day | undefined) => stands && (!day || today <= day)
   return {
     canDecide: isAmong(pending),
     canCancel: isUntil(booking.checkoutDate),

@@ -30,9 +30,9 @@ const houses = rowsWith(
   'guestHouseId',
   record({
     guestHouseId: recordId,
-    stateId: number,
-    cityId: number,
-    locationId: number,
+    stateId: recordId,
+    cityId: recordId,
+    locationId: recordId,
     guestHouseName: text,
     address: text,
     availableRooms: number,

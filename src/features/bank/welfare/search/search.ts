@@ -4,8 +4,9 @@ import type { Dates, Stay } from '../houseTypes'
 export interface Search extends Stay, Dates {
   houseTypeId: number
   stateId: number
-  cityId: number
-  locationId: number
+  /** A place may be divided no further. */
+  cityId?: number
+  locationId?: number
   locationName: string
   purposeId?: number
   reasonId?: number

@@ -56,8 +56,8 @@ export default class SearchStay extends View<Options> {
     valuesOf(),
     values => ({
       state: !this.chosen('state') && 'Please select a state',
-      city: !this.chosen('city') && 'Please select a city',
-      location: !this.chosen('location') && 'Please select a location',
+      city: this.isOpen('city') && 'Please select a city',
+      location: !!this.chosen('city') && this.isOpen('location') && 'Please select a location',
       purpose: this.hasPurpose && this.isOpen('purpose') && 'Please select a purpose',
       reason: !!this.chosen('purpose') && this.isOpen('reason') && 'Please select a reason',
       ...dateFaults(values, this.limits),
@@ -111,13 +111,14 @@ export default class SearchStay extends View<Options> {
   private searchGuestHouses = () => {
     if (!this.form.check()) return
     const { checkinDate, checkoutDate } = this.form.values
+    const [state, city, location] = [this.chosen('state')!, this.chosen('city'), this.chosen('location')]
     this.options.onSearch({
       ...this.stay,
       houseTypeId: this.options.houseTypeId,
-      stateId: this.chosen('state')!.value,
-      cityId: this.chosen('city')!.value,
-      locationId: this.chosen('location')!.value,
-      locationName: this.chosen('location')!.label,
+      stateId: state.value,
+      cityId: city?.value,
+      locationId: location?.value,
+      locationName: (location ?? city ?? state).label,
       purposeId: this.chosen('purpose')?.value,
       reasonId: this.chosen('reason')?.value,
       reasonName: this.chosen('reason')?.label ?? '',

@@ -74,7 +74,7 @@ export function relationsOf(
   ]
 }
 
-export const guestFaults = (guest: GuestValues, today: Day): Faults<GuestValues> => ({
+export const guestFaults = (guest: GuestValues, today: Day, hasFoods: boolean): Faults<GuestValues> => ({
   relationShipId: !guest.relationShipId && 'Please select a relation',
   name: !guest.name.trim() && 'Please enter a name',
   dateOfBirth: (!isDay(guest.dateOfBirth) || guest.dateOfBirth > today) && 'Please select a date of birth',
@@ -82,7 +82,7 @@ export const guestFaults = (guest: GuestValues, today: Day): Faults<GuestValues>
   mobileNumber: phoneNumberValidation(guest.mobileNumber) && 'Please enter a valid mobile number',
   email: validateEmail(guest.email) && 'Please enter a valid email id',
   roomId: !guest.roomId && 'Please select a room to proceed',
-  foodPreferenceId: !guest.foodPreferenceId && 'Please select your food preference',
+  foodPreferenceId: hasFoods && !guest.foodPreferenceId && 'Please select your food preference',
 })
 
 /** The saved guest whose place a form takes: the one being edited, else the same member of the family. */

@@ -39,10 +39,15 @@ export class GuestsStep {
     this.#host = host
     this.#search = search
     this.#held = held
-    this.form = new Form(host, noGuest, () => guestFaults(this.guest, today()), {
-      tell: 'alert',
-      title: 'Warning',
-    })
+    this.form = new Form(
+      host,
+      noGuest,
+      () => guestFaults(this.guest, today(), this.foods.value?.length !== 0),
+      {
+        tell: 'alert',
+        title: 'Warning',
+      },
+    )
     this.self = new Fetched(host, readEmployeeProfile)
     this.family = new Fetched(host, getFamilyMembers)
     this.foods = new Fetched(host, getFoodPreferences)
