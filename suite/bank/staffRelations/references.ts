@@ -98,7 +98,7 @@ export const microService: Answers['microService'] = {
     return { responseData: onePage(waiting, query).map(rowOf) }
   },
 
-  getEmpReferenceDetails: asking => ({ ...referenceOf(asking), employee: undefined }),
+  getEmpReferenceDetails: asking => ({ response: null, ...referenceOf(asking), employee: undefined }),
 
   getEmpDetailsForRefAndRep(asking) {
     mustBeHR(asking)

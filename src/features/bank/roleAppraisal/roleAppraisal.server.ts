@@ -1,24 +1,9 @@
-import { count, list, moment, type Read, record, rowsWith, text } from '#server/read'
+import { count, id, list, moment, type Read, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
-import { onceALogin } from '#session/once'
+import { keptIfAny } from '../keptIfAny'
 import { serverDay } from './appraisalService'
 
 const asked = { quiet: true, fallback: 'Error while fetching data' }
-const none = Symbol()
-
-/** A list that is kept for the login; an empty one is asked for again. */
-function keptIfAny<Given extends number[], T>(ask: (...given: Given) => Promise<T[]>) {
-  const kept = onceALogin(async (...given: Given) => {
-    const rows = await ask(...given)
-    return rows.length ? rows : Promise.reject(none)
-  })
-  return (...given: Given) =>
-    kept(...given).catch((error): T[] => {
-      if (error !== none) throw error
-      return []
-    })
-}
-
 const kraConfiguration = record({
   kraAssignmentStartDate: moment('YYYY-MM-DD'),
   kraAssignmentEndDate: moment('YYYY-MM-DD'),
@@ -42,7 +27,7 @@ export const getUserRoleData = keptIfAny(async () => {
   return roles.roleBaseAttribute
 })
 
-const cycles = rowsWith('id', record({ id: text, startDate: serverDay, endDate: serverDay }))
+const cycles = rowsWith('id', record({ id, startDate: serverDay, endDate: serverDay }))
 
 export const getFeedbackConfiguration = keptIfAny((AssessmentYearId: number) =>
   microService.get('getFeedbackConfiguration', { AssessmentYearId }, cycles, { ...asked, zeroIsNone: true }),

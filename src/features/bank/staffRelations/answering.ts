@@ -34,6 +34,9 @@ const reasonRule: TextRule = { name: 'reason', maxLength: 1000 }
 
 const answerable = ['Acknowledged', 'Extension Request Approved', 'Extension Request Rejected']
 
+/** Those that take no answer now. In words of its own the server may mean any other. */
+const unanswerable = /initiated|requested|submitted|withdr|closed/i
+
 /** What is done with a call or an award: it is acknowledged, and then answered or more time is asked for. */
 export class Answering {
   #mode: 'reply' | 'requestSubmit' = 'reply'
@@ -51,11 +54,16 @@ export class Answering {
   }
 
   get #status() {
-    return this.#options.request()?.status ?? ''
+    return this.#options.request()?.status
   }
 
-  get #isReplying() {
-    return answerable.includes(this.#status) && this.#mode === 'reply'
+  get #mayAnswer() {
+    const status = this.#status
+    return status !== undefined && (answerable.includes(status) || !unanswerable.test(status))
+  }
+
+  get #mayAcknowledge() {
+    return this.#status === 'Initiated' || (this.#mayAnswer && !answerable.includes(this.#status!))
   }
 
   /** An extension counts from the day on which the request was made. */
@@ -103,7 +111,7 @@ export class Answering {
 
   /** The reply's fields or those of an extension, as the user chooses; nothing while the request takes neither. */
   show(replyFields: () => unknown, dateOrder?: string) {
-    if (!answerable.includes(this.#status)) return nothing
+    if (!this.#mayAnswer) return nothing
     return html`
       ${chips({
         label: t('Your answer'),
@@ -117,14 +125,17 @@ export class Answering {
           this.#host.requestUpdate()
         },
       })}
-      ${this.#isReplying ? replyFields() : this.#extensionFields(dateOrder)}`
+      ${this.#mode === 'reply' ? replyFields() : this.#extensionFields(dateOrder)}`
   }
 
-  /** The next step, where there is one. */
-  mainButton() {
+  /** The next step, where there is one; two where the server doesn't say which. */
+  buttons() {
     const { acknowledge, reply } = this.#options
-    if (this.#status === 'Initiated') return button('Acknowledge', acknowledge, 'main')
-    if (this.#isReplying) return button('Submit Reply', reply, 'main')
-    return answerable.includes(this.#status) && button('Submit Extension Request', this.#extend, 'main')
+    const isReplying = this.#mode === 'reply'
+    return [
+      this.#mayAcknowledge && button('Acknowledge', acknowledge, this.#mayAnswer ? 'other' : 'main'),
+      this.#mayAnswer && isReplying && button('Submit Reply', reply, 'main'),
+      this.#mayAnswer && !isReplying && button('Submit Extension Request', this.#extend, 'main'),
+    ]
   }
 }

@@ -1,9 +1,10 @@
 import { dayOf } from '#frame/days'
-import { count, number, type Read, record, text } from '#server/read'
+import { number, type Read, record, text } from '#server/read'
+import { idOrZero } from '../schemeReplies'
 import { serverMoment } from './staffService'
 
 export const extensionRequest = record({
-  extensionId: count,
+  extensionId: idOrZero,
   status: text,
   extentionReason: text,
   numberOfDays: number,

@@ -15,10 +15,12 @@ test.each([
   ['Extension Requested', '2026-12-30T10:00', 'mayDecide mayWithdraw'],
   ['Reply Submitted', '2026-12-01T10:00', 'mayClose'],
   ['Withdrawn', '2026-12-01T10:00', ''],
-  ['Under Inquiry', '2026-12-01T10:00', ''],
+  ['Under Inquiry', '2026-12-01T10:00', 'mayWithdraw mayClose'],
 ])('on 26 December a call that is %s and expires at %s: %s', (status, expiry, actions) => {
   const at = Date.parse('2026-12-26T11:00')
-  expect(offered(callerActions({ status, expiryDate: Date.parse(expiry) }, at))).toBe(actions)
+  expect(offered(callerActions({ status, expiryDate: Date.parse(expiry), extensionRequests: [] }, at))).toBe(
+    actions,
+  )
 })
 
 const own: Place = { tab: 'appealReview', office: 'lho' }

@@ -3,11 +3,11 @@ import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
-import { aborted, isNone, RequestError } from '#server/errors'
+import { aborted, isNone } from '#server/errors'
 import { asIs, count, day, type Id, moment, type Reader, record, text, whole } from '#server/read'
 import { microService } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
-import { onceALogin } from '#session/once'
+import { keptIfAny } from '../keptIfAny'
 
 export const pageSize = 10
 
@@ -27,13 +27,9 @@ export const read = <T>(key: string, query: Query | undefined, reader: Reader<T>
       throw error
     })
 
-/** A list to choose from, kept for the login once it has entries. */
+/** A list to choose from. */
 export const master = <T>(key: string, query: Query | undefined, reader: Reader<T[]>) =>
-  onceALogin(async () => {
-    const entries = await read(key, query, reader)
-    if (!entries.length) throw new RequestError('No data found.', 200)
-    return entries
-  })
+  keptIfAny(() => read(key, query, reader))
 
 /** Where a reply has its words for the user. */
 type Place = 'data' | 'data.message' | 'message'

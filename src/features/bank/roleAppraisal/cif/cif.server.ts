@@ -1,4 +1,5 @@
 import { asIs, count, list, moment, number, type Read, record, rowsWith, text } from '#server/read'
+import { idOrZero } from '../../schemeReplies'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
 
@@ -26,7 +27,7 @@ export const getEmpCifList = (page: number) =>
 const teamCifRole = record({
   ...roleFields,
   ...holder,
-  id: count,
+  id: idOrZero,
   status: text,
   designation: text,
   location: text,

@@ -85,6 +85,7 @@ export const getRevaRoles = (RepaEmployeeCode: string, searchText: string, page:
   )
 
 const scoredKra = record({
+  /** Goes back as a text. */
   id: text,
   kraDescription: text,
   uomTypeDesc: text,

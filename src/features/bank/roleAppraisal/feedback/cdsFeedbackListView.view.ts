@@ -1,5 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { asGiven } from '#server/read'
 import { badge } from '#ui/badge'
 import { select } from '#ui/field'
 import { Fetched, failedLine } from '#ui/states'
@@ -39,7 +40,8 @@ export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam
   )
 
   private get feedbackId() {
-    return this.chosenCycle ?? this.cycles.value?.[0]?.id ?? '0'
+    const ids = (this.cycles.value ?? []).map(({ id }) => id)
+    return asGiven(this.chosenCycle ?? ids[0] ?? 0, ids)
   }
 
   private cycleSelector() {

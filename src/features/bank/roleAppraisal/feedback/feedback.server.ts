@@ -1,4 +1,16 @@
-import { asIs, count, list, type Read, record, rowsWith, text, timeOfDay, yes } from '#server/read'
+import {
+  asIs,
+  count,
+  type Id,
+  id,
+  list,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  timeOfDay,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { holder, inYear, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
@@ -27,7 +39,7 @@ export type Progress = keyof typeof isSubmittedValues
 
 interface FeedbackQuestion extends Narrowing {
   isTeam: boolean
-  feedbackId: string
+  feedbackId: Id
   progress: Progress
 }
 
@@ -44,11 +56,11 @@ export function getFeedbackList(
 /** A role's feedback in one cycle. */
 export interface OfCycle {
   details: FeedbackRecord
-  feedbackId: string
+  feedbackId: Id
 }
 
 const feedbackForm = record({
-  questions: rowsWith('id', record({ id: text, question: text, answer: text })),
+  questions: rowsWith('id', record({ id, question: text, answer: text })),
   discussionDate: serverDay,
   discussionTime: timeOfDay,
 })
@@ -62,7 +74,7 @@ export const getFeedbackQuestions = ({ details, feedbackId }: OfCycle) =>
   )
 
 interface Given {
-  answers: { id: string; answer: string }[]
+  answers: { id: Id; answer: string }[]
   discussionDate: string
   discussionTime: string
 }

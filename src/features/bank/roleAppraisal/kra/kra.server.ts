@@ -2,6 +2,8 @@ import {
   asIs,
   count,
   first,
+  type Id,
+  id,
   list,
   moment,
   number,
@@ -11,6 +13,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { idOrZero } from '../../schemeReplies'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
 
@@ -32,9 +35,9 @@ const teamRole = record({
   isResetVisible: yes,
   roleAssignDate: moment('YYYY-MM-DD'),
   cdsRequestId: asIs,
-  unitGroupAttrUnitId: count,
-  roleAttrUnitId: count,
-  roleStatusId: count,
+  unitGroupAttrUnitId: idOrZero,
+  roleAttrUnitId: idOrZero,
+  roleStatusId: idOrZero,
 })
 export type TeamRole = Read<typeof teamRole>
 
@@ -73,7 +76,7 @@ export const getMyRoles = (page: number) =>
   readOfYear('getMyRolesApi', pageOf(page), list(myRole), { zeroIsNone: true })
 
 const kra = record({
-  id: text,
+  id,
   kraDescription: text,
   groupDesc: text,
   defaultWeightage: number,
@@ -137,7 +140,7 @@ export const getKRAListForRevision = async (role: TeamRole) =>
     })
   ).data
 
-export type Weightages = { id: string; userWeightage: number }[]
+export type Weightages = { id: Id; userWeightage: number }[]
 
 export const submitKras = ({ cdsRequestId }: OfRequest, kraList: Weightages, isReset: boolean) =>
   submit('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList })

@@ -1,5 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { noData } from '../roleList'
@@ -29,7 +30,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
     if (!role || !assigned?.length) return undefined
     // A further KRA counts only once it is given a weightage.
     const further = (this.further.value ?? [])
-      .filter(({ id }) => !assigned.some(kra => kra.id === id))
+      .filter(({ id }) => !assigned.some(kra => isSameId(kra.id, id)))
       .map(kra => ({ ...kra, userWeightage: undefined, defaultWeightage: undefined }))
     return { role, kras: [...assigned, ...further] }
   })

@@ -1,6 +1,20 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
-import { asIs, count, list, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import {
+  asIs,
+  count,
+  id,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { inYear, ofYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
 import { chosenYear } from '../years'
@@ -18,10 +32,10 @@ export const getSelfAppraisalRoles = (page: number) =>
   readOfYear('getSelfAppraisalRoles', pageOf(page), list(appraisedRole), { zeroIsNone: true })
 
 const question = record({
-  questionId: text,
+  questionId: id,
   question: text,
   seqNo: count,
-  isApplicable: yes,
+  isApplicable: map(optional(yes), is => is ?? true),
   isMandatory: yes,
   response: text,
 })

@@ -1,6 +1,7 @@
 import type { Day } from '#frame/days'
-import { count, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { type Id, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { onceALogin } from '#session/once'
+import { idOrZero } from '../../schemeReplies'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
 import {
@@ -29,9 +30,7 @@ const appealRow = record({
   status: text,
   submittingappealreview: text,
   caseId: named('casE_ID', text),
-  employeeCode: text,
-  fullName: text,
-  photo: text,
+  ...person,
   createdDate: serverMoment,
 })
 
@@ -88,7 +87,7 @@ export const getCircleForAppealReview = master(
 const dayOrEmpty = map(serverDay, day => day ?? '')
 
 const tenure = record({
-  tenureId: count,
+  tenureId: idOrZero,
   scale: text,
   branch: text,
   fromDate: dayOrEmpty,
@@ -141,7 +140,7 @@ export const saveAppealReview = (
   isDraft: boolean,
 ) => write('saveAppealReviewRequest', { requestId: requestId || 0, isDraft, ...written }, { done: 'data' })
 
-export const deleteTenureById = (id: number) =>
+export const deleteTenureById = (id: Id) =>
   write(
     'deleteTenureAppellantApi',
     { id },

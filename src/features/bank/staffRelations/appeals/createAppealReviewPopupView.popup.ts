@@ -45,9 +45,16 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
 
   private stored: Fetched<Appeal | undefined> = new Fetched(this, async () => {
     if (!this.row) return undefined
-    const appeal = await getAppealReviewDetails(this.row.requestId)
+    const { row } = this
+    const stored = await getAppealReviewDetails(row.requestId)
+    const appeal = {
+      ...stored,
+      kind: stored.kind || row.submittingappealreview,
+      caseId: stored.caseId || row.caseId,
+      empList: knownFrom(row, stored.empList),
+    }
     this.editor.resume(appeal)
-    return { ...appeal, empList: knownFrom(this.row, appeal.empList) }
+    return appeal
   })
 
   /** Who only reads or handles the request sees its case as the appellant does. */

@@ -31,7 +31,7 @@ type Values = typeof empty
 
 const remarkLabels = { lho: 'Remark by LHO', da: 'Remark by DA Hub', cc: 'Remark by CC' }
 
-function faultsOf(values: Values, kind: string): Faults<Values> {
+function faultsOf(values: Values, kind: string, hasRules: boolean): Faults<Values> {
   if (values.status !== statuses.decided)
     return {
       status: !values.status && 'Please select a status.',
@@ -40,7 +40,7 @@ function faultsOf(values: Values, kind: string): Faults<Values> {
   const { authority, rule, dates } = decisionFields(kind)
   return {
     [authority.name]: textFault(values[authority.name], authorityRule),
-    [rule.name]: !values[rule.name] && 'Please select a rule.',
+    [rule.name]: hasRules && !values[rule.name] && 'Please select a rule.',
     ...Object.fromEntries(dates.map(({ name }) => [name, pastDayFault(values[name])])),
   }
 }
@@ -54,7 +54,7 @@ export class OfficeForm {
 
   constructor(host: AnyView, { office, kind }: { office: () => Office | undefined; kind: () => string }) {
     this.#kind = kind
-    this.form = new Form(host, empty, values => faultsOf(values, kind()))
+    this.form = new Form(host, empty, values => faultsOf(values, kind(), this.#rules.value?.length !== 0))
     this.#circles = new Following(
       host,
       () => office() === 'lho',

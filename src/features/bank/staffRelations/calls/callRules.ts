@@ -1,4 +1,5 @@
 import { isPast } from '../extension'
+import type { Call } from './calls.server'
 
 const awaitingReply = [
   'Initiated',
@@ -8,13 +9,26 @@ const awaitingReply = [
   'Extension Request Rejected',
 ]
 
-/** What the calling side may do with a call at this moment. */
-export function callerActions({ status, expiryDate }: { status: string; expiryDate?: number }, at: number) {
-  const isOverdue = awaitingReply.includes(status) && isPast(expiryDate, at)
+type Standing = Pick<Call, 'status' | 'expiryDate' | 'extensionRequests'>
+
+/** The request for more time that waits for a decision. */
+export const waitingExtension = ({ extensionRequests }: Pick<Call, 'extensionRequests'>) =>
+  extensionRequests.findLast(({ status }) => !/approved|rejected/i.test(status))
+
+/**
+ * What the calling side may do with a call at this moment. The server may have words of its own for where a call stands:
+ * then all is offered, and the server refuses what can't be done.
+ */
+export function callerActions(call: Standing, at: number) {
+  const { status, expiryDate } = call
+  const isAwaited = awaitingReply.includes(status)
+  const isOverdue = isAwaited && isPast(expiryDate, at)
+  const isReplied = status === 'Reply Submitted'
+  const isOther = !isAwaited && !isReplied && !/drafted|withdr|closed/i.test(status)
   return {
     isOverdue,
-    mayDecide: status === 'Extension Requested',
-    mayWithdraw: awaitingReply.includes(status),
-    mayClose: status === 'Reply Submitted' || isOverdue,
+    mayDecide: status === 'Extension Requested' || (isOther && !!waitingExtension(call)),
+    mayWithdraw: isAwaited || isOther,
+    mayClose: isReplied || isOverdue || isOther,
   }
 }

@@ -1,17 +1,16 @@
-import { count, id, list, map, number, type Read, record, text } from '#server/read'
+import { type Id, id, list, map, number, type Read, record, text } from '#server/read'
+import { idOrZero } from '../../schemeReplies'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequest } from '../extension'
+import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, savePrint, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
 import { getSelectedSundriesFilters } from './statusFilter'
 
 /** An employee, with the call where there is one. */
 const callRow = record({
-  employeeCode: text,
-  fullName: text,
-  photo: text,
-  designation: text,
+  ...person,
   branch: text,
   emailId: text,
   mobileNo: text,
@@ -52,10 +51,10 @@ const storedCall = record({
   expiryDate: serverMoment,
   numberOfDays: number,
   subjectAndCaseExp: list(
-    record({ subId: count, caseId: count, matter: text, integrity: text, reply: text }),
+    record({ subId: idOrZero, caseId: idOrZero, matter: text, integrity: text, reply: text }),
   ),
-  subjectMatter: list(record({ subId: count, matter: text })),
-  caseIntegrity: list(record({ caseId: count, integrity: text, reply: text })),
+  subjectMatter: list(record({ subId: idOrZero, matter: text })),
+  caseIntegrity: list(record({ caseId: idOrZero, integrity: text, reply: text })),
   extensionRequests: list(extensionRequest),
   reopenRequests: list(
     record({ finalDecision: text, initTimeline: number, reopenRequestDate: serverMoment }),
@@ -93,7 +92,7 @@ export async function getCallForExplanationDetails({ requestNo, status }: CallRo
 
 /** A subject or an irregularity; its id is 0 until it is stored. */
 export interface Point {
-  id: number
+  id: Id
   text: string
 }
 
@@ -137,11 +136,7 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
   )
 }
 
-export const approveRejectExtensionRequest = (
-  requestNo: RequestNo,
-  extensionId: number,
-  isApproved: boolean,
-) =>
+export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId: Id, isApproved: boolean) =>
   write('approveRejectExtensionRequest', {
     requestNo: requestNo || 0,
     extensionId,

@@ -10,7 +10,7 @@ import { CaseFile } from '../caseFile'
 import { caseFacts, heading, personRow } from '../caseParts'
 import { callBody } from './callBody'
 import { CallEditor } from './callEditor'
-import { callerActions } from './callRules'
+import { callerActions, waitingExtension } from './callRules'
 import {
   approveRejectExtensionRequest,
   type Call,
@@ -67,11 +67,11 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     )
   }
 
-  private decide({ extensionRequests }: Call, isApproved: boolean) {
-    const waiting = extensionRequests.findLast(({ status }) => !/approved|rejected/i.test(status))
+  private decide(call: Call, isApproved: boolean) {
+    const { extensionId = 0 } = waitingExtension(call) ?? {}
     return this.send(
       `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
-      () => approveRejectExtensionRequest(this.row.requestNo, waiting?.extensionId ?? 0, isApproved),
+      () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
     )
   }
 

@@ -35,7 +35,9 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
 
   private details = new Fetched(this, async () => {
     const call = await getCallForExplanationDetails(this.options.row)
-    this.form.reset({ replies: call.irregularities.map(({ id, reply }) => withKey({ id, text: reply })) })
+    const points = call.irregularities.map(({ id, reply }) => ({ id, text: reply }))
+    // A call that names none is answered as a whole.
+    this.form.reset({ replies: (points.length ? points : [{ id: 0, text: '' }]).map(withKey) })
     return call
   })
 
@@ -69,7 +71,7 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
     return html`
       ${replies().map((reply, index) =>
         countedText(replyRule, {
-          label: `${t('Reply to irregularity')} ${index + 1}`,
+          label: reply.id ? `${t('Reply to irregularity')} ${index + 1}` : t('Your reply'),
           ...bind(reply, 'text'),
         }),
       )}
@@ -88,7 +90,7 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
       </div>`,
       foot: buttonRow(
         button('Print', () => downloadCallForExpPrint(requestNo)),
-        answering.mainButton(),
+        ...answering.buttons(),
       ),
     })
   }

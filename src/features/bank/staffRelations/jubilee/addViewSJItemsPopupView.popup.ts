@@ -63,9 +63,9 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
       this.close(true)
     },
     reply: async () => {
-      const { form, file } = this.reply
+      const { form, file, written } = this.reply
       if (!form.check() || !(await isConfirmed('Are you sure you want to submit this reply?'))) return
-      await submitAwardReply(this.requestNo, form.values.lines, form.values.reply, file.sent)
+      await submitAwardReply(this.requestNo, written, form.values.reply, file.sent)
       this.close(true)
     },
     extend: async extension => {
@@ -94,7 +94,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
         ${people.error ? failedLine(people, t("The employee's details did not load.")) : people.show(all => peopleBlock(all, this.options.row))}
         ${this.award.show(this.request)}
       </div>`,
-      foot: buttonRow(this.answering.mainButton()),
+      foot: buttonRow(...this.answering.buttons()),
     })
   }
 }

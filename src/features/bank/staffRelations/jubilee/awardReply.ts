@@ -1,5 +1,6 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { type AnyView, html, t } from '#frame/view'
+import { asGiven, type Id } from '#server/read'
 import { countedText, textFault } from '#ui/countedText'
 import { field, select } from '#ui/field'
 import { Form } from '#ui/form'
@@ -17,6 +18,9 @@ import { gstOf, type Priced, totalsOf } from './gst'
 type Line = AwardLine & Keyed
 
 const emptyLine = (): Line => withKey({ itemId: '', gstin: '', gstSlab: '', price: '' })
+
+/** Only a list that has come without an entry leaves nothing to choose. */
+const mayOffer = ({ value }: { value?: unknown[] }) => value?.length !== 0
 
 const remarkRule = { ...replyRule, isOptional: true }
 
@@ -47,9 +51,9 @@ export class AwardReply {
     this.#slabs = new Fetched(host, getGSTSlabList)
     this.form = new Form(host, { lines: [emptyLine()], reply: '' }, ({ lines, reply }) => ({
       ...rowFaults(lines, ({ itemId, gstin, gstSlab, price }) => ({
-        itemId: !itemId && 'Please select an item.',
-        gstin: !gstin && 'Please select a state.',
-        gstSlab: !gstSlab && 'Please select a GST slab.',
+        itemId: !itemId && mayOffer(this.#items) && 'Please select an item.',
+        gstin: !gstin && mayOffer(this.#states) && 'Please select a state.',
+        gstSlab: !gstSlab && mayOffer(this.#slabs) && 'Please select a GST slab.',
         price: !amount(price)?.gt(0) && 'Please enter a price.',
       })),
       reply: textFault(reply, remarkRule),
@@ -57,11 +61,16 @@ export class AwardReply {
   }
 
   #lines = () => this.form.values.lines
+
+  get written(): AwardLine[] {
+    const ids = (this.#items.value ?? []).map(({ itemId }) => itemId)
+    return this.#lines().map(line => ({ ...line, itemId: asGiven(line.itemId, ids) }))
+  }
   #store = (lines: Line[]) => this.form.set({ lines })
 
   #line = (line: Line, index: number) => {
     const bind = rowBinder(this.form, this.#lines, this.#store)
-    const choice = (label: string, name: keyof AwardLine, choices: { value: string; label: string }[] = []) =>
+    const choice = (label: string, name: keyof AwardLine, choices: { value: Id; label: string }[] = []) =>
       select({ label: t(label), empty: t('Select'), choices, ...bind(line, name) })
     const items = this.#items.value?.map(({ itemId, itemName }) => ({ value: itemId, label: itemName }))
     const states = this.#states.value?.map(({ stateName, gstin }) => ({

@@ -1,4 +1,4 @@
-import { id, list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, id, list, named, type Read, record, rowsWith, text } from '#server/read'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
@@ -11,7 +11,7 @@ import { gstOf } from './gst'
 export const getSJItemList = master(
   'getItemListForSJAM',
   undefined,
-  rowsWith('itemId', record({ itemId: text, itemName: text })),
+  rowsWith('itemId', record({ itemId: id, itemName: text })),
 )
 
 export const getStateWithGSTInList = master(
@@ -43,15 +43,15 @@ const closedRow = record({
 
 export type AwardRow = Read<typeof pendingRow>
 
-export const getSJRequestList = (month: string, { choice, page, text }: Question) =>
-  read(
+export async function getSJRequestList(month: string, { choice, page, text }: Question): Promise<AwardRow[]> {
+  const isClosed = choice === 'closedReq'
+  const { response } = await read(
     'getRequestListForSJAM',
     { Month: month, Type: choice, PageNumber: page, PageSize: pageSize, SearchFilter: searched(text) },
-    map(
-      record({ response: list(choice === 'closedReq' ? closedRow : pendingRow) }),
-      ({ response }) => response,
-    ),
+    record({ response: list(isClosed ? closedRow : pendingRow) }),
   )
+  return response.map(row => ({ ...row, status: row.status || (isClosed ? 'Closed' : '') }))
+}
 
 const people = record({
   employee: named(
@@ -98,7 +98,7 @@ export const submitAwardExtension = (requestNo: RequestNo, extension: AskedExten
   write('submitExtensionRequestForSJAM', { requestNo, ...extension })
 
 export interface AwardLine {
-  itemId: string
+  itemId: Id
   gstin: string
   gstSlab: string
   price: string

@@ -1,5 +1,6 @@
 import { today } from '#frame/days'
 import { html, nothing, t, View } from '#frame/view'
+import { asGiven, isSameId } from '#server/read'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field, select } from '#ui/field'
 import { Following } from '#ui/following'
@@ -33,7 +34,7 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
     { referenceDate: '', purposeID: '', otherPurpose: '', description: '' },
     ({ referenceDate, purposeID, otherPurpose, description }) => ({
       referenceDate: pastDayFault(referenceDate),
-      purposeID: !purposeID && 'Please select a purpose.',
+      purposeID: !purposeID && this.hasPurposes && 'Please select a purpose.',
       otherPurpose: this.isOthers(purposeID) && textFault(otherPurpose, purposeRule),
       description: textFault(description, descriptionRule),
     }),
@@ -47,15 +48,30 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
     return this.masterData.value?.purposeMasterList ?? []
   }
 
+  /** There is one to choose, or may be. */
+  private get hasPurposes(): boolean {
+    return this.purposes.length > 0 || this.masterData.isLoading || !!this.masterData.error
+  }
+
   private isOthers(id: string): boolean {
-    return this.purposes.some(({ purposeID, purposeName }) => purposeID === id && purposeName === 'Others')
+    return this.purposes.some(
+      ({ purposeID, purposeName }) => isSameId(purposeID, id) && purposeName === 'Others',
+    )
   }
 
   private async submit({ employeeCode }: ReferredEmployee) {
     if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this request?'))) return
     const { values } = this.form
     const otherPurpose = this.isOthers(values.purposeID) ? values.otherPurpose : ''
-    await submitHRRequest({ employeeCode, ...values, otherPurpose })
+    await submitHRRequest({
+      ...values,
+      employeeCode: employeeCode || this.options.employeeNumber,
+      purposeID: asGiven(
+        values.purposeID,
+        this.purposes.map(one => one.purposeID),
+      ),
+      otherPurpose,
+    })
     this.form.reset()
     this.options.onRaised()
   }

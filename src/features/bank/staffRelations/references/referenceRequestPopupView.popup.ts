@@ -86,7 +86,7 @@ export default class ReferencePopup extends View<
   private get turn() {
     const reference = this.reference.value
     if (!reference || actionOf(reference.finalAction)) return undefined
-    if (this.options.side === 'hr') return reference.response ? 'action' : undefined
+    if (this.options.side === 'hr') return reference.response === '' ? undefined : 'action'
     return reference.response ? undefined : 'response'
   }
 
@@ -132,6 +132,7 @@ export default class ReferencePopup extends View<
   private response({ response, responseDate }: Reference) {
     if (this.turn === 'response')
       return countedText(responseRule, { label: t('Your response'), ...this.answer.bind('response') })
+    if (response === undefined) return nothing
     if (!response) return html`<p class="box">${t('The employee has not responded yet.')}</p>`
     return inset(t('Response'), [
       passage(t('Response'), response),

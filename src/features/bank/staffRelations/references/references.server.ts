@@ -1,12 +1,13 @@
 import type { Day } from '#frame/days'
-import { id, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, id, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
 import { sessionVars } from '#session/vars'
+import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import type { Question } from '../subItem'
 
 const masterData = record({
   reportAppList: list(record({ appReportID: number })),
-  purposeMasterList: rowsWith('purposeID', record({ purposeID: text, purposeName: text })),
+  purposeMasterList: rowsWith('purposeID', record({ purposeID: id, purposeName: text })),
 })
 
 declare global {
@@ -23,9 +24,7 @@ export async function getReferenceMasterData() {
 
 const referenceRow = record({
   requestNo: id,
-  employeeCode: text,
-  fullName: text,
-  photo: text,
+  ...person,
   purposeName: text,
   referenceDate: serverDay,
   createdDate: serverMoment,
@@ -47,7 +46,8 @@ export const getEmpReferencePendingResponse = async (question: Question) =>
 const reference = record({
   description: text,
   initiatorName: text,
-  response: text,
+  /** Missing where the server doesn't say whether there is one. */
+  response: (value: unknown) => (value === undefined ? undefined : text(value)),
   responseDate: serverMoment,
   finalAction: text,
   actionDate: serverDay,
@@ -59,7 +59,7 @@ export type Reference = Read<typeof reference>
 export const getEmpReferenceDetails = (RequestNo: RequestNo) =>
   read('getEmpReferenceDetails', { RequestNo }, reference)
 
-const employee = record({ employeeCode: text, fullName: text, photo: text, designation: text })
+const employee = record(person)
 
 export type ReferredEmployee = Read<typeof employee>
 
@@ -69,7 +69,7 @@ export const getEmpDetailsForRefAndRep = (PFIndexNo: string) =>
 interface NewReference {
   employeeCode: string
   referenceDate: Day
-  purposeID: string
+  purposeID: Id
   otherPurpose: string
   description: string
 }
