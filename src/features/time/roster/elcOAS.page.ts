@@ -216,7 +216,11 @@ export default class RosterPage extends View {
     const { listed } = this
     const { rosterEmployeeList, rosterRecordsCounts } = this.roster
     if (!rosterEmployeeList.length)
-      return emptyState({ icon: icon('people'), title: t('No employees found') })
+      return emptyState({
+        icon: icon('people'),
+        title: t('No employees found'),
+        text: t(rosterRecordsCounts),
+      })
     if (!listed.length)
       return emptyState({ icon: icon('people'), title: t('Nobody has this shift on this day') })
     return html`

@@ -1,4 +1,5 @@
 import { type Day, writeDay } from '#frame/days'
+import { isNone } from '#server/errors'
 import {
   day,
   first,
@@ -13,6 +14,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { reasonIn } from '#server/reason'
 import { coreService, microService } from '#server/servers'
 import { loginFields } from '#session/identity'
 
@@ -97,6 +99,12 @@ export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
   }
 }
 
+/** The roster of a server that finds nobody; it may say why. */
+export function nobody(error: unknown): Awaited<ReturnType<typeof fetchRosterDetails>> {
+  if (!isNone(error)) throw error
+  return { cycleStart: undefined, employees: [], countMessage: reasonIn(error.told) }
+}
+
 const shifts = rowsWith(
   'ShiftId',
   record({
@@ -130,6 +138,7 @@ export type Rights = Read<typeof shiftsAndRights>['rights']
 export const fetchShiftWiseResourceCount = (days: Days) =>
   coreService.post('fetchShiftWiseResourceCount', { ...sentDays(days), ...loginFields() }, shiftsAndRights, {
     quiet: true,
+    zeroIsNone: true,
   })
 
 const teams = rowsWith('teamID', record({ teamID: text, teamName: text }))

@@ -122,6 +122,21 @@ test('after a change, a late roster leaves the next selection alone, and a missi
   await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
 })
 
+test('a manager without people reads why', async () => {
+  const reply = { Code: 0, Message: 'Your team starts in June.' }
+  await openApp({
+    as: 'M1001',
+    route: 'mark_attendance',
+    now,
+    prepare: suite => {
+      suite.trouble('fetchRosterDetails', { reply })
+      suite.trouble('fetchShiftWiseResourceCount', { reply })
+    },
+  })
+  await expect.element(text('No employees found')).toBeVisible()
+  await expect.element(text('Your team starts in June.')).toBeVisible()
+})
+
 test('the roster stands there while its shifts fail, and they can be asked for again', async () => {
   await openApp({
     as: 'M1001',

@@ -6,7 +6,7 @@ import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
 import { actionButtons } from './actions/actions'
 import { personLine } from './parts'
-import { fetchWholeRoster, type Team } from './roster.server'
+import { fetchWholeRoster, nobody, type Team } from './roster.server'
 import { oneDay } from './rules'
 import { dayShown, roster } from './store'
 
@@ -32,7 +32,7 @@ export default class TeamRoster extends View {
         const { employees = [] } = await fetchWholeRoster(oneDay(dayShown()), {
           EmployeeCodes: id,
           from: 'team',
-        })
+        }).catch(nobody)
         return [id, employees] as const
       })
       return new Map(await Promise.all(answers))

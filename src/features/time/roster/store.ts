@@ -10,6 +10,7 @@ import {
   fetchShiftWiseResourceCount,
   fetchWholeRoster,
   type Narrowing,
+  nobody,
   type Rights,
   type RosterEmployee,
   type RosterShift,
@@ -91,11 +92,13 @@ export const isLoaded = (days: Days) => covers(roster().value.loaded?.days, days
 
 const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, roster().value.appliedCodes)
 
+const isSame = (one?: Narrowing, other?: Narrowing) => JSON.stringify(one) === JSON.stringify(other)
+
 /** Whether a list is that of the day, the search and the filters in force, and knows the user's changes. */
 const isCurrent = (asked?: Asked) =>
   covers(asked?.days, oneDay(dayShown())) &&
   asked?.changes === roster().value.changes &&
-  JSON.stringify(asked.narrowing) === JSON.stringify(narrowingInForce())
+  isSame(asked.narrowing, narrowingInForce())
 
 export const isUpToDate = () => isCurrent(roster().value.loaded)
 export const isOnItsWay = () => isCurrent(roster().value.loading)
@@ -123,8 +126,11 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
   const store = roster()
   const asked = { days, narrowing, changes: store.value.changes }
   store.set({ loading: asked })
+  // People who are there for some days are there for more of them: then it is a refusal.
+  const mayBeNobody =
+    !store.value.rosterEmployeeList.length || !isSame(store.value.loaded?.narrowing, narrowing)
   const people = read(
-    () => fetchWholeRoster(days, narrowing),
+    () => (mayBeNobody ? fetchWholeRoster(days, narrowing).catch(nobody) : fetchWholeRoster(days, narrowing)),
     'Error in fetching roster details, please try again.',
     behind,
   )
@@ -142,7 +148,8 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
         loaded: (!employees && before.loaded) || asked,
         cycleStart: cycleStart ?? before.cycleStart,
         rosterEmployeeList: employees ?? before.rosterEmployeeList,
-        rosterRecordsCounts: countMessage || before.rosterRecordsCounts,
+        // Where nobody was found it says why, if anything.
+        rosterRecordsCounts: countMessage || (employees?.length === 0 ? '' : before.rosterRecordsCounts),
       })
       renewPhotos()
     }),

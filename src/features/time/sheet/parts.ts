@@ -1,5 +1,6 @@
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { isNone } from '#server/errors'
 import type { DayStatus } from '#ui/monthCalendar'
 import { meaningOf, type Sheet } from './sheet'
 
@@ -23,11 +24,11 @@ export const markChoices = ({ legend, allowedMarking }: Sheet) =>
 /** Says why the day on show can't be marked. */
 export function lockNotice(sheet: Sheet): TemplateResult | typeof nothing {
   const { lock } = sheet
-  if (lock.error)
+  if (lock.error && !isNone(lock.error))
     return html`<p class="box bg-danger-subtle text-danger-emphasis mb-2" role="alert">
       <span class="flex-fill">${t('Unable to fetch details, please try again')}</span>
       <button class="btn btn-link" @click=${lock.load}>${t('Retry')}</button>
     </p>`
   if (lock.isLoading || sheet.isOpen()) return nothing
-  return html`<p class="box mb-2"><i class="bi bi-lock"></i>${t(textMessages.messageSubject.cantMarkAttendence)}</p>`
+  return html`<p class="box mb-2"><i class="bi bi-lock"></i>${t(lock.reason || textMessages.messageSubject.cantMarkAttendence)}</p>`
 }

@@ -169,7 +169,7 @@ test("shows one employee's months, and their leave on the day of the sheet", asy
 })
 
 test('still shows the people where it can’t be told which days are open', async () => {
-  await open('M1001', suite => suite.trouble('oasConfig', { refuse: '' }))
+  await open('M1001', suite => suite.trouble('oasConfig', { status: 500 }))
   await expect.element(text('Unable to fetch details, please try again')).toBeVisible()
   await expect.element(text('Rahul Desai')).toBeVisible()
   await expect.element(button('Mark attendance')).toBeDisabled()

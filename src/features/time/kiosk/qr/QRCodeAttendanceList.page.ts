@@ -3,9 +3,10 @@ import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
+import { reasonIn } from '#server/reason'
 import { sessionVars } from '#session/vars'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -41,6 +42,8 @@ async function findEmployee(code: string) {
 /** Marks employees present by the QR code that each of them shows. */
 export default class QRCodeAttendanceList extends View {
   private searchText = ''
+  /** Why nothing has been set up for the company, where the server says so. */
+  @state() private reason = ''
 
   private list = new Paged<QrEmployee>(this, index => getQREmployees(index, this.searchText), {
     size: qr_employeeListPageSize,
@@ -51,6 +54,7 @@ export default class QRCodeAttendanceList extends View {
     if (sessionVars.qrConfiguration) return
     const { code, data, message } = await getQRConfiguration()
     if (code === 1 && data.length) sessionVars.qrConfiguration = data
+    else if (code === 0) this.reason = reasonIn(message)
     else await tell(message || somethingWrong, textMessages.messageTitle.errorTitle)
   }
 
@@ -100,6 +104,7 @@ export default class QRCodeAttendanceList extends View {
   override render() {
     return html`
       <main class="app-main">
+        ${this.reason && this.list.rows.length ? html`<p class="box mb-2">${t(this.reason)}</p>` : nothing}
         ${this.list.show(employee => this.row(employee), {
           keyOf: ({ employeeCode }) => employeeCode,
           empty: {

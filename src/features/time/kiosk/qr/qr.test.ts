@@ -74,7 +74,6 @@ test('asks again for a configuration that was missing', async () => {
     prepare: suite => suite.trouble('qrGetConfigurationFOrQR', { refuse: 'QR attendance is not set up.' }),
   })
   await expect.element(page.getByText('QR attendance is not set up.')).toBeVisible()
-  await button('Ok').click()
   await reloadPage()
   await reloadPage()
   await vi.waitFor(() => expect(suite.asked('qrGetConfigurationFOrQR').length).toBeGreaterThan(1))

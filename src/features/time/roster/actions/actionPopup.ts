@@ -121,7 +121,9 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
         ${
           blocks.length || patterns
             ? choiceChips(t(heading), blocks)
-            : failedLine({ error: true, load: () => refreshRoster() }, t('The shifts did not load'))
+            : roster().value.hasNoShifts
+              ? failedLine({ error: true, load: () => refreshRoster() }, t('The shifts did not load'))
+              : html`<p class="box py-2">${t('There are no shifts to give.')}</p>`
         }
         ${faultText(this.form.error('block'))}
       </div>`
