@@ -164,7 +164,12 @@ export class Answers {
   }
 
   isRequired(field: FieldConfig) {
-    return field.mandatoryFlag && !this.rule(field).isOptional
+    return field.mandatoryFlag && !this.rule(field).isOptional && !this.#isVoid(field)
+  }
+
+  /** A country may have no states to choose from. */
+  #isVoid(field: FieldConfig) {
+    return !!this.master(field).follows && this.#entriesOf(field)?.length === 0
   }
 
   #storesText(field: FieldConfig) {

@@ -107,10 +107,18 @@ test('a stored text reads as the list writes it, and a field without a name has 
   expect(fieldConfig({ fieldCode: 'Place', fieldName: null }).fieldName).toBe('Place')
 })
 
+test('a list that holds nothing for the choice above it is demanded of nobody', () => {
+  const branch = fixedField('BranchID', 'Branch', { control: 'ddl', mandatoryFlag: true })
+  const answers = answering({ fields: [list('BankID'), branch] }, {})
+  expect(['7', '2090'].map(BankID => wrong(answers({ BankID })).length)).toEqual([1, 0])
+})
+
 test('a number field takes figures without a rule too', () => {
   const field = fixedField('Height', 'Height', { control: 'number', fieldValidation: '' })
-  const { typing } = answering({ fields: [field] }, {})({}).validation(field)
+  const answers = answering({ fields: [field] }, {})
+  const { typing } = answers({}).validation(field)
   expect(['12a-3', '5.5'].map(typed => typing!(typed, ''))).toEqual(['123', '5.5'])
+  expect(['123', '5.5'].map(Height => wrong(answers({ Height })).length)).toEqual([0, 1])
 })
 
 const account = answering(

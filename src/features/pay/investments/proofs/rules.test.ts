@@ -43,18 +43,23 @@ test.each([
   expect(Object.values(houseProperty(typed)).map(String)).toEqual(results)
 })
 
-test.each([
+test.each<[code: string, answers: string[], isOpen: boolean, place?: string]>([
   ['ADD80EE', ['1', '1', '2026-05-01'], true],
   ['ADD80EE', ['1', '0', '2026-05-01'], false],
   ['ADD80EE', ['1', '1', ''], false],
   ['ADD80EEA', ['1', '0', '2026-05-01'], true],
   ['ADD80EEA', ['1', '', '2026-05-01'], false],
   ['ADD80EEA', ['0', '1', '2026-05-01'], false],
+  ['ADD80EEA', ['1', '0', '2026-05-01'], true, 'Does it lie in Mumbai, Delhi or Chennai?'],
   ['other', ['1', '1', '2026-05-01'], false],
-])('%s answered %j takes an amount: %s', (code, answers, isOpen) => {
+])('%s answered %j takes an amount: %s', (code, answers, isOpen, place = 'Is it in a metro city?') => {
   const rows = [
-    { QuestionType: 'Radio' },
-    { QuestionType: 'radioButton', Question: 'Is it in a metro city?' },
+    {
+      QuestionType: 'Radio',
+      Question: 'Is it your only house in any city?',
+      PopUpMsg: 'Only one is allowed.',
+    },
+    { QuestionType: 'radioButton', Question: place },
     { QuestionType: 'DATE' },
   ]
   const questions = rows.map((row, DQ_ID) => question({ ...row, DQ_ID }))

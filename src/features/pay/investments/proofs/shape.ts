@@ -44,7 +44,14 @@ function kindOf(section: number, code: string) {
 
 export const answerValues = { yes: '1', no: '0' }
 
-const isAboutCity = /metro|\bcity\b/i
+/** The one question whose NO is as good as its YES: it names the city, and has no message for a NO. */
+function cityQuestionOf(questions: Question[]) {
+  const choices = questions.filter(({ QuestionType }) => QuestionType === 'radio')
+  const unwarned = choices.filter(({ PopUpMsg }) => !PopUpMsg)
+  const isAboutCity = ({ Question }: Question) => /metro|\bcit(y|ies)\b/i.test(Question)
+  const only = choices.length > 1 && unwarned.length === 1 ? unwarned[0] : undefined
+  return unwarned.find(isAboutCity) ?? only ?? choices.find(isAboutCity)
+}
 
 /** A type with questions takes an amount once all are answered with YES and dated. Any answer will do for the city. */
 export function isEligible(
@@ -53,9 +60,10 @@ export function isEligible(
 ) {
   if (!questions.length) return true
   if (code !== 'ADD80EE' && code !== 'ADD80EEA') return false
-  return questions.every(({ DQ_ID, QuestionType, Question }) => {
-    const answer = answers[DQ_ID]
-    if (QuestionType === 'date') return isDay(answer)
-    return code === 'ADD80EEA' && isAboutCity.test(Question) ? !!answer : answer === answerValues.yes
+  const ofCity = code === 'ADD80EEA' ? cityQuestionOf(questions) : undefined
+  return questions.every(question => {
+    const answer = answers[question.DQ_ID]
+    if (question.QuestionType === 'date') return isDay(answer)
+    return question === ofCity ? !!answer : answer === answerValues.yes
   })
 }
