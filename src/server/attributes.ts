@@ -29,5 +29,7 @@ export const getAttributeUnits = onceALogin((attributeTypeId: string) =>
 )
 
 /** The first type that has one of these codes, which are in small letters. */
-export const typeWithCode = (types: AttributeType[], ...codes: string[]) =>
-  types.find(({ attributeTypeCode }) => codes.includes(attributeTypeCode.toLowerCase()))
+export const typeWithCode = <T extends Pick<AttributeType, 'attributeTypeCode'>>(
+  types: T[],
+  ...codes: string[]
+) => types.find(({ attributeTypeCode }) => codes.includes(attributeTypeCode.toLowerCase()))

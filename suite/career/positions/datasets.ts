@@ -1,4 +1,5 @@
 import type { GroupUpdate, PathEntry } from '#features/career/positions/edit/edit.server'
+import type { Id } from '#server/read'
 import { type Company, nameOf } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import {
@@ -69,10 +70,10 @@ function entryOf(company: Company, empPositionCode: string, { module, subType, l
   }
 }
 
-function groupId(kind: keyof typeof groups, id: string) {
+function groupId(kind: keyof typeof groups, id: Id) {
   if (!id) return undefined
-  return groups[kind].names[Number(id)]
-    ? Number(id)
+  return typeof id === 'number' && groups[kind].names[id]
+    ? id
     : refuse(`This ${groups[kind].code.toLowerCase()} does not exist.`)
 }
 

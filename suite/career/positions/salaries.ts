@@ -81,11 +81,7 @@ export const microService: Answers['microService'] = {
   saveRevisedSal(asking) {
     const { company, body } = asking
     const { position } = positionInCare(asking, body.PositionCode)
-    const lines: SalaryLine[] = body.lstRevisedSalary.map((line: SalaryLine) => ({
-      ...line,
-      monthlyRate: Number(line.monthlyRate),
-      yearlyValue: Number(line.yearlyValue),
-    }))
+    const lines: SalaryLine[] = body.lstRevisedSalary
     if (lines.at(-2)?.yearlyValue !== ctcIn(body.AnnualCTC))
       refuse('The breakup does not belong to this CTC.')
     const staged = stagedOf(company)

@@ -1,5 +1,6 @@
 import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
 import { addDays, isDay } from '#frame/days'
+import type { Id } from '#server/read'
 import { type Company, isSameCode, type Person } from '#suite/company'
 import { todayOf } from '#suite/pay/regimes'
 import { addRequest, type NewRequest } from '#suite/requests'
@@ -21,7 +22,7 @@ import { changedUnits, unitName } from './units'
 import { intraOrgKind, type StoredTransfer, waitingTransfers } from './waiting'
 
 const isIntraOrg = (sent: TransferRequest) =>
-  sent.ActionTypeID === '1013' || assignPosOf(sent.EmployeeCode, sent.ScreenType) === 1
+  sent.ActionTypeID === 1013 || assignPosOf(sent.EmployeeCode, sent.ScreenType) === 1
 
 /** In the bank these have popups of their own, and HR decides after the holder's manager. */
 const isBankIntraOrg = (company: Company, sent: TransferRequest) =>
@@ -32,12 +33,12 @@ function isComplete(sent: TransferRequest) {
   const marker = assignPosOf(sent.EmployeeCode, sent.ScreenType)
   const needed = [
     isDay(sent.EffectiveDate),
-    isIntraOrg(sent) ? sent.Files.length : action.reasons.some(([id]) => id === Number(sent.ReasonId)),
+    isIntraOrg(sent) ? sent.Files.length : action.reasons.some(([id]) => id === sent.ReasonId),
     action.hasNoTarget || marker === 10 || (sent.ToPositionCode && sent.AssignPositionId),
     action.name !== 'Deputation' || sent.EndDate >= sent.EffectiveDate,
     action.name !== 'Fitment' || sent.StagingInitiationID,
-    sent.AssignPositionId !== '3' || sent.TempPosCode,
-    Number(sent.ReasonId) !== higherScale || (sent.DeputationDesignationId && sent.CurrentOrgVal),
+    sent.AssignPositionId !== 3 || sent.TempPosCode,
+    sent.ReasonId !== higherScale || (sent.DeputationDesignationId && sent.CurrentOrgVal),
   ]
   return needed.every(Boolean)
 }
@@ -48,9 +49,9 @@ export function freeTarget(company: Company, code: string) {
   return isTaken ? refuse(`The position ${target.code} is taken.`) : target
 }
 
-function stagedSalary(company: Company, position: StoredPosition, holder: Person, id: string) {
+function stagedSalary(company: Company, position: StoredPosition, holder: Person, id: Id) {
   const staged = stagedOf(company).byPosition.get(position.code)
-  if (staged?.id !== Number(id)) return refuse('The revised salary is not saved any more.')
+  if (staged?.id !== id) return refuse('The revised salary is not saved any more.')
   return { current: salaryOf(company, holder), revised: staged.lines }
 }
 
@@ -74,9 +75,9 @@ function transferOf(
     endDate: sent.EndDate || undefined,
     initiatedBy: person.code,
     screenType: sent.ScreenType || undefined,
-    reason: action.reasons.find(([id]) => id === Number(sent.ReasonId))?.[1],
-    letter: lettersOf(action).find(({ letterId }) => letterId === Number(sent.LetterId))?.letterName,
-    assignedType: assignedTypes.find(({ id }) => id === Number(sent.AssignPositionId))?.typeDesc,
+    reason: action.reasons.find(([id]) => id === sent.ReasonId)?.[1],
+    letter: lettersOf(action).find(({ letterId }) => letterId === sent.LetterId)?.letterName,
+    assignedType: assignedTypes.find(({ id }) => id === sent.AssignPositionId)?.typeDesc,
     tempPosCode: sent.TempPosCode || undefined,
     deputationDesignation,
     paidBy: { 1: 'Current organisation', 2: 'Payroll organisation' }[sent.CurrentOrgVal],
@@ -87,7 +88,7 @@ function transferOf(
       : undefined,
     files: sent.Files,
     checklist: action.hasChecklist
-      ? checklistItems.filter(({ id }) => sent.Checklist.includes(String(id))).map(item => item.checklistName)
+      ? checklistItems.filter(({ id }) => sent.Checklist.includes(id)).map(item => item.checklistName)
       : undefined,
   }
 }

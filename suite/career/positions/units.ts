@@ -1,3 +1,4 @@
+import type { SentUnit } from '#features/career/positions/units/chosenUnits'
 import { branchOf, employeesOf, idsIn } from '#suite/attributes'
 import type { Company, Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -118,15 +119,15 @@ export const attributeRows = (company: Company, units: Units, types = typeNames)
   }))
 
 /** The units after a change; refused where one is unknown, or a child doesn't go with its parent. */
-export function changedUnits(
-  company: Company,
-  before: Units,
-  sent: { attributeTypeID: string; attributeTypeUnitID: string }[],
-) {
+export function changedUnits(company: Company, before: Units, sent: SentUnit[]) {
   const units = { ...before }
   for (const { attributeTypeID, attributeTypeUnitID: id } of sent) {
-    const type = typeWithId(attributeTypeID) ?? refuse('This attribute does not exist.')
-    if (id) units[type] = unitName(company, type, id) ?? refuse(`This ${type.toLowerCase()} does not exist.`)
+    const type =
+      typeNames.find(type => typeIds[type] === attributeTypeID) ?? refuse('This attribute does not exist.')
+    if (id)
+      units[type] =
+        (typeof id === 'number' && unitName(company, type, id)) ||
+        refuse(`This ${type.toLowerCase()} does not exist.`)
     else delete units[type]
   }
   for (const type of coupled) {

@@ -76,7 +76,7 @@ function temporaryPosition(company: Company, order: Order, code: string, Departm
 
 function assignedPosition(company: Company, order: Order, sent: Sent) {
   const { ToPositionCode: code = '' } = sent
-  const kind = assignedTypes.find(({ id }) => id === Number(sent.AssignPositionId))
+  const kind = assignedTypes.find(({ id }) => id === sent.AssignPositionId)
   const department = unitName(company, 'Department', sent.DepartmentId)
   if (!kind || !department || !code || !isDay(sent.DirectedReportingDate))
     return refuse('Please enter all mandatory fields.')
@@ -100,8 +100,7 @@ const steps: Record<Step, (asking: Asking, sent: Sent) => string> = {
     const order = orderInCare(asking, sent.RequestID)
     if (!mayBeChanged(order)) refuse('This order can no longer be changed.')
     const { letterName } =
-      letters.find(({ letterId }) => letterId === Number(sent.LetterId)) ??
-      refuse('This letter does not exist.')
+      letters.find(({ letterId }) => letterId === sent.LetterId) ?? refuse('This letter does not exist.')
     if (!isDay(sent.RelievingDate)) refuse('Please enter the relieving date.')
     const terms = termsOf(sent)
     for (const one of [order, ...(order.companions ?? [])]) Object.assign(one, terms)

@@ -29,5 +29,5 @@ export const attributeFacts = (attributes: Attribute[]) =>
   )
 
 /** The ids of the ticked boxes after one of them has changed. */
-export const ticked = (ids: string[], id: string, isOn: boolean) =>
+export const ticked = <T>(ids: T[], id: T, isOn: boolean) =>
   isOn ? [...ids, id] : ids.filter(other => other !== id)

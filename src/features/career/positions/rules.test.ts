@@ -69,8 +69,13 @@ test('a unit without a name is kept, and goes back as it came', () => {
     attributeTypeDescription: `Type ${index}`,
     attributeTypeUnitID: id,
   }))
-  const sent = sentUnits(unitsIn(attributes(rows)))
-  expect(sent.map(({ attributeTypeUnitID }) => attributeTypeUnitID)).toEqual(['7', '', ''])
+  const read = attributes(rows)
+  const sent = sentUnits(unitsIn(read), read)
+  expect(sent.map(Object.values)).toEqual([
+    [0, 7],
+    [1, ''],
+    [2, ''],
+  ])
 })
 
 test('modes and roles as they are shown and sent', () => {

@@ -1,4 +1,5 @@
 import { type Day, isDay } from '#frame/days'
+import { isSameId } from '#server/read'
 import type { Changeable, InfoAndAttrs } from './transferRequests.server'
 
 export interface Draft {
@@ -22,12 +23,10 @@ export const emptyDraft: Draft = {
 
 /** What was chosen under another action, and isn't offered now, doesn't count. */
 export const changesOf = ({ units }: Draft, offered: Changeable[]) =>
-  offered
-    .filter(({ attributeTypeId, others }) => others.some(({ value }) => value === units[attributeTypeId]))
-    .map(({ attributeTypeId }) => ({
-      attributeTypeID: attributeTypeId,
-      attributeTypeUnitID: units[attributeTypeId]!,
-    }))
+  offered.flatMap(({ attributeTypeId: attributeTypeID, others }) => {
+    const unit = others.find(({ value }) => isSameId(value, units[attributeTypeID]))
+    return unit ? { attributeTypeID, attributeTypeUnitID: unit.value } : []
+  })
 
 type Bounds = Pick<InfoAndAttrs, 'minDate' | 'maxDate'>
 

@@ -6,6 +6,7 @@ import { navigate } from '#frame/pages'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import { asGiven, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { Attachments, held } from '#ui/attachments'
 import { facts } from '#ui/facts'
@@ -37,6 +38,12 @@ declare global {
 }
 
 const { transferMessages } = textMessages
+
+const given = (chosen: string, choices: Choice[]) =>
+  asGiven(
+    chosen,
+    choices.map(({ value }) => value),
+  )
 
 const card = (content: unknown) => html`<div class="card p-3"><div class="form">${content}</div></div>`
 
@@ -73,9 +80,11 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   }
 
   private get question() {
-    const { actionId: ActionId, initiatedId: InitiatedId } = this.form.values
+    const { actionId, initiatedId } = this.form.values
     const EmpCode = this.given?.selectedEmployee.employeeCode
-    return ActionId && InitiatedId && EmpCode ? { ActionId, EmpCode, InitiatedId } : undefined
+    if (!actionId || !initiatedId || !EmpCode) return undefined
+    const { actions, initiators } = this.handed.currentEmpInfoAndAttrs
+    return { ActionId: given(actionId, actions), EmpCode, InitiatedId: given(initiatedId, initiators) }
   }
 
   private makeValidationsAndSave = oneAtATime(async () => {
@@ -88,7 +97,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const message = await saveTransferRequest({
       ...this.question!,
       EffectiveDate: draft.effectiveDate,
-      LetterId: approval?.letters.find(({ value }) => value === draft.letterId)?.value ?? '',
+      LetterId: approval?.letters.find(({ value }) => isSameId(value, draft.letterId))?.value ?? '',
       Reason: draft.reason.trim(),
       Attributes: changesOf(draft, offered),
       Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],

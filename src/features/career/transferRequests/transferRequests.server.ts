@@ -4,6 +4,9 @@ import {
   count,
   day,
   first,
+  type Id,
+  id,
+  isSameId,
   json,
   list,
   map,
@@ -53,8 +56,8 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
   )
 
 /** One without a name shows its id. */
-const choices = (id: string, name: string) =>
-  rowsWith('value', record({ value: named(id, text), label: named([name, id], text) }))
+const choices = (idName: string, name: string) =>
+  rowsWith('value', record({ value: named(idName, id), label: named([name, idName], text) }))
 
 const date = day('DD/MM/YYYY')
 
@@ -78,9 +81,9 @@ export const getSubEmployee = (EmployeeCode: string) =>
 
 /** What the approver and the attributes depend on. */
 export interface Question {
-  ActionId: string
+  ActionId: Id
   EmpCode: string
-  InitiatedId: string
+  InitiatedId: Id
 }
 
 export const getTransferApprover = ({ ActionId, EmpCode, InitiatedId }: Question) =>
@@ -95,12 +98,12 @@ export const getTransferApprover = ({ ActionId, EmpCode, InitiatedId }: Question
   )
 
 const attributeType = record({
-  attributeTypeId: text,
+  attributeTypeId: id,
   attributeType: text,
-  currentUnitId: text,
+  currentUnitId: id,
   currentUnit: text,
 })
-const unit = record({ attributeTypeId: text, value: named('UnitId', text), label: named('Unit', text) })
+const unit = record({ attributeTypeId: id, value: named('UnitId', id), label: named('Unit', text) })
 
 /** The attributes that an action may change, each with the units that it could get. */
 const changeable = map(
@@ -109,7 +112,8 @@ const changeable = map(
     types.map(type => ({
       ...type,
       others: units.filter(
-        one => one.attributeTypeId === type.attributeTypeId && one.value !== type.currentUnitId,
+        one =>
+          isSameId(one.attributeTypeId, type.attributeTypeId) && !isSameId(one.value, type.currentUnitId),
       ),
     })),
 )
@@ -134,9 +138,9 @@ export function uploadTransferFiles(files: File[]) {
 
 export interface TransferRequest extends Question {
   EffectiveDate: Day
-  LetterId: string
+  LetterId: Id
   Reason: string
-  Attributes: { attributeTypeID: string; attributeTypeUnitID: string }[]
+  Attributes: { attributeTypeID: Id; attributeTypeUnitID: Id }[]
   Files: Read<typeof storedFile>[]
 }
 

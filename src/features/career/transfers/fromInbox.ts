@@ -12,8 +12,8 @@ export const fromInbox = (step: Step) => async (card: ApprovalRecord) => {
   const listed = record(transactionFields)(card.asCame)
   const status = await openTransaction(step, {
     ...listed,
-    requestid: String(card.requestId),
-    recordid: String(card.id),
+    requestid: card.requestId,
+    recordid: card.id,
     statusID: listed.statusID || (statuses[shown] ?? 0),
     statusType: listed.statusType || shown,
   })

@@ -3,11 +3,12 @@ import { unitPickers } from '#features/career/positions/units/unitPicker'
 import { getAllAttributesMaster } from '#features/career/positions/units/units.server'
 import { html, nothing, t } from '#frame/view'
 import { typeWithCode } from '#server/attributes'
+import type { Id } from '#server/read'
 
 const employeeSearchFilters = ['Circle', 'Branch', 'Department', 'Designation', 'Grade']
 
 interface Filter {
-  typeId: string
+  typeId: Id
   name: string
 }
 

@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
 import { searchSeveral } from '#ui/searchList'
@@ -17,7 +18,7 @@ import type { EditSet } from './editSet'
 interface Subject {
   name: string
   moduleCode: string
-  claimtypeid?: string
+  claimtypeid?: Id
 }
 
 const subjectsOf = ({ modules, subTypes }: ApprovalPath) =>
@@ -38,7 +39,7 @@ const isAt =
   (entry: PathEntry) =>
     entry.moduleCode === moduleCode &&
     entry.levelid === level &&
-    (!claimtypeid || entry.claimtypeid === claimtypeid)
+    (!claimtypeid || isSameId(entry.claimtypeid, claimtypeid))
 
 const approverLine = ({ positioncode, mgrname, employeecode }: PathEntry) =>
   `${positioncode}-${mgrname}(${employeecode})`

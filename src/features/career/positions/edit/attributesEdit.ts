@@ -1,15 +1,16 @@
 import { type AnyView, html, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { Form } from '#ui/form'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getPositionAttributeDetails, getPositionCodeEmpLevelAttribute } from '../holder/holder.server'
-import { type ChosenUnits, unitsIn } from '../units/chosenUnits'
+import { type ChosenUnits, sentUnits, unitsIn } from '../units/chosenUnits'
 import { unitPickers } from '../units/unitPicker'
 import { getAllAttributesMaster, getCouplingMasterDetails } from '../units/units.server'
 import { saveEmployeeAttributeDataset, savePositionAttributes } from './edit.server'
 import type { EditSet } from './editSet'
 
 interface Stored {
-  types: { typeId: string; name: string }[]
+  types: { typeId: Id; name: string }[]
   units: ChosenUnits
 }
 
@@ -26,7 +27,10 @@ function attributeFields(host: AnyView, read: () => Promise<Stored>) {
     ${failedLine(couplings, t('The attributes that depend on others did not load'))}
   </div>`
   return {
-    form,
+    /** As they are sent. */
+    get chosen() {
+      return sentUnits(form.values.units, stored.value ?? [])
+    },
     isReady: () => !!stored.value?.length,
     // Without the couplings a new parent would keep its child.
     show: () =>
@@ -37,20 +41,20 @@ function attributeFields(host: AnyView, read: () => Promise<Stored>) {
 }
 
 export const editPosAtt: EditSet = (host, { positionCode }) => {
-  const { form, ...fields } = attributeFields(host, async () => {
+  const fields = attributeFields(host, async () => {
     const attributes = await getPositionAttributeDetails(positionCode)
     return { types: attributes, units: unitsIn(attributes) }
   })
   return {
     ...fields,
-    save: () => savePositionAttributes(positionCode, form.values.units),
+    save: () => savePositionAttributes(positionCode, fields.chosen),
     savedText: 'Position attributes successfully saved',
   }
 }
 
 /** The holder's own values, which count before the position's. */
 export const ediEmpAttDataset: EditSet = (host, { holderCode }) => {
-  const { form, ...fields } = attributeFields(host, async () => {
+  const fields = attributeFields(host, async () => {
     const [own, all] = await Promise.all([
       getPositionCodeEmpLevelAttribute(holderCode),
       getAllAttributesMaster(),
@@ -63,7 +67,7 @@ export const ediEmpAttDataset: EditSet = (host, { holderCode }) => {
   })
   return {
     ...fields,
-    save: () => saveEmployeeAttributeDataset(holderCode, form.values.units),
+    save: () => saveEmployeeAttributeDataset(holderCode, fields.chosen),
     savedText: 'Employee attributes successfully saved',
   }
 }

@@ -1,4 +1,5 @@
 import { escapedForXml } from '#server/dataSet'
+import { asGiven, isSameId } from '#server/read'
 import type { Master } from '#ui/masterList'
 import type { Dataset } from './edit.server'
 
@@ -15,7 +16,7 @@ const ofKind = ({ listPositionLeave }: Dataset, { groupCode }: GroupKind) =>
 
 export const groupsOf = (dataset: Dataset, kind: GroupKind): Master[] =>
   ofKind(dataset, kind).map(group => ({
-    value: group.groupId || group[kind.id],
+    value: String(group.groupId || group[kind.id]),
     label: group.groupDescription,
     searched: group.searched,
   }))
@@ -24,8 +25,21 @@ export const groupsOf = (dataset: Dataset, kind: GroupKind): Master[] =>
 export function currentGroup(dataset: Dataset, kind: GroupKind): Master | undefined {
   const id = dataset.listPositionAttendance.map(current => current[kind.id]).findLast(Boolean)
   if (!id) return
-  const group = ofKind(dataset, kind).find(one => one[kind.id] === id || one.groupId === id)
-  return { value: id, label: group?.groupDescription || id }
+  const group = ofKind(dataset, kind).find(one => isSameId(one[kind.id], id) || isSameId(one.groupId, id))
+  return { value: String(id), label: group?.groupDescription || String(id) }
+}
+
+/** The chosen group's id as it came; '' where none is chosen. */
+export function groupIdOf(
+  { listPositionLeave, listPositionAttendance }: Dataset,
+  id: GroupKind['id'],
+  chosen?: Master,
+) {
+  const stored = listPositionAttendance.map(current => current[id])
+  return asGiven(chosen?.value ?? '', [
+    ...listPositionLeave.flatMap(group => [group.groupId, group[id]]),
+    ...stored,
+  ])
 }
 
 export const currentModes = ({ listPositionAttendance }: Dataset) =>

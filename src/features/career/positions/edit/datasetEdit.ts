@@ -12,6 +12,7 @@ import {
   currentGroup,
   currentModes,
   type GroupKind,
+  groupIdOf,
   groupKinds,
   groupsOf,
   modesCaption,
@@ -74,13 +75,15 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
   }
 
   function onUpdateLeaveGroup() {
-    const { attendanceGroupId, leaveGroupId, calendarGroupId, modes, roles } = form.values
-    const inOrder = stored.value!.roles.map(({ id }) => id).filter(id => roles.includes(id))
+    const { modes, roles } = form.values
+    const { dataset, roles: all } = stored.value!
+    const inOrder = all.map(({ id }) => id).filter(id => roles.includes(id))
+    const chosen = (id: GroupKind['id']) => groupIdOf(dataset, id, form.values[id])
     return updatePositionGroups({
       PositionCode: positionCode,
-      attendanceGroupID: attendanceGroupId?.value ?? '',
-      leaveGroupID: leaveGroupId?.value ?? '',
-      calendarGroupID: calendarGroupId?.value ?? '',
+      attendanceGroupID: chosen('attendanceGroupId'),
+      leaveGroupID: chosen('leaveGroupId'),
+      calendarGroupID: chosen('calendarGroupId'),
       attendanceMode: modesText(modes),
       xmlString: rolesText(positionCode, inOrder),
     })

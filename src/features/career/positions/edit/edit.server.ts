@@ -1,23 +1,36 @@
-import { asIs, count, list, map, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import {
+  asIs,
+  count,
+  type Id,
+  id,
+  list,
+  map,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
-import { type ChosenUnits, sentUnits } from '../units/chosenUnits'
+import type { SentUnit } from '../units/chosenUnits'
 
 /** Gives every reply: the popup tells a refusal in its own way. */
 const save = (key: string, body: object) => microService.post(key, body, reply(unread), { anyCode: true })
 export type Saved = Awaited<ReturnType<typeof save>>
 
-export const savePositionAttributes = (PositionCode: string, units: ChosenUnits) =>
-  save('savePositionAttributes', { PositionCode, attributes: sentUnits(units) })
+export const savePositionAttributes = (PositionCode: string, attributes: SentUnit[]) =>
+  save('savePositionAttributes', { PositionCode, attributes })
 
-export const saveEmployeeAttributeDataset = (EmployeeCode: string, units: ChosenUnits) =>
-  save('saveEmployeeAttributeDataset', { EmployeeCode, attributes: sentUnits(units) })
+export const saveEmployeeAttributeDataset = (EmployeeCode: string, attributes: SentUnit[]) =>
+  save('saveEmployeeAttributeDataset', { EmployeeCode, attributes })
 
 /** One approver of one module at one level. */
 const pathEntry = record({
   moduleCode: text,
   /** The sub-type, for a module that has them. */
-  claimtypeid: text,
+  claimtypeid: id,
   levelid: count,
   empPositionCode: text,
   /** The approver's. */
@@ -29,7 +42,7 @@ export type PathEntry = Read<typeof pathEntry>
 
 const approvalPath = record({
   modules: rowsWith('screenCode', record({ screenCode: text, screenName: text })),
-  subTypes: rowsWith('typeId', record({ module: text, typeId: text, typeName: text })),
+  subTypes: rowsWith('typeId', record({ module: text, typeId: id, typeName: text })),
   approvers: rowsWith('positioncode', pathEntry),
 })
 export type ApprovalPath = Read<typeof approvalPath>
@@ -40,14 +53,14 @@ export const getPositionApprovalPath = (PositionCode: string) =>
 export const savePositionApprovalPath = (PositionCode: string, selectedManagerArr: PathEntry[]) =>
   save('savePositionApprovalPath', { PositionCode, selectedManagerArr })
 
-const groupIds = { attendanceGroupId: text, leaveGroupId: text, calendarGroupId: text }
+const groupIds = { attendanceGroupId: id, leaveGroupId: id, calendarGroupId: id }
 
 const searchable = <T>(fields: (row: unknown) => T) =>
   map(asIs, row => ({ ...fields(row), searched: searchedIn(row) }))
 
 const dataset = record({
   listPositionLeave: list(
-    searchable(record({ groupCode: text, groupId: text, groupDescription: text, ...groupIds })),
+    searchable(record({ groupCode: text, groupId: id, groupDescription: text, ...groupIds })),
   ),
   /** What the position has now. Its modes are ids with "|" between them. */
   listPositionAttendance: list(record({ ...groupIds, attendanceMode: text })),
@@ -60,9 +73,9 @@ export const getPositionDataset = (PositionCode: string) =>
 
 export interface GroupUpdate {
   PositionCode: string
-  attendanceGroupID: string
-  leaveGroupID: string
-  calendarGroupID: string
+  attendanceGroupID: Id
+  leaveGroupID: Id
+  calendarGroupID: Id
   attendanceMode: string
   /** The roles. */
   xmlString: string

@@ -74,9 +74,9 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
   await button('Save').click()
   await told('Position dataset successfully saved', 'Close')
   expect(suite.last('updatePositionGroups')).toMatchObject({
-    attendanceGroupID: '11',
-    leaveGroupID: '22',
-    calendarGroupID: '31',
+    attendanceGroupID: 11,
+    leaveGroupID: 22,
+    calendarGroupID: 31,
     attendanceMode: '2|10',
     xmlString: expect.stringMatching(/<roleid>1<.*<roleid>3</),
   })

@@ -3,6 +3,7 @@ import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -23,7 +24,7 @@ declare global {
 }
 
 export interface StagedSalary {
-  stagingInitiationID: string
+  stagingInitiationID: Id
   ctc: string
 }
 

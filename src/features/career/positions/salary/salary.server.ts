@@ -1,16 +1,12 @@
-import { list, map, type Read, record, text, unread } from '#server/read'
+import { type Id, id, keeping, list, map, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 import { firstOfEach } from '../doubles'
 import { retried } from '../positions.server'
 
-const salaryRow = record({
-  id: text,
-  headCode: text,
-  payHeadDescription: text,
-  monthlyRate: amount,
-  yearlyValue: amount,
-})
+const salaryRow = keeping(
+  record({ headCode: text, payHeadDescription: text, monthlyRate: amount, yearlyValue: amount }),
+)
 export type SalaryRow = Read<typeof salaryRow>
 
 export const headOf = ({ headCode, payHeadDescription }: SalaryRow) => `${headCode}|${payHeadDescription}`
@@ -32,7 +28,7 @@ export type Salaries = Read<typeof salaries>
 /** The transfer that a salary belongs to. */
 export interface SalaryQuestion {
   PositionCode: string
-  ActionTypeID: string
+  ActionTypeID: Id
 }
 
 export const getPositionCodeSalaryDetails = (question: SalaryQuestion) =>
@@ -50,8 +46,8 @@ export const generateSalaryBreakup = (question: SalaryQuestion, AnnualCTC: strin
 export const saveRevisedSal = (question: SalaryQuestion, AnnualCTC: string, lstRevisedSalary: SalaryRow[]) =>
   microService.post(
     'saveRevisedSal',
-    { ...question, AnnualCTC, lstRevisedSalary },
-    record({ id: text, message: text }),
+    { ...question, AnnualCTC, lstRevisedSalary: lstRevisedSalary.map(({ asCame }) => asCame) },
+    record({ id, message: text }),
   )
 
 export const posCodeClearRevisedSal = (PositionCode: string) =>

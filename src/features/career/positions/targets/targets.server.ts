@@ -1,4 +1,4 @@
-import { list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
 import { retried } from '../positions.server'
 import { attributes } from '../units/units.server'
@@ -15,11 +15,11 @@ export type TargetPosition = Read<typeof targetPosition>
 export interface TargetQuestion {
   /** The position that is left. */
   PositionCode: string
-  ActionTypeID: string
-  AssignPositionId: string
-  CircleId?: string
-  BranchId?: string
-  DepartmentId?: string
+  ActionTypeID: Id
+  AssignPositionId: Id
+  CircleId?: Id
+  BranchId?: Id
+  DepartmentId?: Id
 }
 
 export const loadToPositionCode = (question: TargetQuestion, asked: Asked = orNone) =>
@@ -31,7 +31,7 @@ export const loadToPositionCode = (question: TargetQuestion, asked: Asked = orNo
 
 export const getPositionCodeTransferToPositionDetails = (
   PositionCode: string,
-  ActionTypeID: string,
+  ActionTypeID: Id,
   asked: Asked = retried,
 ) =>
   microService.get(
@@ -42,7 +42,7 @@ export const getPositionCodeTransferToPositionDetails = (
   )
 
 /** The position on which somebody stands while in transit; '' where there is none. */
-export const getInTransitTempPosition = (PositionCode: string, ActionId: string) =>
+export const getInTransitTempPosition = (PositionCode: string, ActionId: Id) =>
   microService.get(
     'getInTransitTempPosition',
     { PositionCode, ActionId, AssignPositionId: 3 },

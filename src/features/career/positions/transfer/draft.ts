@@ -1,4 +1,5 @@
 import { type Day, isDay } from '#frame/days'
+import type { Id } from '#server/read'
 import type { Faults } from '#ui/form'
 import type { HolderEntry } from '../holderChoices'
 import type { StagedSalary } from '../salary/positionCodeSalaryTransfer.popup'
@@ -18,7 +19,7 @@ export interface Draft {
   letterId?: string
   effectiveDate?: Day
   endDate?: Day
-  checklist: string[]
+  checklist: Id[]
   assignedType: string
   circle?: Unit
   branch?: Unit
@@ -71,14 +72,19 @@ export const underAction = {
 } satisfies Partial<Draft>
 
 /** The draft as the form shows it: with the rules that hold, and with the values that nobody has touched. */
-export interface Shown extends Omit<Draft, 'letterId' | 'effectiveDate' | 'endDate' | 'newUnits'> {
+export interface Shown
+  extends Omit<Draft, 'actionType' | 'assignedType' | 'letterId' | 'effectiveDate' | 'endDate' | 'newUnits'> {
   rules: Rules
   bounds: Bounds
-  letterId: string
+  actionType: Id
+  assignedType: Id
+  letterId: Id
   hasLetters: boolean
   effectiveDate: Day
   endDate: Day
   newUnits: ChosenUnits
+  /** Those that have new units. */
+  attributes: Attribute[]
   files: TransferFile[]
   isInTransit: boolean
 }
@@ -144,7 +150,7 @@ export function requestOf(transferred: Transferred, shown: Shown, tempPosCode = 
     TempPosCode: tempPosCode,
     DeputationDesignationId: (rules.depDes && shown.designation?.value) || '',
     CurrentOrgVal: (rules.payrollOrg && shown.currentOrgVal) || '',
-    Attributes: sentUnits(shown.newUnits),
+    Attributes: sentUnits(shown.newUnits, shown.attributes),
     StagingInitiationID: shown.salary?.stagingInitiationID ?? '',
     SkipLevelManager: shown.skipLevelManager?.value ?? '',
   }

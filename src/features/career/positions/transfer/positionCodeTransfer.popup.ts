@@ -52,17 +52,16 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
 
   /** Waits for the reads that the request is made of, and asks once more for those that failed. */
   private async isComplete() {
-    const { action, targetDetails, holderAttributes, tempPosCode, shown } = this.transfer
-    if (shown?.isInTransit && tempPosCode.value === '') tempPosCode.load()
-    const needed = [action, tempPosCode, holderAttributes]
-    // The transfer goes on without the target's attributes; where they come, the new ones start from them.
+    const { action, targetDetails, holderAttributes, tempPosCode } = this.transfer
+    const needed = [action, tempPosCode]
+    // The transfer goes on without the holder's attributes, and without those of the target, from which they start.
     const proposal = targetDetails.isLoading && soon(targetDetails.answer())
-    await Promise.all([...needed.map(read => read.answer()), proposal]).finally(loading())
+    await Promise.all([...[...needed, holderAttributes].map(read => read.answer()), proposal]).finally(
+      loading(),
+    )
     const failure = needed.find(({ error }) => error)?.error
     if (failure) tell(failureText(failure))
-    else if (shown?.isInTransit && !tempPosCode.value)
-      tell(t('There is no temporary position for this transfer.'))
-    else return true
+    return !failure
   }
 
   private transferCallback = oneAtATime(async () => {

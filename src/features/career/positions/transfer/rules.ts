@@ -1,3 +1,4 @@
+import { isSameId } from '#server/read'
 import type { ActionDetails, MasterData } from './transfer.server'
 
 /** A rule holds for these action types, and for holders with these values of `isWithAssignPos`. */
@@ -45,7 +46,7 @@ export function rulesOf({ actionType, isWithAssignPos, fields, reasons, reasonId
     return { label: field?.fieldDesc || label, isRequired: field?.isMandatory ?? isUsuallyRequired }
   }
   const offered = holds('isIntraOrg') ? [] : reasons
-  const reason = offered.length === 1 ? offered[0] : offered.find(({ id }) => id === reasonId)
+  const reason = offered.length === 1 ? offered[0] : offered.find(({ id }) => isSameId(id, reasonId))
   const usualReason = { label: 'Reason for Action', isRequired: true }
   const reasonField = holds('hasOwnReasonLabel')
     ? configured('ReasonType', usualReason.label, true)
@@ -58,8 +59,8 @@ export function rulesOf({ actionType, isWithAssignPos, fields, reasons, reasonId
     attachmentField: { ...attachment, isRequired: attachment.isRequired && holds('isIntraOrg') },
     /** The one that is sent. */
     reason,
-    depDes: reason?.id === deputationReason && reason.isHighScale,
-    payrollOrg: reason?.id === deputationReason && reason.isPayrol,
+    depDes: isSameId(reason?.id, deputationReason) && reason?.isHighScale,
+    payrollOrg: isSameId(reason?.id, deputationReason) && reason?.isPayrol,
     hasChecklist: holds('hasChecklist'),
     isPromotion: holds('isPromotion'),
     isDeputation: holds('isDeputation'),

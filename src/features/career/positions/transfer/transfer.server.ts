@@ -1,6 +1,8 @@
 import {
   count,
   day,
+  type Id,
+  id,
   list,
   map,
   named,
@@ -15,6 +17,7 @@ import {
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import type { TargetQuestion } from '../targets/targets.server'
+import type { SentUnit } from '../units/chosenUnits'
 import { attributes } from '../units/units.server'
 import { approvers } from './approverCard'
 import type { TransferFile } from './files'
@@ -52,12 +55,12 @@ export const getPositionCodeEmpTransferDeatils = ({ positionCode, screenType }: 
 const masterData = map(
   record({
     /** The kinds of assignment. */
-    assignedPosDetails: named('transactionDetails', rowsWith('id', record({ id: text, typeDesc: text }))),
+    assignedPosDetails: named('transactionDetails', rowsWith('id', record({ id, typeDesc: text }))),
     /** How the company names the form's fields. */
     attributeDetails: list(record({ fieldCode: text, fieldDesc: text, isMandatory: yes })),
     actionTypes: named(
       'transferActionMaster',
-      rowsWith('actionTypeID', record({ actionTypeID: text, actionTypeDes: text })),
+      rowsWith('actionTypeID', record({ actionTypeID: id, actionTypeDes: text })),
     ),
     transferConfig: list(record({ keyName: text, keyvalue: text })),
     positionAttributes: attributes,
@@ -83,9 +86,9 @@ export const getTransferInitiateMasterData = (PositionCode: string) =>
 
 const actionDetails = record({
   isFitment: yes,
-  transferReason: rowsWith('id', record({ id: text, name: text, isHighScale: yes, isPayrol: yes })),
-  letters: rowsWith('letterId', record({ letterId: text, letterName: text })),
-  checklist: rowsWith('id', record({ id: text, checklistName: text })),
+  transferReason: rowsWith('id', record({ id, name: text, isHighScale: yes, isPayrol: yes })),
+  letters: rowsWith('letterId', record({ letterId: id, letterName: text })),
+  checklist: rowsWith('id', record({ id, checklistName: text })),
   presentApprovers: approvers,
   payrollApprovers: approvers,
   finalApprovers: approvers,
@@ -126,26 +129,26 @@ export interface TransferRequest {
   PositionCode: string
   EmployeeCode: string
   ScreenType: string
-  ActionTypeID: string
-  ReasonId: string
-  LetterId: string
+  ActionTypeID: Id
+  ReasonId: Id
+  LetterId: Id
   EffectiveDate: string
   EndDate: string
   Files: TransferFile[]
-  Checklist: string[]
-  AssignPositionId: string
-  CircleId: string
-  BranchId: string
-  DepartmentId: string
+  Checklist: Id[]
+  AssignPositionId: Id
+  CircleId: Id
+  BranchId: Id
+  DepartmentId: Id
   ToPositionCode: string
   PositionStatus: string
   PositionKind: string
   TempPosCode: string
-  DeputationDesignationId: string
+  DeputationDesignationId: Id
   /** "1" the current organisation, "2" the payroll organisation. */
   CurrentOrgVal: string
-  Attributes: { attributeTypeID: string; attributeTypeUnitID: string }[]
-  StagingInitiationID: string
+  Attributes: SentUnit[]
+  StagingInitiationID: Id
   SkipLevelManager: string
 }
 

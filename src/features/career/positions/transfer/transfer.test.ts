@@ -111,7 +111,7 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
   expect(suite.last(sentKey)).toMatchObject({
     ToPositionCode: 'POS317',
     TempPosCode: 'T-POS106',
-    Checklist: ['1'],
+    Checklist: [1],
   })
 
   await openRequest('Vikram Shetty, Transfer to POS317', { suite })
@@ -135,8 +135,11 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
 
 test('a deputation has an end date, and its reason brings designation and payroll organisation', async () => {
   const { suite } = await startTransfer('E1006', 'Deputation', {
-    // The target's attributes are only a proposal.
-    prepare: suite => suite.trouble('getPositionCodeTransferToPositionDetails', { status: 500, times: 9 }),
+    // The transfer goes on without the attributes.
+    prepare: suite => {
+      suite.trouble('getPositionCodeTransferToPositionDetails', { status: 500, times: 9 })
+      suite.trouble('getDeputationEmpAttributeDetails', { status: 500, times: 9 })
+    },
   })
   await expect.element(control('End date')).toHaveValue('2026-12-27')
   await control('End date').fill('2027-02-04')
@@ -204,8 +207,8 @@ test('another action type asks before it wipes the salary; so that it is never s
   await expect.element(control('Salary change')).not.toBeChecked()
   await submit()
   expect(suite.last(sentKey)).toMatchObject({
-    ActionTypeID: '1019',
-    ReasonId: '191',
+    ActionTypeID: 1019,
+    ReasonId: 191,
     StagingInitiationID: '',
   })
   expect(suite.asked('posCodeClearRevisedSal')).toHaveLength(1)

@@ -3,6 +3,7 @@ import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
+import { asGiven, isSameId } from '#server/read'
 import { orNone } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import type { Attachments } from '#ui/attachments'
@@ -128,7 +129,9 @@ export class Transfer {
   }
 
   private get isInTransit() {
-    const kind = this.start.value?.master.assignedPosDetails.find(({ id }) => id === this.draft.assignedType)
+    const kind = this.start.value?.master.assignedPosDetails.find(({ id }) =>
+      isSameId(id, this.draft.assignedType),
+    )
     return this.rules.hasTarget && kind?.typeDesc === 'In Transit'
   }
 
@@ -175,9 +178,21 @@ export class Transfer {
       bounds,
       effectiveDate,
       endDate: draft.endDate ?? firstEndDate(holder, today(), effectiveDate),
-      letterId: draft.letterId ?? lastLetter?.letterId ?? '',
+      actionType: asGiven(
+        draft.actionType,
+        master.actionTypes.map(({ actionTypeID }) => actionTypeID),
+      ),
+      assignedType: asGiven(
+        draft.assignedType,
+        master.assignedPosDetails.map(({ id }) => id),
+      ),
+      letterId: asGiven(
+        draft.letterId ?? lastLetter?.letterId ?? '',
+        letters.map(({ letterId }) => letterId),
+      ),
       hasLetters: letters.length > 0,
       newUnits: draft.newUnits ?? this.proposedUnits,
+      attributes: this.holderAttributes.value ?? [],
       files: this.files.data,
       isInTransit: this.isInTransit,
     }

@@ -1,3 +1,4 @@
+import { asGiven, type Id, isSameId } from '#server/read'
 import type { Attribute, Coupling, Unit } from './units.server'
 
 /** By the id of the attribute type. */
@@ -9,19 +10,23 @@ export const unitsIn = (attributes: Attribute[]): ChosenUnits =>
 /** A new or cleared unit empties all that depends on it. */
 export function withUnit(
   chosen: ChosenUnits,
-  typeId: string,
+  typeId: Id,
   unit: Unit | undefined,
   couplings: Coupling[],
 ): ChosenUnits {
   if (chosen[typeId]?.value === unit?.value) return chosen
   return couplings
-    .filter(({ parent, child }) => parent === typeId && child !== typeId)
+    .filter(({ parent, child }) => isSameId(parent, typeId) && !isSameId(child, typeId))
     .reduce((units, { child }) => withUnit(units, child, undefined, couplings), { ...chosen, [typeId]: unit })
 }
 
 /** As the servers take them; a type without a unit goes with an empty one. */
-export const sentUnits = (chosen: ChosenUnits) =>
-  Object.entries(chosen).map(([attributeTypeID, unit]) => ({
-    attributeTypeID,
+export const sentUnits = (chosen: ChosenUnits, types: { typeId: Id }[]) =>
+  Object.entries(chosen).map(([typeId, unit]) => ({
+    attributeTypeID: asGiven(
+      typeId,
+      types.map(type => type.typeId),
+    ),
     attributeTypeUnitID: unit?.value ?? '',
   }))
+export type SentUnit = ReturnType<typeof sentUnits>[number]

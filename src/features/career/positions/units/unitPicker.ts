@@ -1,11 +1,12 @@
 import { type TemplateResult, t } from '#frame/view'
+import { type Id, isSameId } from '#server/read'
 import { matching, type Search, searchField } from '#ui/searchList'
 import { type ChosenUnits, withUnit } from './chosenUnits'
 import { type Coupling, getCouplingAttributeUnitDetails, type Unit } from './units.server'
 
 interface UnitPicker extends Omit<Search<Unit>, 'choices'> {
   /** The id of the attribute type; one that still has to be fetched is asked for with the first search. */
-  typeId: string | (() => Promise<string>)
+  typeId: Id | (() => Promise<Id>)
   /** Only the units that go with this one are offered. */
   parent?: Unit
   value: Unit | undefined
@@ -15,14 +16,14 @@ interface UnitPicker extends Omit<Search<Unit>, 'choices'> {
 /** A field for one unit of an attribute type. It searches from two characters, unless told otherwise. */
 export function unitPicker({ typeId, parent, ...options }: UnitPicker): TemplateResult {
   const choices = async (typed: string) => {
-    const id = typeof typeId === 'string' ? typeId : await typeId()
+    const id = typeof typeId === 'function' ? await typeId() : typeId
     return id ? matching(await getCouplingAttributeUnitDetails(id, parent?.value), typed) : []
   }
   return searchField({ ...options, choices, delay: 700 })
 }
 
 interface UnitPickers {
-  types: { typeId: string; name: string }[]
+  types: { typeId: Id; name: string }[]
   couplings: Coupling[]
   value: ChosenUnits
   onChange: (units: ChosenUnits) => void
@@ -34,7 +35,7 @@ export const unitPickers = ({ types, couplings, value, onChange }: UnitPickers) 
     unitPicker({
       label: t(name),
       typeId,
-      parent: value[couplings.find(({ child }) => child === typeId)?.parent ?? ''],
+      parent: value[couplings.find(({ child }) => isSameId(child, typeId))?.parent ?? ''],
       value: value[typeId],
       onChange: unit => onChange(withUnit(value, typeId, unit, couplings)),
     }),

@@ -1,5 +1,5 @@
-import { attributeTypes, typeWithCode } from '#server/attributes'
-import { list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { typeWithCode } from '#server/attributes'
+import { type Id, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { lastOfEach } from '../doubles'
@@ -7,15 +7,15 @@ import { inPlace } from '../positions.server'
 
 /** One of an attribute type's values, as a search field holds it. */
 export interface Unit {
-  value: string
+  value: Id
   label: string
 }
 
 const attribute = map(
   record({
-    attributeTypeID: text,
+    attributeTypeID: id,
     attributeTypeDescription: text,
-    attributeTypeUnitID: text,
+    attributeTypeUnitID: id,
     attributeTypeUnitDescription: text,
     attributeTypeUnitCode: text,
     isAppicable: yes,
@@ -24,7 +24,7 @@ const attribute = map(
     typeId: row.attributeTypeID,
     name: row.attributeTypeDescription,
     /** One without a name is kept, so that a save doesn't erase it. */
-    unit: label || !['', '0'].includes(value) ? ({ value, label } as Unit) : undefined,
+    unit: label || !['', '0'].includes(String(value)) ? ({ value, label } as Unit) : undefined,
     unitCode: row.attributeTypeUnitCode,
     /** A promotion or deputation may change it. */
     isApplicable: row.isAppicable,
@@ -35,8 +35,16 @@ export type Attribute = Read<typeof attribute>
 /** The attributes of a position or a person, one for each name. */
 export const attributes = map(rowsWith('name', attribute), rows => lastOfEach(rows, ({ name }) => name))
 
+const attributeType = record({ attributeTypeId: id, attributeTypeCode: text, attributeTypeDescription: text })
+export type AttributeType = Read<typeof attributeType>
+
 export const getAllAttributesMaster = onceALogin(() =>
-  microService.get('getAllAttributesMaster', { SingleMultiple: 1 }, attributeTypes, inPlace),
+  microService.get(
+    'getAllAttributesMaster',
+    { SingleMultiple: 1 },
+    rowsWith('attributeTypeId', attributeType),
+    inPlace,
+  ),
 )
 
 /** The id of the type with this code, which is in small letters; '' where the company has none. */
@@ -45,8 +53,8 @@ export const typeIdOf = async (code: string) =>
 
 /** The child's units depend on the parent's: a grade on the designation. */
 const coupling = record({
-  child: named('attributeTypeChildID', text),
-  parent: named('attributeTypeParentID', text),
+  child: named('attributeTypeChildID', id),
+  parent: named('attributeTypeParentID', id),
 })
 export type Coupling = Read<typeof coupling>
 
@@ -59,12 +67,12 @@ export const getCouplingMasterDetails = () =>
   )
 
 const unit = record({
-  value: named(['attributeTypeUnitID', 'unitValue'], text),
+  value: named(['attributeTypeUnitID', 'unitValue'], id),
   label: named(['attributeTypeUnitDescription', 'unitDesc'], text),
 })
 
 /** The units of a type that go with the parent's unit; all of them without one. */
-export const getCouplingAttributeUnitDetails = (ChildTypeId: string, ParentUnitIds = ''): Promise<Unit[]> =>
+export const getCouplingAttributeUnitDetails = (ChildTypeId: Id, ParentUnitIds: Id = ''): Promise<Unit[]> =>
   microService.get(
     'getCouplingAttributeUnitDetails',
     { ParentUnitIds, ChildTypeId },

@@ -1,11 +1,11 @@
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { unitPickers } from '#features/career/positions/units/unitPicker'
 import {
+  type AttributeType,
   getAllAttributesMaster,
   getCouplingMasterDetails,
 } from '#features/career/positions/units/units.server'
 import { html, state, t, View } from '#frame/view'
-import type { AttributeType } from '#server/attributes'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 

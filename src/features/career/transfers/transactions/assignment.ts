@@ -12,6 +12,7 @@ import type { Unit } from '#features/career/positions/units/units.server'
 import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { asGiven, isSameId } from '#server/read'
 import { select, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -65,16 +66,16 @@ export class Assignment {
   private get posToDepList() {
     const own = this.employees.map(one => ({ value: one.department, label: one.departmentDesc }))
     return [...(this.departments.value ?? []), ...own].filter(
-      ({ value }, index, all) => value && index === all.findIndex(other => other.value === value),
+      ({ value }, index, all) => value && index === all.findIndex(other => isSameId(other.value, value)),
     )
   }
 
   private get kinds() {
-    return this.masterData.value?.assignedPosDetails.filter(({ id }) => id !== '0') ?? []
+    return this.masterData.value?.assignedPosDetails.filter(({ id }) => !isSameId(id, 0)) ?? []
   }
 
   private get kind() {
-    return this.kinds.find(({ id }) => id === this.form.values.posAssignedId)
+    return this.kinds.find(({ id }) => isSameId(id, this.form.values.posAssignedId))
   }
 
   private get isInTransit() {
@@ -89,7 +90,10 @@ export class Assignment {
   get sent() {
     const { selectedDepart, position } = this.form.values
     return {
-      DepartmentId: selectedDepart,
+      DepartmentId: asGiven(
+        selectedDepart,
+        this.posToDepList.map(({ value }) => value),
+      ),
       AssignPositionId: this.kind?.id ?? '',
       AssignPositionType: this.kind?.typeDesc ?? '',
       ToPositionCode: String((this.isInTransit ? this.tempPosition.value : position?.value) ?? ''),
@@ -108,9 +112,7 @@ export class Assignment {
 
   private get withoutPosition() {
     if (!this.isInTransit) return 'Please select any position code.'
-    return this.tempPosition.value === undefined
-      ? 'The temporary position has not loaded yet.'
-      : 'There is no temporary position for this transfer.'
+    return this.tempPosition.value === undefined && 'The temporary position has not loaded yet.'
   }
 
   private get question() {

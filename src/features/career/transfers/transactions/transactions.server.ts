@@ -2,6 +2,8 @@ import type { Day } from '#frame/days'
 import {
   count,
   day,
+  type Id,
+  id,
   list,
   messageOf,
   named,
@@ -23,9 +25,9 @@ export type Status = typeof approved | typeof rejected
 
 /** What a list's row or an inbox's card knows of its transaction. */
 export const transactionFields = {
-  requestid: text,
-  recordid: text,
-  transID: text,
+  requestid: id,
+  recordid: id,
+  transID: id,
   statusID: count,
   statusType: named('status', text),
   isAllowToChange: named('isallowedtochnage', yes),
@@ -52,12 +54,12 @@ const employee = record({
   positionCode: text,
   positionDescription: text,
   /** The id of the department's unit. */
-  department: text,
+  department: id,
   departmentDesc: text,
   toPositionCode: text,
   toPositionDescription: text,
   toBranch: text,
-  actionTypeID: text,
+  actionTypeID: id,
   transType: text,
   officeOrderDate: date,
   effectiveDate: date,
@@ -87,7 +89,7 @@ const details = record({
   transferPosEmpDetails: list(employee),
   approverDetails: rowsWith('approverName', approver),
   attachments: rowsWith('fileName', record({ fileName: text, blobPath: text })),
-  letters: rowsWith('letterId', record({ letterId: text, letterName: text })),
+  letters: rowsWith('letterId', record({ letterId: id, letterName: text })),
 })
 export type Details = Read<typeof details>
 
@@ -97,7 +99,7 @@ export const getTransactionDetails = (step: Step, transaction: Transaction, sign
   microService.get(detailKeys[step], idsOf(transaction), details, { signal })
 
 const department = record({
-  value: named('attributeTypeUnitID', text),
+  value: named('attributeTypeUnitID', id),
   label: named('attributeTypeUnitDescription', text),
 })
 
@@ -113,10 +115,10 @@ export interface Submission {
   IsJoiningTime: boolean
   Remark: string
   EmployeeCodes: string[]
-  LetterId?: string
+  LetterId?: Id
   LetterName?: string
-  DepartmentId?: string
-  AssignPositionId?: string
+  DepartmentId?: Id
+  AssignPositionId?: Id
   AssignPositionType?: string
   ToPositionCode?: string
 }

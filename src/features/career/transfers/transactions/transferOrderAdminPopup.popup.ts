@@ -1,5 +1,6 @@
 import { starred } from '#features/career/positions/pieces'
 import { html, state, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { letterBounds } from './dates'
@@ -23,7 +24,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   private get letter() {
-    return this.options.details.letters.find(({ letterId }) => letterId === this.letterId)
+    return this.options.details.letters.find(({ letterId }) => isSameId(letterId, this.letterId))
   }
 
   private get changesRelievingDate() {
@@ -41,7 +42,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   protected override async ownPart() {
-    return { LetterId: this.letterId, LetterName: this.letter?.letterName }
+    return { LetterId: this.letter?.letterId, LetterName: this.letter?.letterName }
   }
 
   private letterChoice() {
