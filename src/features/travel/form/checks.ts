@@ -30,9 +30,11 @@ const entryChecks: Partial<Record<Kind, typeof special>> = {
 }
 
 /** Why a typed text can't stand in its field. */
-export function entryFault({ kind }: Field, text: string) {
+export function entryFault({ typedPlaces }: TravelRequest, { entered }: Section, { key, kind }: Field) {
   const [fails, fault] = entryChecks[kind] ?? []
-  return text && fails?.(text) ? fault : undefined
+  const text = entered[key]?.trim()
+  const isKnown = kind === 'place' && !typedPlaces.has(entered[key]!)
+  return text && !isKnown && fails?.(text) ? fault : undefined
 }
 
 function isFilled(field: Field, { values }: Section) {
@@ -53,16 +55,20 @@ export const startOf = ({ values }: Section, key: string) => {
   return start && values[start]
 }
 
-function faultOf(field: Field, section: Section) {
+function faultOf(request: TravelRequest, field: Field, section: Section) {
   if (!isFilled(field, section)) return field.isRequired && 'Please fill this in.'
+  const fault = !field.isLocked && entryFault(request, section, field)
+  if (fault) return fault
   return section.values[field.key]! < (startOf(section, field.key) ?? '') && 'This lies before the start.'
 }
 
-const sectionFaults = (section?: Section): Faults =>
-  Object.fromEntries(section?.fields.map(field => [idOf(section, field.key), faultOf(field, section)]) ?? [])
-
-const faultsOf = (sections: (Section | undefined)[]): Faults =>
-  Object.assign({}, ...sections.map(sectionFaults))
+const faultsOf = (request: TravelRequest, sections: (Section | undefined)[]): Faults =>
+  Object.fromEntries(
+    sections.flatMap(
+      section =>
+        section?.fields.map(field => [idOf(section, field.key), faultOf(request, field, section)]) ?? [],
+    ),
+  )
 
 /** Whether a leg has its mode, and all else that can be entered. */
 export const isLegComplete = (leg: Section) =>
@@ -71,7 +77,7 @@ export const isLegComplete = (leg: Section) =>
 function legFaults(request: TravelRequest, configuration: Configuration, index: number): Faults {
   const leg = legSection(request, configuration, index)
   const { ticketsOf, stayOf } = servicesOf(request, configuration)
-  const faults = faultsOf([leg, ...ticketsOf(index), stayOf(index)])
+  const faults = faultsOf(request, [leg, ...ticketsOf(index), stayOf(index)])
   const { DepartureDate = '', ReturndateDate } = request.legs[index - 1]?.values ?? {}
   const start = leg.values.DepartureDate
   faults[idOf(leg, 'DepartureDate')] ||=
@@ -83,13 +89,16 @@ export const requestFaults = (request: TravelRequest, configuration: Configurati
   travelType: !request.travelType && 'Select Domestic or International travel.',
   tripType: !request.tripType && 'Select Oneway or Roundtrip or Multicity travel type.',
   sponsor: isSponsored(request, configuration) && !request.sponsor && 'Please choose the sponsor.',
-  ...sectionFaults(tripSection(request, configuration)),
+  ...faultsOf(request, [tripSection(request, configuration)]),
   ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
 })
 
 export const validateTravellerData = (request: TravelRequest, configuration: Configuration): Faults => ({
   colleague: request.travellerType === '1' && !request.colleague && 'Please choose the employee.',
-  ...faultsOf([travellerSection(request, configuration), ...advanceSections(request, configuration)]),
+  ...faultsOf(request, [
+    travellerSection(request, configuration),
+    ...advanceSections(request, configuration),
+  ]),
 })
 
 /** Without a car type no cab is booked, whatever else was entered. */
@@ -97,7 +106,7 @@ export function validateCabData(request: TravelRequest, configuration: Configura
   const { cabs } = servicesOf(request, configuration)
   const untyped = cabs.filter(({ values }) => !values.CarType).map(cab => idOf(cab, 'CarType'))
   return {
-    ...faultsOf(cabs),
+    ...faultsOf(request, cabs),
     ...Object.fromEntries(untyped.map(id => [id, 'Choose a car type, or “None” for no cab.'])),
   }
 }

@@ -32,6 +32,8 @@ export interface TravelRequest {
   advances: Values[]
   cabs: Values[]
   document?: { file: File; storedName: string }
+  /** Places that were typed, not picked: only these are checked. */
+  typedPlaces: Set<string>
 }
 
 export const newLeg = (): Leg => ({ values: {}, tickets: [], stayType: '', roomTypes: [] })
@@ -44,6 +46,7 @@ export const newRequest = (): TravelRequest => ({
   traveller: {},
   advances: [{}],
   cabs: [{}],
+  typedPlaces: new Set(),
 })
 
 /** Some fields with their values: what is drawn, checked, summed up and sent is always this. */

@@ -48,8 +48,6 @@ export abstract class Step extends View<Options> {
   protected form = new Form(this, {}, () => this.faults(this.request, this.configuration))
   /** The travel service's answers, by question. One without a match isn't kept. */
   protected readonly suggestions = new Map<string, Suggestion[]>()
-  /** Places that were typed, not picked: only these are checked. */
-  private readonly typedPlaces = new Set<string>()
 
   protected abstract faults(request: TravelRequest, configuration: Configuration): Faults
   protected abstract content(): unknown
@@ -87,11 +85,10 @@ export abstract class Step extends View<Options> {
     return searchField({ leastLength: 3, noMatch: t('No matches found'), ...this.named(name), ...options })
   }
 
-  private refuseBadEntry({ entered }: Section, configured: Field) {
-    const fault = entryFault(configured, entered[configured.key]?.trim() ?? '')
-    if (!fault) return
-    this.set(entered, { [configured.key]: '' })
-    warn(fault)
+  /** Tells at once what the next button would hold up. */
+  private warnOfEntry(section: Section, configured: Field) {
+    const fault = entryFault(this.request, section, configured)
+    if (fault) warn(fault)
   }
 
   /** With `takesAnyText` a place may also be one that the search doesn't find. */
@@ -99,12 +96,10 @@ export abstract class Step extends View<Options> {
     const { key, label, isLocked, isRequired } = configured
     const place = section.values[key]
     const ofText = (text: string) => {
-      this.typedPlaces.add(text)
+      this.request.typedPlaces.add(text)
       return { value: text, label: text }
     }
-    const onLeave = () =>
-      this.typedPlaces.has(section.entered[key] ?? '') && this.refuseBadEntry(section, configured)
-    return html`<div @focusout=${onLeave}>
+    return html`<div @focusout=${() => this.warnOfEntry(section, configured)}>
       ${this.search(idOf(section, key), {
         ...suggesting,
         label: t(label),
@@ -135,7 +130,7 @@ export abstract class Step extends View<Options> {
       return changed?.(value)
     }
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
-    const onChange = () => this.refuseBadEntry(section, configured)
+    const onChange = () => this.warnOfEntry(section, configured)
     return field({ ...common, ...inputs[kind], min: startOf(section, key), onInput: enter, onChange })
   }
 
