@@ -22,6 +22,8 @@ export interface ConfirmOptions {
   remark?: boolean | 'required'
   /** What the remark starts with. */
   remarkText?: string
+  /** What the user has typed in place of that, before it was refused. */
+  typed?: string
   remarkLabel?: string
   /** The longest remark in 16-bit units; shows a counter. */
   remarkLimit?: number
@@ -70,7 +72,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
 
   override connectedCallback() {
     super.connectedCallback()
-    this.remark = this.options.remarkText ?? ''
+    this.remark = this.options.typed ?? this.options.remarkText ?? ''
     this.days = this.options.days?.choices[0]
   }
 

@@ -5,6 +5,8 @@ import { layers } from './layers'
 export interface Entered {
   /** Whether it would be lost with its screen. */
   readonly isUnsent: boolean
+  /** It waits for the user's return: only who throws it away is asked. */
+  readonly isKept?: boolean
   /** The user has let it go. */
   letGo(): void
   /** What leaving it means, where that isn't plain. */
@@ -24,7 +26,7 @@ export function askBeforeLoss(host: Host, entered: Entered) {
   host.addController(controller)
 }
 
-/** What would be lost with these elements. */
+/** What has been entered in these elements and not been sent. */
 export const unsentIn = (elements: Element[]) =>
   [...onShow].flatMap(([entered, host]) =>
     entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],

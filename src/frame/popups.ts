@@ -5,7 +5,7 @@ import { sessionVars } from '#session/vars'
 import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
-import { unsentIn } from './entered'
+import { type Entered, unsentIn } from './entered'
 import { firstTexts } from './firstTexts'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
@@ -188,17 +188,25 @@ export const alert = (options: AlertOptions) =>
 export const tell = (message: string, title: string = firstTexts.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message: t(message) })
 
+/** The end of a login asks nobody. */
 const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 
-/** Whether something that was entered in these places would go with them. The end of a login asks nobody. */
-export const wouldLose = (places: Element[]) => unsentOf(places).length > 0
+const lostWith = (places: Element[]) => unsentOf(places).filter(({ isKept }) => !isKept)
+
+/** Whether something that was entered in these places would go with them. */
+export const wouldLose = (places: Element[]) => lostWith(places).length > 0
 
 let asked: Promise<unknown> | undefined
 
 /** Asks whether these places may close for good, where something entered there has not been sent. `signal` takes the question back. */
-export async function mayLeave(places: Element[], signal?: AbortSignal) {
+export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(() => lostWith(places), signal)
+
+/** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */
+export const mayDiscard = (view: Element) => mayLose(() => unsentOf([view]))
+
+async function mayLose(find: () => Entered[], signal?: AbortSignal) {
   while (asked) await asked
-  const unsent = unsentOf(places)
+  const unsent = find()
   if (!unsent.length) return true
   // It may be on its way to the servers: the question would still stand there once it has arrived.
   if (isCovered()) return false

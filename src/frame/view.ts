@@ -7,11 +7,6 @@ export { html, nothing, type TemplateResult } from 'lit'
 export { state } from 'lit/decorators.js'
 export { t } from './translate'
 
-let drawings = 0
-
-/** Whether a view is being drawn now. */
-export const isDrawing = () => drawings > 0
-
 /**
  * A page, a popup or a part of one. It draws into the document itself, so that one style sheet reaches everything.
  * What it is given stands in `options`; a popup hands `Result` to whoever opened it.
@@ -57,7 +52,6 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
   }
 
   protected override performUpdate() {
-    drawings++
     try {
       super.performUpdate()
     } catch (error) {
@@ -65,8 +59,6 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
       this.#isBroken = true
       render(this.whenBroken(), this)
       reportShown(error)
-    } finally {
-      drawings--
     }
   }
 

@@ -12,15 +12,15 @@ export async function askRemark(
   question: ConfirmOptions,
   send: (remark: string) => Promise<unknown>,
 ) {
-  for (let remarkText = ''; ; ) {
-    const answer = await confirm({ remark: 'required', ...question, remarkText })
+  for (let typed: string | undefined; ; ) {
+    const answer = await confirm({ remark: 'required', ...question, typed })
     if (!answer) return false
     try {
       await send(answer.remark)
       return true
     } catch (error) {
       if (!isAborted(error) || signal.aborted) throw error
-      remarkText = answer.remark
+      typed = answer.remark
     }
   }
 }

@@ -96,7 +96,7 @@ export class Attachments<T> {
     this.#host = host
     this.#upload = upload
     this.#options = options
-    this.#form = new Form<{ list: Attachment<T>[] }>(host, { list: [] }, undefined, { isPart: true })
+    this.#form = new Form<{ list: Attachment<T>[] }>(host, { list: [] })
   }
 
   get list() {

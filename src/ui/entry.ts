@@ -2,7 +2,6 @@ import { noChange } from 'lit'
 import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
 import { straightQuotes } from '#frame/checkText'
-import { alert } from '#frame/popups'
 import { t } from '#frame/translate'
 import type { Typing } from './typing'
 
@@ -35,19 +34,6 @@ export function clear(box: Box) {
   unread.delete(box)
   box.value = ''
   box.dispatchEvent(new Event('reset'))
-}
-
-/**
- * For what is sent without a form's check: true unless a box holds what can't be its value. Otherwise it tells the
- * user, and leads there.
- */
-export function isReadable(view: HTMLElement) {
-  const [first] = unreadIn(view)
-  if (!first) return true
-  const [box, message] = first
-  const label = box.labels?.[0]?.textContent?.trim() ?? ''
-  alert({ title: label, message }).then(() => box.focus())
-  return false
 }
 
 /**

@@ -2,7 +2,7 @@ import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { type AnyView, isDrawing } from '#frame/view'
+import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
 import { sessionSignal } from '#session/scope'
 import { sessionVars } from '#session/vars'
@@ -40,30 +40,40 @@ interface Options {
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
   loss?: () => string | undefined
-  /** Goes with the host's other forms: checked, and sent, with them. */
-  isPart?: boolean
 }
 
 /** Fields and lists hand back any text, also where the value is one of a few. */
 type Entered<Value> = Value extends string ? string : Value
 
-let forms = 0
+let count = 0
 
-/** What the forms of one view share. */
+/** What the forms of one view share. One without faults of its own, as that of files, goes with any other. */
 interface Together {
-  /** Tell the parts that a check has passed. */
-  passes: (() => void)[]
-  /** Tell whether a form's values were taken out since the user's latest act. */
-  takes: (() => boolean)[]
+  forms: { pass: () => void; isPart: boolean }[]
+  /** The name under which the parts wait. */
   keepAs?: Options['keepAs']
 }
 
 const together = new WeakMap<AnyView, Together>()
 
-function joinForms(host: AnyView) {
-  const known = together.get(host) ?? { passes: [], takes: [] }
+function togetherIn(host: AnyView) {
+  const known = together.get(host) ?? { forms: [] }
   together.set(host, known)
   return known
+}
+
+/**
+ * The check of what may be incomplete, such as a draft, and of a view without a form: true unless a box holds what can't
+ * be its value. Otherwise it tells the user, and leads there.
+ */
+export function checkReadable(view: AnyView) {
+  const [first] = unreadIn(view)
+  if (first) {
+    const [box, message] = first
+    const label = box.labels?.[0]?.textContent?.trim() ?? ''
+    alert({ title: label, message }).then(() => box.focus())
+  } else for (const { pass } of togetherIn(view).forms) pass()
+  return !first
 }
 
 /**
@@ -73,22 +83,19 @@ function joinForms(host: AnyView) {
  *     field({ label: t('Reason'), ...this.form.bind('reason') })
  *     if (this.form.check()) await send(this.form.values)
  *
- * The app asks before a page or a popup closes whose form holds what the user has entered and not sent. It counts as
- * sent once a server has taken what the screen made of the values, or where what follows a good check leads away by
- * itself.
+ * The app asks before a page or a popup closes whose form holds what the user has entered and not sent. It is sent once a
+ * server has taken a write that follows a good check, or where what follows leads away by itself.
  */
 export class Form<Values extends object> {
   readonly #first: Values
   #values: Values
   #start: Values
+  /** What nobody would lose: a server has it, or the app knows it by itself. */
+  #safe: Values
+  /** The latest good check, with what was safe before it. */
+  #passed?: { act?: number; safe: Values; isRefused: boolean }
   #isChecked = false
   readonly #edited = new Set<string>()
-  /** What has changed for the user, with the values that stood there before. */
-  #before: Partial<Values> = {}
-  /** What the screen's code has taken out since the user's latest act, so that a request may carry it. */
-  #taken?: { values: Values; before: Partial<Values>; act?: number; isChecked?: boolean }
-  /** The user's latest act before the form was there. */
-  #firstAct?: number
   /** The faults that have a place on the screen as it was last drawn. */
   readonly #placed = new Set<string>()
   /** Worked out once for a drawing, however many fields ask. */
@@ -102,6 +109,7 @@ export class Form<Values extends object> {
   readonly #host: AnyView
   readonly #faultsOf?: (values: Values) => Faults<Values>
   readonly #options: Options
+  readonly #keepAs: () => string | undefined
 
   constructor(
     host: AnyView,
@@ -110,20 +118,19 @@ export class Form<Values extends object> {
     options: Options = {},
   ) {
     this.#host = host
-    this.#first = this.#values = this.#start = values
+    this.#first = this.#values = this.#start = this.#safe = values
     this.#faultsOf = faultsOf
     this.#options = options
-    this.#id = `${options.isSearch ? 'search' : 'form'}${++forms}`
-    const shared = joinForms(host)
-    shared.takes.push(() => this.#isTaken)
-    if (options.isPart) {
-      const place = shared.passes.push(this.#pass)
-      options.keepAs = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
-    } else shared.keepAs ??= options.keepAs
+    this.#id = `${options.isSearch ? 'search' : 'form'}${++count}`
+    const shared = togetherIn(host)
+    const isPart = !faultsOf
+    const place = shared.forms.push({ pass: this.#pass, isPart })
+    shared.keepAs ??= options.keepAs
+    const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
+    this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
     host.addController({
       hostConnected: () => {
         this.#connection = new AbortController()
-        this.#firstAct = latestAct(host)
         sending.listen(this.#follow, this.#connection.signal)
       },
       hostDisconnected: () => this.#connection?.abort(),
@@ -134,10 +141,11 @@ export class Form<Values extends object> {
       },
     })
     askBeforeLoss(host, this)
+    // What is asked next may follow from the values.
+    if (host.isConnected) this.#takeKept()
   }
 
   get values(): Readonly<Values> {
-    if (!isDrawing() && latestAct(this.#host) !== this.#firstAct) this.#take()
     return this.#values
   }
 
@@ -167,17 +175,17 @@ export class Form<Values extends object> {
   /** Whether the user has entered something that would be lost with the form. */
   get isUnsent() {
     return (
-      this.#isEntered &&
-      !this.#options.isSearch &&
-      this.#keptAs === undefined &&
-      !this.#isLeadingOn &&
-      !this.#host.isBroken
+      this.#isEntered && !this.#options.isSearch && this.#cause?.isRefused !== false && !this.#host.isBroken
     )
   }
 
-  /** What follows from a passed check, until the user does something else or a server refuses it. */
-  get #isLeadingOn() {
-    return !!this.#taken?.isChecked && this.#taken.act === latestAct(this.#host)
+  get isKept() {
+    return this.#keptAs !== undefined
+  }
+
+  /** The good check that led to what goes on now: the user has done nothing else since. */
+  get #cause() {
+    return this.#passed?.act === latestAct(this.#host) ? this.#passed : undefined
   }
 
   get loss() {
@@ -185,33 +193,25 @@ export class Form<Values extends object> {
   }
 
   get #isEntered() {
-    return differs(this.#before, this.#values)
+    return this.isChanged && differs(this.#values, this.#safe)
   }
 
   letGo() {
-    this.#before = {}
+    this.#safe = this.#values
     this.#keep()
   }
 
   /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
-    const names = Object.keys(values) as (keyof Values)[]
-    this.#change(values, {
-      ...Object.fromEntries(names.map(name => [name, this.#values[name]])),
-      ...this.#before,
-    })
+    this.#values = { ...this.#values, ...values }
+    this.#keep()
+    this.#redraw()
   }
 
   /** Fills in what the app knows by itself: nobody minds to lose it. */
   preset(values: Partial<Values>) {
-    this.#change(values, { ...this.#before, ...values })
-  }
-
-  #change(values: Partial<Values>, before: Partial<Values>) {
-    this.#before = before
-    this.#values = { ...this.#values, ...values }
-    this.#keep()
-    this.#redraw()
+    this.#safe = { ...this.#safe, ...values }
+    this.set(values)
   }
 
   #redraw() {
@@ -221,14 +221,12 @@ export class Form<Values extends object> {
 
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
-    // A record that comes after the user's return leaves what waited for them.
-    const isArrival = !!values && !this.#taken?.isChecked
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
-    this.#values = this.#start = { ...this.#start, ...values }
-    this.#before = {}
-    this.#taken = undefined
-    if (isArrival) this.#restore()
-    else this.#keep()
+    this.#values = this.#start = this.#safe = { ...this.#start, ...values }
+    this.#passed = undefined
+    // A record that comes after the user's return leaves what waited for them.
+    if (values) this.#restore()
+    this.#keep()
     this.hideFaults()
   }
 
@@ -240,27 +238,20 @@ export class Form<Values extends object> {
   }
 
   #takeKept() {
-    const name = this.#options.keepAs?.()
+    const name = this.#keepAs()
     if (name === this.#keptAs) return
-    const isOther = this.#keptAs !== undefined
-    this.#keptAs = name
-    this.#taken = undefined
-    if (isOther) {
-      this.#before = {}
-      this.#values = this.#start = { ...this.#first }
+    if (this.#keptAs !== undefined) {
+      this.#values = this.#start = this.#safe = { ...this.#first }
       this.#isChecked = false
       this.#edited.clear()
     }
+    this.#keptAs = name
     this.#restore()
   }
 
   #restore() {
     const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (!kept) return
-    this.#before = Object.fromEntries(
-      Object.keys(kept).map(name => [name, this.#values[name as keyof Values]]),
-    ) as Partial<Values>
-    this.#values = { ...this.#values, ...kept }
+    if (kept) this.#values = { ...this.#values, ...kept }
   }
 
   #keep() {
@@ -272,34 +263,17 @@ export class Form<Values extends object> {
     sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
   }
 
-  get #isTaken() {
-    return !!this.#taken && this.#taken.act === latestAct(this.#host)
-  }
-
-  #take() {
-    const act = latestAct(this.#host)
-    const earlier = this.#taken?.act === act ? this.#taken : undefined
-    const before = { ...this.#before, ...earlier?.before }
-    this.#taken = { ...earlier, values: this.#values, before, act }
-    return this.#taken
-  }
-
   #pass = () => {
-    this.#take().isChecked = true
+    this.#passed = { act: latestAct(this.#host), safe: this.#safe, isRefused: false }
   }
 
-  /** What a server takes of the values is the user's start from then on; what it refuses is as unsent as before. */
   #follow = async (isTaken: Promise<boolean>) => {
-    const start = this.#start
-    // One save sends all that a view holds, and leaves out what no longer counts.
-    if (!together.get(this.#host)!.takes.some(isTaken => isTaken())) return
-    const { values, before } = this.#isTaken ? this.#taken! : this.#take()
-    const isSent = await isTaken
-    if (start !== this.#start) return
-    if (!isSent && this.#taken) this.#taken.isChecked = false
-    const names = Object.keys(before) as (keyof Values)[]
-    const from = isSent ? values : (before as Values)
-    this.#before = { ...this.#before, ...Object.fromEntries(names.map(name => [name, from[name]])) }
+    const cause = this.#cause
+    if (!cause) return
+    const values = this.#values
+    cause.isRefused = !(await isTaken)
+    if (cause !== this.#passed) return
+    this.#safe = cause.isRefused ? cause.safe : values
     this.#keep()
   }
 
@@ -340,7 +314,7 @@ export class Form<Values extends object> {
     const faults = Object.entries(this.faults)
     if (!faults.length) {
       this.#pass()
-      for (const pass of together.get(this.#host)!.passes) pass()
+      for (const { pass, isPart } of togetherIn(this.#host).forms) if (isPart) pass()
       return true
     }
     this.#isChecked = true

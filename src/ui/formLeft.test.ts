@@ -9,7 +9,7 @@ import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { field } from './field'
-import { Form, submitting } from './form'
+import { checkReadable, Form, submitting } from './form'
 
 const question = page.getByRole('dialog', { name: 'Leave without saving?' })
 const note = page.getByLabelText('Note')
@@ -29,7 +29,7 @@ async function openForm(options?: FormOptions, sent: (form: Form<{ note: string 
     override render() {
       return html`<form novalidate @submit=${submitting(this.send)}>
         ${field({ label: 'Note', ...this.form.bind('note') })} <a href="#settings">Away</a> <button>Send</button>
-        <button type="button" @click=${() => save(this.form.values.note)}>Save a draft</button>
+        <button type="button" @click=${() => checkReadable(this) && save(this.form.values.note)}>Save a draft</button>
         <button type="button" @click=${() => save('Photo')}>Attach</button>
       </form>`
     }

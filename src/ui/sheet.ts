@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { onBack as onPhoneBack } from '#frame/pages'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { after } from '#session/scope'
@@ -55,7 +55,7 @@ export function sheet(
 ): TemplateResult {
   view.classList.add('offcanvas', 'offcanvas-bottom', 'show')
   view.ariaLabel = title
-  const goBack = onBack && onSubmit ? async () => (await mayLeave([view])) && onBack() : onBack
+  const goBack = onBack && onSubmit ? async () => (await mayDiscard(view)) && onBack() : onBack
   openWhole(view)
   keepWayBack(view, goBack)
   const submit = (event: SubmitEvent) => {

@@ -1,7 +1,7 @@
 import { joinNames } from '#frame/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
-import { isReadable } from '#ui/entry'
 import { fold } from '#ui/fold'
+import { checkReadable } from '#ui/form'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
@@ -37,12 +37,12 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
   const isOpen = canDecide && !isUnderWay(record)
   const close = (decide: () => Promise<boolean>) => async () => {
-    if (await decide()) view.close()
+    if (await decide()) view.close(true)
   }
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`
   const reject = options.reject ?? (() => askAndReject(record))
-  const confirm = async () => isReadable(view) && (options.approve?.() ?? approve(record))
+  const confirm = async () => checkReadable(view) && (options.approve?.() ?? approve(record))
   return html`<div class="d-flex flex-wrap gap-2">
     ${sendBack ? other(sendBack.label, sendBack.run) : nothing} ${rejectLabel ? other(rejectLabel, reject) : nothing}
     <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isOpen || !canApprove} @click=${close(confirm)}>

@@ -1,5 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { tabs } from '#ui/tabs'
@@ -51,7 +51,7 @@ export abstract class SectionPage extends View {
         value: section.sectionId,
         choices: sections.map(({ sectionId, name }) => ({ value: sectionId, label: t(name) })),
         onChange: async sectionId => {
-          if (await mayLeave([this])) this.sectionId = sectionId
+          if (await mayDiscard(this)) this.sectionId = sectionId
         },
       })}
       <div class="stack">

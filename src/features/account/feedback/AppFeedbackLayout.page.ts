@@ -2,7 +2,7 @@ import { live } from 'lit/directives/live.js'
 import { getDeviceInformation } from '#device/information'
 import { getDateTime } from '#frame/dates'
 import { backButtonHandler, navigate } from '#frame/pages'
-import { alert, confirm, showPopup } from '#frame/popups'
+import { alert, confirm, mayDiscard, showPopup } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { now } from '#server/clock'
@@ -151,7 +151,8 @@ export default class AppFeedback extends View {
     if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }
 
-  private cancel() {
+  private async cancel() {
+    if (!(await mayDiscard(this))) return
     this.start(this.form.values.kind)
     backButtonHandler()
   }

@@ -93,6 +93,7 @@ export default class DeviceDetailsPage extends View {
 
   private async saveConfiguration(event: Event) {
     event.preventDefault()
+    if (!this.limits.check()) return
     const { maxDeviceLimit, autoApproveDevice } = this.limits.values
     await saveDeviceConfiguration({
       maxDeviceLimit: Number(maxDeviceLimit),

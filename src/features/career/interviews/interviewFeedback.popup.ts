@@ -6,7 +6,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
-import { Form } from '#ui/form'
+import { checkReadable, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { starRating, stars } from '#ui/stars'
 import { Fetched } from '#ui/states'
@@ -61,7 +61,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
   }
 
   private async saveFeedback(Status: GivenFeedback['Status']) {
-    if (this.isSending) return
+    if (this.isSending || !checkReadable(this)) return
     this.isSending = true
     try {
       const message = await saveInterviewFeedback({

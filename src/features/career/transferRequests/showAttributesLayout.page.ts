@@ -94,6 +94,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const draft = this.form.values
     const faults = faultsOf(draft, offered, this.handed.currentEmpInfoAndAttrs)
     if (faults.length) return showAlertMessage('warning', faults.map(fault => t(fault)).join(' '))
+    if (!this.form.check()) return
     const message = await saveTransferRequest({
       ...this.question!,
       EffectiveDate: draft.effectiveDate,

@@ -4,6 +4,7 @@ import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
+import { checkReadable } from '#ui/form'
 import { applyClaim, type Saving } from './save.server'
 
 interface Submission extends Saving {
@@ -20,6 +21,7 @@ const { success, errorTitle } = textMessages.messageTitle
 /** Sends a form's claim and tells how that went. Only a success leaves the form. */
 export async function submit(form: AnyView, submission: Submission, claim: object) {
   const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
+  if (!checkReadable(form)) return
   const { isSaved, message, hasData } = await applyClaim(submission, claim)
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)

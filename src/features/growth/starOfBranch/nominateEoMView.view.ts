@@ -1,6 +1,6 @@
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm } from '#frame/popups'
+import { confirm, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { getEmployeeName } from '#session/identity'
@@ -80,7 +80,7 @@ export default class NominateEoMView extends View<Options> {
       ${categoryBoxes(t('Categories'), categories, this.form.bind('categoryIds'))}
       ${remarkField(this.form.bind('remark'))} ${this.picture.show()}
       <div class="d-flex gap-2">
-        ${onCancel ? html`<button class="btn btn-light flex-fill" type="button" @click=${onCancel}>${t('Cancel')}</button>` : nothing}
+        ${onCancel ? html`<button class="btn btn-light flex-fill" type="button" @click=${async () => (await mayDiscard(this)) && onCancel()}>${t('Cancel')}</button>` : nothing}
         <button class="btn btn-primary flex-fill">${t('Nominate')}</button>
       </div>
     </form>`

@@ -3,10 +3,9 @@ import { showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { elementDataSet } from '#server/dataSet'
-import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, radios } from '#ui/field'
-import { Form, submitting } from '#ui/form'
+import { checkReadable, Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { numeric } from '#ui/typing'
@@ -113,7 +112,7 @@ export class Simulator {
       }
       ${section(
         { title: t('Your figures for the year') },
-        html`<form class="form" novalidate @submit=${submitting(() => isReadable(this.#host) && onCalculate())}>
+        html`<form class="form" novalidate @submit=${submitting(() => checkReadable(this.#host) && onCalculate())}>
           ${this.#inputs()}
           <button class="btn btn-light"><i class="bi bi-calculator"></i>${t('Calculate tax')}</button>
         </form>`,

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm, mayLeave, showPopup, tell } from '#frame/popups'
+import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
@@ -159,7 +159,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
         name,
         saveLabel: t(rows ? 'Save' : 'Submit'),
         onSave: this.save,
-        onCancel: async () => (await mayLeave([this])) && this.cancelUpdate(),
+        onCancel: async () => (await mayDiscard(this)) && this.cancelUpdate(),
         onDelete: rows?.mayDelete ? this.delete : undefined,
       })
     const mayEdit = !isReadOnly && (rows?.mayDelete || this.fields.some(({ editFlag }) => editFlag))

@@ -1,9 +1,9 @@
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
-import { isReadable } from '#ui/entry'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
+import { checkReadable } from '#ui/form'
 import { peopleText } from './parts'
 import { meaningOf, type Replaces, type Sheet } from './sheet'
 import type { Mark, SheetRow } from './sheet.server'
@@ -88,7 +88,7 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
           </div>
           <div class="modal-footer">
             <button class="btn btn-light" @click=${() => this.close()}>${t('Cancel')}</button>
-            <button class="btn btn-primary" ?disabled=${!asked.length} @click=${() => isReadable(this) && this.close(asked)}>
+            <button class="btn btn-primary" ?disabled=${!asked.length} @click=${() => checkReadable(this) && this.close(asked)}>
               ${t('Mark')}
             </button>
           </div>

@@ -7,7 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
-import { submitting } from '#ui/form'
+import { checkReadable, submitting } from '#ui/form'
 import { getAmountInrFraction, money } from '#ui/money'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { Steps } from '#ui/steps'
@@ -109,7 +109,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async enrol() {
-    if (!this.enrolment.cover.check()) return
+    if (!this.enrolment.cover.check() || !checkReadable(this)) return
     await tellSuccess(await this.enrolment.send())
     this.steps.go('Plan')
   }

@@ -1,6 +1,7 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { Following } from '#ui/following'
+import { checkReadable } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
@@ -89,6 +90,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
   }
 
   private async save(isDraft: boolean) {
+    if (isDraft && !checkReadable(this)) return
     await saveAppealReview(this.row?.requestId, this.editor.written, isDraft)
     this.close(true)
   }

@@ -2,7 +2,7 @@ import { textMessages } from '#frame/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { now } from '#server/clock'
 import { select } from '#ui/field'
-import { Form } from '#ui/form'
+import { checkReadable, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
@@ -60,7 +60,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
   }
 
   private async save(isDraft: boolean) {
-    if (!isDraft && !this.editor.form.check()) return
+    if (!(isDraft ? checkReadable(this) : this.editor.form.check())) return
     await this.send(
       `Are you sure you want to ${isDraft ? 'save this request as a draft' : 'submit this request'}?`,
       () => submitOrSaveRequestForCallExplanation(this.row, this.editor.written, isDraft),

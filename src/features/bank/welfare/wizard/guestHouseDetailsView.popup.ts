@@ -4,7 +4,7 @@ import { today } from '#frame/days'
 import { askBeforeLoss } from '#frame/entered'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
-import { alert, mayLeave } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -63,7 +63,7 @@ export default class BookingWizard extends View<{ search: Search; house: House }
 
   private leaveGuest = () => {
     if (!this.guests.editing) return false
-    mayLeave([this]).then(isMeant => isMeant && this.guests.cancel())
+    mayDiscard(this).then(isMeant => isMeant && this.guests.cancel())
     return true
   }
 

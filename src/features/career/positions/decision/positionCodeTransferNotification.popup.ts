@@ -95,6 +95,7 @@ export default class PositionCodeTransferNotification extends View<{
     const fault =
       remarkFault(remark) ?? (isApproval && !isDay(effectiveDate) && 'Please enter the effective date.')
     if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
+    if (!this.form.check()) return
     const { isDecided, message } = await approveRejectTransfer(record, this.decision(type))
     if (!isDecided) {
       outdated.tell()

@@ -2,6 +2,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { checkReadable } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { positionLine } from '../pieces'
 import type { Position } from '../positions.server'
@@ -43,6 +44,7 @@ export default class PositionCodeEmployeeEditDetails extends View<Options, boole
   }
 
   private save = oneAtATime(async () => {
+    if (!checkReadable(this)) return
     const { code, message } = await this.set.save()
     if (code !== 1)
       return alert({ title: t('Error'), message: t(message || somethingWrong), btnText: t('Retry') })

@@ -49,7 +49,7 @@ export default class ApprovalRevokeForm extends FormPage {
           'In remark special characters other than ,!=%*_+$?;/-. are not allowed.'
         : 'Remark is mandatory',
     }),
-    { tell: 'alert', title: messageTitle.ohSnapTitle, isPart: true },
+    { tell: 'alert', title: messageTitle.ohSnapTitle },
   )
 
   protected override get formName() {

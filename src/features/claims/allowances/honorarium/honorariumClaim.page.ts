@@ -57,7 +57,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   private proof = this.documentSlot(t('Upload'))
   private bond = this.documentSlot(t('Bond Upload'))
 
-  private choice = new Form(this, { course: '' }, undefined, { isPart: true })
+  private choice = new Form(this, { course: '' })
   private form: Form<ClaimValues> = new Form(this, emptyClaim, values =>
     this.course
       ? faultsOf(this.course, values, this.documents, today())

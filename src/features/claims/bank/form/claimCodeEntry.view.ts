@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { submitting } from '#ui/form'
@@ -136,7 +136,7 @@ export default class ClaimCodeEntry extends View<Options> {
       }
       ${lookups.showDayBalance(draft.voucher, voucher.others)}
       <div class="d-flex gap-2">
-        ${onCancel ? html`<button class="btn btn-light" type="button" @click=${onCancel}>${t('Cancel')}</button>` : nothing}
+        ${onCancel ? html`<button class="btn btn-light" type="button" @click=${async () => (await mayDiscard(this)) && onCancel()}>${t('Cancel')}</button>` : nothing}
         <button class="btn btn-primary flex-fill">${t(stored ? 'Update Voucher' : 'Add Voucher')}</button>
       </div>
       ${failedLine(codeClaim.period, t('The claim period did not load'))}`

@@ -5,7 +5,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
-import { Form, submitting } from '#ui/form'
+import { checkReadable, Form, submitting } from '#ui/form'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -186,7 +186,7 @@ export default class MedicalClaimView extends View<Options> {
     const { claim, subType, setUp, onDraft } = this.options
     if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
       return tell('Please Add atleast 1 Voucher.', 'Alert')
-    if (this.isSending) return
+    if (this.isSending || !checkReadable(this)) return
     this.isSending = true
     const save = {
       ...claim.named(subType.claimSubTypeId),

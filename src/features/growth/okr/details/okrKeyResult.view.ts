@@ -1,4 +1,4 @@
-import { alert } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { submitting } from '#ui/form'
 import { CheckInForm, slider } from '../checkIn/checkInForm'
@@ -54,6 +54,8 @@ export default class OkrKeyResult extends View<Options> {
     this.isOpen = false
   }
 
+  private cancel = async () => (await mayDiscard(this)) && this.closeQuickCheckin()
+
   private navigateCheckIn = () => {
     const { okr } = this.options
     return mayCheckInOnChild(okr) ? openCheckIn(okr, this.percentage) : refuse()
@@ -61,7 +63,7 @@ export default class OkrKeyResult extends View<Options> {
 
   private panel() {
     return html`<form class="form pb-2" novalidate @submit=${submitting(this.checkIn.updateCheckin)}>
-      ${this.checkIn.fields()} ${formButtons(t('Update'), this.closeQuickCheckin)}
+      ${this.checkIn.fields()} ${formButtons(t('Update'), this.cancel)}
     </form>`
   }
 

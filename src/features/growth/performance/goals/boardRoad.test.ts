@@ -94,6 +94,7 @@ test('Cancel restores every field, and only a plain true deletes', async () => {
   await tap('Edit')
   await fillGoal('Other', '5', 'Number', '9')
   await tap('Cancel')
+  await answer('Leave')
   await tap('Edit')
   await expect.element(page.getByLabelText('Goal name')).toHaveValue('Label all racks')
   await expect.element(page.getByLabelText(/^Target/)).toHaveValue('2027-03-01')

@@ -11,7 +11,7 @@ import { goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
 import { addTaskToGoal, openTask } from '../tasks/openTask'
-import { GoalPage } from './goalPage'
+import { GoalPage, giveUp } from './goalPage'
 
 declare global {
   interface Pages {
@@ -23,6 +23,11 @@ declare global {
 export default class CreateNewGoal extends GoalPage {
   constructor() {
     super('newGoalPanel')
+  }
+
+  /** This road asks also before anything was entered. */
+  protected override async mayCancel() {
+    return !!(await confirm({ title: t(giveUp), cancelText: t('Stay'), btnText: t('Leave') }))
   }
 
   protected added() {

@@ -1,6 +1,7 @@
 import { loading } from '#frame/loader'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler, navigate } from '#frame/pages'
+import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
@@ -16,6 +17,8 @@ import { type Goal, goalsOf, isStretch, type Perspective } from '../shared/sheet
 import { stretchWeight, weightageBound } from '../shared/weightage'
 import { completionsSent } from '../tasks/completion'
 import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
+
+export const giveUp = 'Do you want to cancel the goal creation process ?'
 
 /** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
 export abstract class GoalPage extends View {
@@ -40,7 +43,7 @@ export abstract class GoalPage extends View {
     }),
     {
       keepAs: () => this.draftName,
-      loss: () => 'Do you want to cancel the goal creation process ?',
+      loss: () => (this.goalId === undefined ? giveUp : undefined),
     },
   )
 
@@ -169,15 +172,18 @@ export abstract class GoalPage extends View {
     }`
   }
 
-  /** Where nobody would be asked, the word alone takes back what was entered. */
-  private cancelGoal = () => {
-    if (this.draftName) this.form.reset()
+  protected mayCancel() {
+    return mayDiscard(this)
+  }
+
+  private cancelGoal = async () => {
+    if (!(await this.mayCancel())) return
+    this.form.reset()
     backButtonHandler()
   }
 
-  private cancelEditing({ Id }: Goal) {
-    this.form.reset()
-    this.show(Id)
+  private async cancelEditing({ Id }: Goal) {
+    if (await mayDiscard(this)) this.show(Id)
   }
 
   override render() {

@@ -27,10 +27,16 @@ declare global {
 export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: () => void }> {
   private colleagues = new Fetched(this, getMyUniverseEmployees)
   private reasons = new Fetched(this, getInviteReasons)
-  private form = new Form(this, { peer: undefined as Entry | undefined, reason: '' }, ({ peer, reason }) => ({
-    peer: peer ? this.isInvited(peer) && 'You have already invited this colleague.' : 'Select a colleague.',
-    reason: !reason && needsReason(this.reasons.value) && 'Select a reason.',
-  }))
+  private form = new Form(
+    this,
+    { peer: undefined as Entry | undefined, reason: '' },
+    ({ peer, reason }) => ({
+      peer: peer ? this.isInvited(peer) && 'You have already invited this colleague.' : 'Select a colleague.',
+      reason: !reason && needsReason(this.reasons.value) && 'Select a reason.',
+    }),
+    // The other invitations take this view's place while they are looked at.
+    { keepAs: () => 'invitation' },
+  )
 
   private isInvited({ value }: Entry) {
     const code = String(value).toLowerCase()

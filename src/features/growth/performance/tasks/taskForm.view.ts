@@ -1,7 +1,7 @@
 import { today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -96,7 +96,7 @@ export default class TaskForm extends View<Options> {
   }
 
   private cancel = async () => {
-    if (await mayLeave([this])) this.end()
+    if (await mayDiscard(this)) this.end()
   }
 
   private save = oneAtATime(async () => {

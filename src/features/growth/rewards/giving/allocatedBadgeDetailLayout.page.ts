@@ -82,6 +82,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
     const isRejection = verb === 'reject'
     const comment = this.form.values.comment.trim()
     if (isRejection && !comment) return tell('Please enter comment')
+    if (!this.form.check()) return
     const isSure = await confirm({
       title: t(`Are you sure you want to ${verb} this nominee?`),
       btnText: t(isRejection ? 'Reject' : 'Approve'),

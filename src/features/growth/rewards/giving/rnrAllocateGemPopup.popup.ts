@@ -77,7 +77,7 @@ export default class RnrAllocateGemPopup extends View {
 
   private give = oneAtATime(async () => {
     const { colleague, reason } = this.form.values
-    if (!this.gem || !colleague || !reason.trim()) return
+    if (!this.gem || !colleague || !reason.trim() || !this.form.check()) return
     const award = { allocatedEmployeeCode: colleague.code, description: reason, badgeId: this.gem.badgeID }
     const { requestId, message } = await assignBadgeToEmployee(award)
     if (!requestId) return tell(message || somethingWrong, textMessages.messageTitle.errorTitle)

@@ -1,4 +1,4 @@
-import { confirm, tell } from '#frame/popups'
+import { confirm, mayDiscard, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -61,7 +61,10 @@ export abstract class LendersSheet<Options> extends View<Options> {
     this.querySelectorAll('[role=group]')[editing]?.scrollIntoView({ block: 'nearest' })
   }
 
+  private cancel = async () => (await mayDiscard(this)) && this.emptyForm()
+
   private async editLender(index: number) {
+    if (!(await mayDiscard(this))) return
     this.editing = index
     this.form.reset(this.lenders[index])
     await this.updateComplete
@@ -133,7 +136,7 @@ export abstract class LendersSheet<Options> extends View<Options> {
         this.editing === undefined
           ? html`<button class="btn btn-primary w-100">${t('Add lender')}</button>`
           : html`<div class="d-flex gap-2">
-              <button class="btn btn-light" type="button" @click=${this.emptyForm}>${t('Cancel')}</button>
+              <button class="btn btn-light" type="button" @click=${this.cancel}>${t('Cancel')}</button>
               <button class="btn btn-primary flex-fill">${t('Update lender')}</button>
             </div>`,
       onSubmit: this.saveLender,

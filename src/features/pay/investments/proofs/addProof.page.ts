@@ -1,6 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { navigate } from '#frame/pages'
-import { mayLeave, showPopup } from '#frame/popups'
+import { mayDiscard, showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
@@ -66,7 +66,7 @@ export default class AddProof extends View {
 
   private async chooseType(id: string, name: string, entry?: ProofEntry) {
     const type = typeOf(id, name)
-    const shape = takesProof(type) && (await mayLeave([this])) && (await loadShape(type))
+    const shape = takesProof(type) && (await mayDiscard(this)) && (await loadShape(type))
     if (!shape || this.signal.aborted) return
     this.start(shape, entry)
     scrollTo(0, 0)
@@ -88,7 +88,7 @@ export default class AddProof extends View {
     // Entries from before a change of regime stay behind: they would have the whole batch refused.
     const entries = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
     if (!entries.length) return showNewTaxRegimeProofDialog()
-    if (this.editor.entry && !(await mayLeave([this]))) return
+    if (this.editor.entry && !(await mayDiscard(this))) return
     if (!(await showPopup('batchPreview', { entries }))) return
     if (!(await showPopup('batchSubmissionDiclaration', { entries }))) return
     if (this.editor.entry) this.showEntries()
@@ -108,7 +108,7 @@ export default class AddProof extends View {
     const button = {
       label: t('Choose another type'),
       icon: html`<i class="bi bi-x-lg"></i>`,
-      onClick: async () => (await mayLeave([this])) && this.start(),
+      onClick: async () => (await mayDiscard(this)) && this.start(),
     }
     return field({ ...common, value: shape.type.InvestmentDesc, isReadonly: true, button })
   }

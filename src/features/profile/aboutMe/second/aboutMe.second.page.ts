@@ -1,5 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -68,7 +68,7 @@ export default class AboutMe extends View {
         value: sectionId,
         choices: sections.map(one => ({ value: one.SectionID, label: t(one.SectionName) })),
         onChange: async chosen => {
-          if (await mayLeave([this])) this.sectionId = chosen
+          if (await mayDiscard(this)) this.sectionId = chosen
         },
       })}
       <div class="stack">

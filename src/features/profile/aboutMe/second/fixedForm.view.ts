@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { alert, mayLeave, tell } from '#frame/popups'
+import { alert, mayDiscard, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -99,7 +99,7 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
             name,
             saveLabel: t('Submit'),
             onSave: this.save,
-            onCancel: async () => (await mayLeave([this])) && this.cancelUpdate(),
+            onCancel: async () => (await mayDiscard(this)) && this.cancelUpdate(),
           })
         : readingCard(this.form, { name, record, onEdit: this.updateDetails }),
     )

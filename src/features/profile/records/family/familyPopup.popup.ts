@@ -3,6 +3,7 @@ import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId, yes } from '#server/read'
 import { Following } from '#ui/following'
+import { checkReadable } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { FieldConfig, StoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
@@ -70,7 +71,8 @@ export default class FamilyPopup extends View<Options> {
     )
     const fault = saveFault(answers, family.allowance, others.length)
     if (fault) return tell(fault)
-    if (!this.accounts.check()) return
+    // Accounts that were taken away go with the rest.
+    if (!this.accounts.check() || !checkReadable(this)) return
 
     const { isSaved, title, message } = await saveFamilyDetails(to, {
       familyId: dataModel?.id,

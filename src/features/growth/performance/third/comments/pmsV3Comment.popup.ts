@@ -1,5 +1,5 @@
 import { oneAtATime } from '#frame/oneAtATime'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
@@ -49,7 +49,7 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
   override async close(result?: Result) {
     const { commentCount } = this
     if (result || commentCount === undefined) super.close(result)
-    else if (await mayLeave([this])) super.close({ commentCount })
+    else if (await mayDiscard(this)) super.close({ commentCount })
   }
 
   /** The count is right also where the list doesn't come again in time. */

@@ -1,7 +1,7 @@
 import { trackView } from '#device/analytics'
 import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
-import { showPopup } from '#frame/popups'
+import { mayDiscard, showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
@@ -51,8 +51,6 @@ export abstract class EditorPage extends View {
     return opened && this.canChange ? `goal ${goal} ${stepName(opened)}` : undefined
   }
 
-  /** Takes back what was entered. */
-  protected abstract discard(): void
   /** Fills the form with a goal, or empties it. */
   protected abstract fill(goal?: SheetGoal): unknown
   protected abstract inputs(place: Place): TemplateResult
@@ -153,8 +151,8 @@ export abstract class EditorPage extends View {
 
   private buttons({ goal }: Place) {
     const isForm = !goal || this.isEditing
-    const leave = () => {
-      if (isForm) this.discard()
+    const leave = async () => {
+      if (isForm && !(await mayDiscard(this))) return
       return goal && isForm ? this.showGoalDetails(goal.Id) : backButtonHandler()
     }
     const main = isForm

@@ -136,6 +136,7 @@ test('the editor keeps to the free weightage, the limits and the count', { timeo
   await expect.element(page.getByLabelText('Objective')).toHaveValue('Fifth')
   await isStopped('Add', 'Total Number of Objective should be in between 3 and 6')
   await tap('Cancel')
+  await answer('Leave')
   suite.trouble('pmsV3DeleteGoal', { reply: false })
   await deleteGoal('Fourth')
   await sees('Error in goal delete')

@@ -26,7 +26,7 @@ export default class PmsV3SaveGoals extends EditorPage {
   private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values), {
     keepAs: () => this.draftName,
   })
-  private measure = new Form(this, { text: '' }, undefined, { isPart: true })
+  private measure = new Form(this, { text: '' })
   /** The goal that is being edited, as the server has it now. */
   private stored?: SheetGoal
 
@@ -54,11 +54,6 @@ export default class PmsV3SaveGoals extends EditorPage {
     const weightage = Number(values.weightage)
     const isOutside = allowed && values.weightage && (weightage < allowed.least || weightage > allowed.most)
     return { ...faults, weightage: faults.weightage || (isOutside && allowed.text) }
-  }
-
-  protected discard() {
-    this.form.reset()
-    this.measure.reset()
   }
 
   protected async fill(goal?: SheetGoal) {

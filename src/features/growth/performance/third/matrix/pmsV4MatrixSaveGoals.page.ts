@@ -50,10 +50,6 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     super(isMatrix)
   }
 
-  protected discard() {
-    this.form.reset()
-  }
-
   protected fill(goal?: SheetGoal) {
     this.form.reset(matrixValues(goal))
   }

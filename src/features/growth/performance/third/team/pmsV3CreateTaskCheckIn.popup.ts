@@ -1,6 +1,6 @@
 import { isDay, today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
-import { mayLeave } from '#frame/popups'
+import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
@@ -95,7 +95,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   })
 
   private cancelUpdateTask = async () => {
-    if (!(await mayLeave([this]))) return
+    if (!(await mayDiscard(this))) return
     this.showStored()
     this.isCancelled = true
   }
