@@ -1,13 +1,21 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
-import { day, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { day, dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
 import { fieldList } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
-const section = record({ sectionId: text, sectionName: text })
+const named = record({ sectionId: text, sectionName: text })
+const texts = map(dictionary(text), row => Object.values(row))
+
+/** Its name may stand under any other: it is the first text that reads like one. */
+const section = (row: unknown) => {
+  const { sectionId, sectionName } = named(row)
+  const name = sectionName || texts(row).find(one => /^[A-Z][a-z]+( [A-Za-z]+)*$/.test(one))
+  return { sectionId, sectionName: name ?? '' }
+}
 export type Section = Read<typeof section>
 
 export const getTabSections = () =>
