@@ -19,8 +19,13 @@ export function checkValidTextEnteredByUser(
   { needsNoLetter = false } = {},
 ) {
   const allowed = special[kind]
-  if (!text.trim()) return t(`Please enter ${name}.`)
+  if (!text.trim()) return t('Please enter {name}.', { name: t(name) })
   if (hasSpecialCharacters(text, allowed))
-    return t(`Please enter valid ${name} and allowed special characters are: ${allowed}`)
-  return needsNoLetter || /\p{L}/u.test(text) ? '' : t(`Please enter at least one alphabet in the ${name}.`)
+    return t('Please enter valid {name} and allowed special characters are: {allowed}', {
+      name: t(name),
+      allowed,
+    })
+  return needsNoLetter || /\p{L}/u.test(text)
+    ? ''
+    : t('Please enter at least one alphabet in the {name}.', { name: t(name) })
 }

@@ -23,6 +23,17 @@ test('shows translations, and the English text where there is none', () => {
   expect(document.documentElement.lang).toBe('hi')
 })
 
+test('a sentence has its values where the language wants them', () => {
+  const asked = () => t('{day} of {month}', { day: 2, month: 'May' })
+  useLanguage('english', null)
+  expect(asked()).toBe('2 of May')
+  useLanguage('hindi', '{"{day} of {month}":"{month} {day}","1 of 3":"One"}')
+  expect(asked()).toBe('May 2')
+  // A file may know the whole sentence; and nobody misses what is translated already.
+  expect([t('{day} of {month}', { day: 1, month: 3 }), t(asked())]).toEqual(['One', 'May 2'])
+  expect(session.languageTranslationNotFoundObject).toBeUndefined()
+})
+
 test("another language's kept texts are not used", () => {
   localStorage.setItem('languageFile', '{"Leave":"छुट्टी"}')
   localStorage.setItem('languageFileCode', 'hindi')

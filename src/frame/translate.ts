@@ -21,12 +21,24 @@ interface MissingText {
 /** The language in use and its texts; English needs none. */
 export const language = new Shared({ code: 'english', texts: undefined as Map<string, string> | undefined })
 
-/** The text to show for an English text. */
-function translateText(text: string): string {
-  const { texts, code } = language.value
-  if (!texts || !text) return text
-  const translated = texts.get(text)
-  if (translated) return translated
+type Values = Record<string, string | number>
+
+const fill = (text: string, values?: Values) =>
+  values ? text.replace(/\{(\w+)\}/g, (place, name) => String(values[name] ?? place)) : text
+
+/** Sentences with their values in them. Who shows one may ask for its translation once more. */
+const filled = new Set<string>()
+
+/** The text to show for an English text: `t('Please enter at most {count} characters.', { count })`. */
+function translateText(text: string, values?: Values): string {
+  const { texts } = language.value
+  if (!texts || !text || filled.has(text)) return fill(text, values)
+  const shown = texts.get(fill(text, values)) || fill(texts.get(text) || noteMissing(text), values)
+  if (values) filled.add(shown)
+  return shown
+}
+
+function noteMissing(text: string) {
   session.languageTranslationNotFoundObject ??= new Map()
   const missing = session.languageTranslationNotFoundObject.get(text)
   if (missing) missing.count++
@@ -34,7 +46,7 @@ function translateText(text: string): string {
     session.languageTranslationNotFoundObject.set(text, {
       count: 1,
       path: sessionVars.currentPage ?? 'login',
-      languageCode: code,
+      languageCode: language.value.code,
       appVersion: settings.application_version,
       os: session.device.iOS ? 'iOS' : 'Android',
     })

@@ -61,7 +61,11 @@ export async function handleOpenURL(link = '') {
   const answer = await confirm({
     title: t('Sign in with this link?'),
     message: user
-      ? `${t('You are signed in as')} ${getEmployeeName()} (${getCompanyCode()}). ${t('The link signs you out first, and then in at')} ${company}.`
+      ? t('You are signed in as {name} ({code}). The link signs you out first, and then in at {company}.', {
+          name: getEmployeeName(),
+          code: getCompanyCode(),
+          company,
+        })
       : `${t('The link signs you in at')} ${company}.`,
     btnText: t('Sign in'),
   })

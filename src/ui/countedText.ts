@@ -16,7 +16,8 @@ export interface TextRule {
 
 /** What is wrong with a free text, for a form's faults; empty where nothing is. */
 export function textFault(text: string, { name, maxLength, kind, needsNoLetter, isOptional }: TextRule) {
-  if (text.length > maxLength) return t(`Please enter at most ${maxLength} characters in the ${name}.`)
+  if (text.length > maxLength)
+    return t('Please enter at most {count} characters in the {name}.', { count: maxLength, name: t(name) })
   if (isOptional && !text.trim()) return ''
   return checkValidTextEnteredByUser(text, name, kind, { needsNoLetter })
 }

@@ -53,8 +53,8 @@ const texts = new WeakMap<Box, string>()
 function read(box: Box, typing?: Typing): [value: string, fault?: string] {
   const isShortYear = hasParts(box) && box.type !== 'time' && box.value.startsWith('0')
   if (box.validity.badInput || isShortYear) {
-    const wanted = box.type === 'number' ? 'number' : box.type === 'time' ? 'whole time' : 'whole date'
-    return ['', t(`Please enter the ${wanted}.`)]
+    if (box.type === 'number') return ['', t('Please enter the number.')]
+    return ['', t(box.type === 'time' ? 'Please enter the whole time.' : 'Please enter the whole date.')]
   }
   const value = typing?.read?.(box.value) ?? box.value
   return [value, (box.value && typing?.fault?.(value || box.value)) || undefined]

@@ -177,7 +177,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const isAwaited = typeof choices === 'function' && wanted.length >= this.leastLength && !answer
     if (wanted && isAwaited) return this.tellFault(t('The list has not come yet.'))
     if (this.named) return this.choose(this.named)
-    if (wanted) this.tellFault(`“${wanted}” ${t('is not in the list.')}`)
+    if (wanted) this.tellFault(t('“{wanted}” is not in the list.', { wanted }))
     else {
       this.typed = undefined
       onEmpty?.()
@@ -300,7 +300,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
           : html`<div class="form-floating">${input}<label for=${id}>${label}</label></div>`
       }
       ${faultText(error, id)}
-      <span class="visually-hidden" role="status">${found?.length ? `${found.length} ${t('found')}` : notice}</span>
+      <span class="visually-hidden" role="status">${found?.length ? t('{count} found', { count: found.length }) : notice}</span>
       ${rows.length || notice ? this.results(rows, notice) : nothing}`
   }
 
@@ -311,7 +311,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     if (this.wanted.length < this.leastLength) {
       const hint =
         this.leastLength > 1
-          ? `${t('Type at least')} ${this.leastLength} ${t('characters')}`
+          ? t('Type at least {count} characters', { count: this.leastLength })
           : t('Type to search')
       return isBox && !this.wanted ? '' : hint
     }

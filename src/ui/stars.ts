@@ -6,7 +6,7 @@ import { faultText } from './field'
 
 const upTo = (most: number) => Array.from({ length: most }, (_, index) => index + 1)
 
-const said = (value: number, most: number) => `${value} ${t(`out of ${most} stars`)}`
+const said = (value: number, most: number) => t('{value} out of {most} stars', { value, most })
 
 function star(number: number, value: number) {
   if (value >= number - 0.25) return html`<i class="bi bi-star-fill"></i>`

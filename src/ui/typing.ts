@@ -32,7 +32,8 @@ export function allowing(allowed: RegExp): Typing {
 /** A longer text, such as a pasted one, isn't cut. */
 export const atMost = (length: number): Typing =>
   Object.assign((text: string) => text, {
-    fault: (text: string) => (text.length > length ? t(`Please enter at most ${length} characters.`) : ''),
+    fault: (text: string) =>
+      text.length > length ? t('Please enter at most {length} characters.', { length }) : '',
   })
 
 /** For phone and account numbers, without the signs that part them. A quantity takes `numeric`. */
@@ -65,11 +66,20 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
 
   function fault(text: string) {
     if (shape.test(text) && Number(text) >= min && Number(text) <= max) return ''
-    const kind = decimals ? 'Please enter a number' : 'Please enter a whole number'
-    if (max < Infinity) return t(`${kind} from ${min} to ${max}.`)
+    const say = (number: string, wholeNumber: string) =>
+      t(decimals ? number : wholeNumber, { min, max, whole, decimals })
+    if (max < Infinity)
+      return say(
+        'Please enter a number from {min} to {max}.',
+        'Please enter a whole number from {min} to {max}.',
+      )
+    if (Number(text) < min && !min) return t('Please enter a number that is not negative.')
     if (Number(text) < min)
-      return t(min ? `${kind} from ${min}.` : 'Please enter a number that is not negative.')
-    return t(`${kind} with at most ${whole} digits${decimals ? ` and ${decimals} decimals` : ''}.`)
+      return say('Please enter a number from {min}.', 'Please enter a whole number from {min}.')
+    return say(
+      'Please enter a number with at most {whole} digits and {decimals} decimals.',
+      'Please enter a whole number with at most {whole} digits.',
+    )
   }
 
   const rule = (text: string, before: string) => {

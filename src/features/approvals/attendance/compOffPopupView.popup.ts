@@ -52,7 +52,10 @@ export default class CompOff extends RequestPopup<Details> {
       toastrMessage({
         type: 'warning',
         title: t('Assignment'),
-        message: t(`Selected time should be in the range of ${MinTime} to ${MaxTime} hrs.`),
+        message: t('Selected time should be in the range of {least} to {most} hrs.', {
+          least: MinTime,
+          most: MaxTime,
+        }),
       })
   }
 

@@ -14,7 +14,8 @@ export function stayText({ checkinDate, checkoutDate }: Partial<Dates>) {
 function dateFault(day: Day, { min, max }: DateLimits[keyof Dates], whenMissing: string) {
   if (!isDay(day)) return whenMissing
   return (
-    (day < min || day > max) && `${t('Please select a date from')} ${dayText(min)} ${t('to')} ${dayText(max)}`
+    (day < min || day > max) &&
+    t('Please select a date from {first} to {last}', { first: dayText(min), last: dayText(max) })
   )
 }
 

@@ -4,7 +4,8 @@ import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from 
 import { sessionSignal } from '#session/scope'
 
 function tellStep(step?: string) {
-  if (step) toastrMessage({ type: 'error', title: t('Alert'), message: t(`${step} api got failed !`) })
+  if (step)
+    toastrMessage({ type: 'error', title: t('Alert'), message: t('{step} api got failed !', { step }) })
 }
 
 /** A quiet read that is repeated while the user wants it. Given up, it names its step and fails in its place. */

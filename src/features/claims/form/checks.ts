@@ -71,7 +71,7 @@ export const mandatoryGiven: Check = ({ fields, values }) => {
     ({ key, isMandatory, isEditable }) =>
       isMandatory && isEditable && key !== 'ExcessAmount' && !values[key]?.trim(),
   )
-  return missing && [missing.key, `${t(missing.label)} ${t('is mandatory.')}`]
+  return missing && [missing.key, t('{label} is mandatory.', { label: t(missing.label) })]
 }
 
 export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {

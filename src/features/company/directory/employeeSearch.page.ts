@@ -44,7 +44,7 @@ export default class EmployeeSearch extends View {
 
   search(text: string) {
     this.typed = text
-    if (!isSearchable(text)) return toastAlert(`${t('Type at least')} ${leastLength} ${t('characters')}`)
+    if (!isSearchable(text)) return toastAlert(t('Type at least {leastLength} characters', { leastLength }))
     this.searchText = text
     this.empData = undefined
   }

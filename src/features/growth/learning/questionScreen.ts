@@ -17,7 +17,7 @@ interface Question {
 
 /** One question of a quiz or a feedback, as a whole page. */
 export function questionScreen({ title, index, count, aside, body, onPrevious, onNext }: Question) {
-  const position = `${t('Question')} ${index + 1} ${t('of')} ${count}`
+  const position = t('Question {number} of {count}', { number: index + 1, count })
   return html`
     <main class="app-main stack">
       <div class="d-flex align-items-center justify-content-between gap-2">

@@ -58,7 +58,7 @@ export default class Vpf extends View {
             typing: numeric({ whole: 2, decimals: 0, max: most }),
             ...this.form.bind('proposed'),
           })}
-          <small>${t(`From 0 to ${most} % of your basic pay, on top of the regular provident fund.`)}</small>
+          <small>${t('From 0 to {most} % of your basic pay, on top of the regular provident fund.', { most })}</small>
         </form>
       </main>
       <section class="app-actions">

@@ -4,10 +4,11 @@ import type { Answers } from './answers'
 import { type FieldConfig, typeOf } from './fields'
 import { fits } from './validation'
 
-export const notValid = ({ fieldName }: FieldConfig) => `${t('Enter a Valid')} ${t(fieldName)}`
+export const notValid = ({ fieldName }: FieldConfig) =>
+  t('Enter a Valid {fieldName}', { fieldName: t(fieldName) })
 
 export const missing = ({ fieldName }: FieldConfig) =>
-  `${t(fieldName)} ${t('is mandatory field, please provide')} ${t(fieldName)}`
+  t('{fieldName} is mandatory field, please provide {fieldName}', { fieldName: t(fieldName) })
 
 /** How a form says that a value is missing, or doesn't fit. */
 export type Wording = Record<'missing' | 'wrong', (field: FieldConfig, answers: Answers) => string>

@@ -43,14 +43,14 @@ async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
   const { fromDate, toDate } = found
   alert({
     title: t(messageTitle.ohSnapTitle),
-    message: `${t(onlyBetween)} ${fromDate} ${t('and')} ${toDate}`,
+    message: t(onlyBetween, { fromDate, toDate }),
   })
   return false
 }
 
 /** All that the correction of a day starts with; says why where the day can't be corrected. */
 export async function regularizationOf(day: string) {
-  if (!(await isOpenOn(day, 'REG', 'Regularize can only be applied between'))) return
+  if (!(await isOpenOn(day, 'REG', 'Regularize can only be applied between {fromDate} and {toDate}'))) return
   const data = await (settings.isSelvaneCustomer ? regularizationInfo : getParallelRegularizationExecution)(
     day,
   )
@@ -69,21 +69,26 @@ async function extraTime(days: string[]) {
   logAnalytics('apply_extra_time')
   if (!days.length) return showPopup('applyExtraTime', {})
   const day = onlyDay(days, 'extraTimeOnlyOne', 'extraTimeOnlyOne')
-  if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between')))
+  if (day && (await isOpenOn(day, 'ET', 'Extra Time can only be applied between {fromDate} and {toDate}')))
     showPopup('applyExtraTime', { selectedDate: day })
 }
 
 async function applyShiftChange(days: string[]) {
   logAnalytics('apply_shift_change')
   const day = onlyDay(days, 'chooseOneShiftChangeDate', 'shiftChangeOnlyOne')
-  if (!day || !(await isOpenOn(day, 'SC', 'Shift change can only be applied between'))) return
+  if (
+    !day ||
+    !(await isOpenOn(day, 'SC', 'Shift change can only be applied between {fromDate} and {toDate}'))
+  )
+    return
   showPopup('applyShiftChangePopup', { date: day, data: await shiftChangeInfo(day) })
 }
 
 async function swapWeeklyOFF(days: string[]) {
   logAnalytics('swap_weekly_off')
   const day = onlyDay(days, 'chooseOneSwapDate', 'swapWeeklyOffOnlyOne', 'sorry')
-  if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between'))) return
+  if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between {fromDate} and {toDate}')))
+    return
   const [year, month] = day.split('-')
   const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
   if (record?.result !== 'WO') return tell('Please select any cell with WO status.')

@@ -52,7 +52,11 @@ export function workedDayChoice(
       <legend class="small">${t('Taken against')}</legend>
       ${dates.map(({ trackid, compOffDates, compOffLimitDate, conversionCount }) =>
         tick({
-          label: `${t('Starts on')} ${compOffDates} ${t('expires on')} ${compOffLimitDate} ${t('Days:')} ${conversionCount}`,
+          label: t('Starts on {compOffDates} expires on {compOffLimitDate} Days: {conversionCount}', {
+            compOffDates,
+            compOffLimitDate,
+            conversionCount,
+          }),
           isOn: chosen.includes(trackid),
           onChange: isOn => {
             const others = chosen.filter(id => id !== trackid)

@@ -97,7 +97,7 @@ export default class Oas extends View {
       )
     const { label } = meaningOf(sheet.legend.value!, status)
     const answer = await confirm({
-      title: `${t('Mark')} ${peopleText(people.length)} ${t('as')} ${label}?`,
+      title: t('Mark {people} as {label}?', { people: peopleText(people.length), label }),
       message: dayInWords(sheet.date),
       btnText: t('Mark'),
     })

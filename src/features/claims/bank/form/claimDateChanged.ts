@@ -12,7 +12,10 @@ import type { Refusal } from './refusals'
 function refusalOf(date: Day, { rules, setUp, period }: CodeClaim): Refusal | undefined {
   const { winterStartDate: first, winterEndDate: last } = period.value ?? {}
   if (rules.isWinter && first && last && !isWithin(date, first, last)) {
-    const message = `${t('The winter allowance is paid for bills from')} ${dayName(first)} ${t('to')} ${dayName(last)}.`
+    const message = t('The winter allowance is paid for bills from {first} to {last}.', {
+      first: dayName(first),
+      last: dayName(last),
+    })
     return { message, hides: wholeForm, isOfDate: true }
   }
   const earlier = setUp.earlierClaims.map(({ claimDate }) => claimDate)

@@ -58,7 +58,7 @@ export function frequencyFault(
     unit === 'Daily' ? addDays(day, span) : addMonths(day, unit === 'Year' ? span * 12 : span)
   const near = earlier.filter(day => day && date < endOfSpan(day) && day < endOfSpan(date))
   if (!times || !span || near.length < times) return
-  return `${t('You can apply')} ${times} ${t('reimbursement within')} ${span} ${t(unit)}.`
+  return t('You can apply {times} reimbursement within {span} {unit}.', { times, span, unit: t(unit) })
 }
 
 const accessoriesPaidFrom = '2024-04-01'

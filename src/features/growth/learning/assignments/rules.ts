@@ -13,7 +13,10 @@ const isAllowed = (name: string) => extensions.some(extension => name.toLowerCas
 /** What is wrong with a chosen file. */
 export function doFileValidation({ name, size }: Pick<File, 'name' | 'size'>) {
   if (!isAllowed(name))
-    return `${t('Sorry, ')}${name}${t(' is invalid, allowed extensions are: ')}${extensions.join(', ')}`
+    return t('Sorry, {name} is invalid, allowed extensions are: {extensions}', {
+      name,
+      extensions: extensions.join(', '),
+    })
   if (size > 5 * 1024 * 1024) return t(messages.file_size_mb)
 }
 

@@ -39,7 +39,7 @@ function weightageFault(perspective: Perspective) {
   const most = twoDecimals(IsBasicPerspective ? Weightage : MaxWeightage)
   if (given >= least && given <= most) return
   const wanted = least === most ? `${most}%` : `${least}% – ${most}%`
-  return `${PerspectiveName}: ${t('the goals must add up to')} ${wanted}, ${t('not')} ${given}%.`
+  return `${PerspectiveName}: ${t('the goals must add up to {wanted}, not {given}%.', { wanted, given })}`
 }
 
 function goalFault({ IsGoalTargetsRequired, IsTaskMandatory }: Perspective, goal: Goal) {
@@ -54,7 +54,7 @@ function goalFault({ IsGoalTargetsRequired, IsTaskMandatory }: Perspective, goal
 /** The first thing that keeps a sheet from being sent for approval, in the user's words. */
 export function sendingFault(sheet: Sheet): string | undefined {
   const total = totalWeightage(sheet)
-  if (total !== 100) return `${t('The total weightage must be 100%.')} ${t('It is now')} ${total}%.`
+  if (total !== 100) return t('The total weightage must be 100%. It is now {total}%.', { total })
   const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
   return [
     ...filled.map(weightageFault),

@@ -33,7 +33,10 @@ export function updateTaskValue(task: Task, value: number) {
 }
 
 export const updatedText = ({ TaskId, PercentageCompletion }: Task) =>
-  `${t('Task ID')}${TaskId} ${t('updated with')} ${PercentageCompletion}%`
+  t('Task ID{taskId} updated with {percentageCompletion}%', {
+    taskId: TaskId,
+    percentageCompletion: PercentageCompletion,
+  })
 
 export function tellRowUpdate(task: Task) {
   if (settings.isDeviceReady) toastAlert(updatedText(task))

@@ -40,7 +40,8 @@ export const addCommentInTask = (taskId: Id, Comments: string) =>
     { Comments, TaskId: taskId, AttachmentId: null, CommentedByCode: getEmployeeCode() },
     orTold(
       map(record({ TaskCommentsList: first(comment) }), reply => reply.TaskCommentsList),
-      (message, code) => `${t('Add comment fail, error message-')} ${message} ${t('error code-')} ${code}`,
+      (message, code) =>
+        t('Add comment fail, error message- {message} error code- {code}', { message, code }),
     ),
     { anyCode: true, loader: false },
   )

@@ -169,9 +169,8 @@ export const updateExistingTask = (TaskId: Id, draft: Draft, stored: TaskValues)
   pms.post(
     updateKey(),
     me => ({ TaskId, GoalForwhom: me.EmployeeId, ...changesOf(draft, stored) }),
-    orTold(
-      unread,
-      (message, code) => `${t('Error in task update, error code-')} ${code} ${t('error message')} ${message}`,
+    orTold(unread, (message, code) =>
+      t('Error in task update, error code- {code} error message {message}', { code, message }),
     ),
     { anyCode: true },
   )
@@ -184,10 +183,8 @@ export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompleti
       PercentageCompletion,
       GoalForwhom: me.EmployeeId || AssignedToEmpId || null,
     }),
-    orTold(
-      unread,
-      (message, code) =>
-        `${t('Task update fail. Error message:')} ${message} ${t('and Error code:')} ${code}`,
+    orTold(unread, (message, code) =>
+      t('Task update fail. Error message: {message} and Error code: {code}', { message, code }),
     ),
     { anyCode: true, loader: false, failure: 'Error in task update.' },
   )

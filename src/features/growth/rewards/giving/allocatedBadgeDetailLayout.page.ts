@@ -84,7 +84,11 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
     if (isRejection && !comment) return tell('Please enter comment')
     if (!this.form.check()) return
     const isSure = await confirm({
-      title: t(`Are you sure you want to ${verb} this nominee?`),
+      title: t(
+        isRejection
+          ? 'Are you sure you want to reject this nominee?'
+          : 'Are you sure you want to approve this nominee?',
+      ),
       btnText: t(isRejection ? 'Reject' : 'Approve'),
       isDanger: isRejection,
     })

@@ -114,7 +114,9 @@ export default class InvestmentDetails extends View {
     const section = sections[index]
     if (!section) return nothing
     const isEditable = !!this.store.isWalking && !isClosed()
-    const position = isEditable ? `${t('Step')} ${index + 1} ${t('of')} ${sections.length}` : ''
+    const position = isEditable
+      ? t('Step {number} of {count}', { number: index + 1, count: sections.length })
+      : ''
     const rows = section.investmentTypes.map(type => typeRow(type, isEditable))
     return html`
       <main class="app-main">

@@ -103,7 +103,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
   private back = () => this.form.close()
 
   override render() {
-    const title = t(`${this.options.nomination.description} Nomination Details`)
+    const title = t('{name} Nomination Details', { name: t(this.options.nomination.description) })
     const failure = failedLine(this.maritalStatus, t('Your marital status did not load'))
     if (!this.form.isOpen)
       return sheet(this, {

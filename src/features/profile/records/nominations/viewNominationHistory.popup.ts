@@ -38,7 +38,7 @@ export default class NominationHistory extends View<{ nomination: Nomination }> 
 
   override render() {
     return sheet(this, {
-      title: t(`${this.options.nomination.description} Nomination History`),
+      title: t('{name} Nomination History', { name: t(this.options.nomination.description) }),
       body: this.history.show(all => html`<div class="form">${all.map(viewHistoryTable)}</div>`, {
         empty: { title: t(textMessages.messages.noSavedNominations) },
       }),

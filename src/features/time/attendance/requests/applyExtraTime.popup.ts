@@ -35,7 +35,10 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
           row &&
           (time
             ? (time < row.MinTime || time > row.MaxTime) &&
-              `${t('Extra time can be applied between')} ${row.MinTime} ${t('and')} ${row.MaxTime}`
+              t('Extra time can be applied between {minTime} and {maxTime}', {
+                minTime: row.MinTime,
+                maxTime: row.MaxTime,
+              })
             : 'Please enter the extra time.'),
         remark: !remark.trim() && 'Enter valid remark value',
       }

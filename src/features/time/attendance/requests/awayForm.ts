@@ -61,7 +61,7 @@ export abstract class AwayForm extends View<Options, boolean> {
       const usual = await getOutdoorInOutTime(first, last)
       const most = usual.maxODApplication
       if (most && this.dates.length > most && !signal.aborted) {
-        await tell(t(`Maximum No. of Total outdoor day required is ${most}.`))
+        await tell(t('Maximum No. of Total outdoor day required is {most}.', { most }))
         this.form.set({ from: '', to: '', leftOut: [], times: {} })
       }
       return usual
@@ -125,8 +125,10 @@ export abstract class AwayForm extends View<Options, boolean> {
       if (!found) return false
       if (found.flag) continue
       const between =
-        this.kind === 'OD' ? 'Outdoor can be applied between' : 'Work from home can be applied between'
-      tell(`${t(between)} ${found.fromDate} ${t('to')} ${found.toDate}`)
+        this.kind === 'OD'
+          ? 'Outdoor can be applied between {fromDate} to {toDate}'
+          : 'Work from home can be applied between {fromDate} to {toDate}'
+      tell(t(between, { fromDate: found.fromDate, toDate: found.toDate }))
       return false
     }
     return true

@@ -86,7 +86,9 @@ export default class AddFaceRegistration extends View<Options, true> {
     const left = this.options.count - this.counter
     const answer = await confirm({
       title: t(messageTitle.alert),
-      message: `${t('We are going to take')} ${left} ${t('pictures of you in a sequence, click yes to initiate.')}`,
+      message: t('We are going to take {left} pictures of you in a sequence, click yes to initiate.', {
+        left,
+      }),
       btnText: t('Yes'),
     })
     if (answer) await this.initiateAndCallSequence()
@@ -96,7 +98,7 @@ export default class AddFaceRegistration extends View<Options, true> {
     const { count, isAzureService } = this.options
     while (this.counter < count) {
       const answer = await alert({
-        title: `${t('Click okay to capture')} ${ordinals[this.counter]} ${t('image.')}`,
+        title: t('Click okay to capture {which} image.', { which: ordinals[this.counter] }),
       })
       if (!answer || !(await this.addImageAtIndex(this.counter))) return
       this.counter++

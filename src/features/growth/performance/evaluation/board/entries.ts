@@ -50,7 +50,7 @@ export function gapOf(
 export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number, overall?: string) {
   for (const goal of sheet.Goals) {
     const gap = gapOf(sheet, goal, units, level, overall)
-    if (gap) return `${t('For Goal name:')}${goal.GoalName} ${t(gap)}`
+    if (gap) return t('For Goal name:{goalName} {gap}', { goalName: goal.GoalName, gap: t(gap) })
   }
 }
 

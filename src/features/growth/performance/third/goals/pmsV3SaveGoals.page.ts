@@ -72,7 +72,9 @@ export default class PmsV3SaveGoals extends EditorPage {
     }
     if (goal) await pmsV3UpdateGoal(goal.Id, written)
     const id = goal?.Id ?? (await pmsV3AddGoal(this.sheet, perspective.Id, written))
-    toastAlert(`${t(`Goal ${goal ? 'updated' : 'created'} successfully. Goal id is -`)} ${id}`)
+    toastAlert(
+      `${t(goal ? 'Goal updated successfully. Goal id is -' : 'Goal created successfully. Goal id is -')} ${id}`,
+    )
     await this.goals.load().finally(loading())
     this.showGoalDetails(id)
   }

@@ -5,7 +5,11 @@ import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 
 function countText(goals: GoalSheet, { goalSheetMinGoal, goalSheetMaxGoal }: SheetConfig) {
   const label = goals.GoalSettingFieldConfig.GoalName || 'Goals'
-  return t(`Total Number of ${label} should be in between ${goalSheetMinGoal} and ${goalSheetMaxGoal}`)
+  return t('Total Number of {label} should be in between {least} and {most}', {
+    label,
+    least: goalSheetMinGoal,
+    most: goalSheetMaxGoal,
+  })
 }
 
 /** Why the sheet takes no further goal. */
@@ -22,9 +26,9 @@ function checkMinMaxGoals(goals: GoalSheet, config: SheetConfig | undefined) {
 
 function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPerspective) {
   if (Goals.length < MinGoal)
-    return `${PerspectiveName}: ${t('the number of goals must be at least')} ${MinGoal}.`
+    return `${PerspectiveName}: ${t('the number of goals must be at least {least}.', { least: MinGoal })}`
   if (MaxGoal > 0 && Goals.length > MaxGoal)
-    return `${PerspectiveName}: ${t('the number of goals must be at most')} ${MaxGoal}.`
+    return `${PerspectiveName}: ${t('the number of goals must be at most {most}.', { most: MaxGoal })}`
 }
 
 /** The first thing that keeps a sheet from being sent for approval, in the user's words. */
@@ -53,7 +57,7 @@ export function allowedWeightage(
   { MinGoalWeightage: least = -1, MaxGoalWeightage: most = -1 }: SheetPerspective,
 ) {
   if (!Isgoalrestriction || least === -1 || most <= 0) return
-  const text = `${t('Min allowed weightage')} ${least}% ${t('and max allowed weightage')} ${most}%`
+  const text = t('Min allowed weightage {least}% and max allowed weightage {most}%', { least, most })
   return { least, most, text }
 }
 

@@ -62,7 +62,10 @@ export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: nu
     parts:
       Number(weightage) > 0 &&
       given !== Number(weightage) &&
-      `${t("The managers' weightages must add up to")} ${Number(weightage)}%, ${t('not')} ${given}%.`,
+      t("The managers' weightages must add up to {weightage}%, not {given}%.", {
+        weightage: Number(weightage),
+        given,
+      }),
   }
 }
 

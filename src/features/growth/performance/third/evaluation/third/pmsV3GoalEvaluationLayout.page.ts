@@ -103,7 +103,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     const goals = data.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
     return this.hasNo(
       open
-        ? `${t('For Goal name:')}${open.GoalName} ${t(this.gapOf(data, open)!)}`
+        ? t('For Goal name:{goalName} {gap}', { goalName: open.GoalName, gap: t(this.gapOf(data, open)!) })
         : unsavedMark(sheet, goals),
     )
   }
