@@ -113,7 +113,7 @@ const member = record({
   memberCode: text,
   memberPhoto: text,
   roleCode: text,
-  roleName: text,
+  roleName: named(['roleName', 'roleCode'], text),
 })
 
 /** The role is known only within a team. */

@@ -20,7 +20,7 @@ const comment = record({
   CommentId: id,
   Comments: text,
   CommentedByCode: text,
-  CommentedByName: text,
+  CommentedByName: named(['CommentedByName', 'CommentedByCode'], text),
   CreatedDate: moment('YYYY-MM-DD'),
   fileNames: named('AttachmentList', fileNames),
 })

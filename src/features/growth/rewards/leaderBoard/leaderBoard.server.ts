@@ -1,5 +1,5 @@
 import { joinNames } from '#frame/lines'
-import { count, list, map, optional, type Read, record, text } from '#server/read'
+import { count, list, map, number, optional, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { UnitQuery } from '../feed/units'
 import { givenBadges, orNone, rnrPageSize } from '../rewards.server'
@@ -13,8 +13,8 @@ const ranked = map(
     MiddleName: text,
     LastName: text,
     employeePhoto: text,
-    badgeCount: count,
-    reactionCount: count,
+    badgeCount: number,
+    reactionCount: number,
   }),
   ({ FirstName, MiddleName, LastName, ...row }) => ({
     ...row,

@@ -1,7 +1,7 @@
 import '../rewards.css'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { searchRow } from '#ui/filterButton'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
@@ -26,12 +26,12 @@ const row = ({ Rank, employeeCode, name, employeePhoto, badgeCount, reactionCoun
     <button class="item rnr-entry pe-0" type="button" @click=${() => showEmployeeRnRProfile(employeeCode)}>
       <span class="rnr-rank ${Rank <= 3 ? 'text-primary' : 'text-body-secondary'}">${Rank || ''}</span>
       ${avatar(name, employeePhoto)}
-      <span><b>${name}</b><small>${badgeCount} ${t(badgeCount === 1 ? 'badge' : 'badges')}</small></span>
+      <span><b>${name}</b>${badgeCount === undefined ? nothing : html`<small>${badgeCount} ${t(badgeCount === 1 ? 'badge' : 'badges')}</small>`}</span>
     </button>
     <button
       class="btn btn-link btn-sm px-0 gap-1"
       type="button"
-      aria-label="${name}: ${reactionCount} ${t('reactions')}"
+      aria-label="${name}: ${reactionCount ?? ''} ${t('reactions')}"
       @click=${() => showPopup('rnrAllReactions', { employeecode: employeeCode })}
     >
       <i class="bi bi-emoji-smile"></i>${reactionCount}
