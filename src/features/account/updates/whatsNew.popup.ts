@@ -1,5 +1,7 @@
 import { html, t, View } from '#frame/view'
+import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
+import { emptyState } from '#ui/states'
 import type { News } from './updates.server'
 
 declare global {
@@ -21,15 +23,18 @@ export default class WhatsNew extends View<Options> {
     return sheet(this, {
       title,
       body: html`
-        <ul class="list-group">
-          ${data.map(
-            news => html`<li class="list-group-item">
-              <span class="icon"><i class="bi bi-stars"></i></span>
-              <span><b>${news.title}</b><small>${news.description}</small></span>
-            </li>`,
-          )}
-        </ul>
+        ${data.length ? this.list(data) : emptyState({ icon: icon('stars'), title: t('Nothing new in this version') })}
         <p class="small text-center mt-3">${t('Version')} ${viewVersion}</p>`,
     })
   }
+
+  private list = (data: News[]) => html`
+    <ul class="list-group">
+      ${data.map(
+        news => html`<li class="list-group-item">
+          <span class="icon">${icon('stars')}</span>
+          <span><b>${news.title}</b><small>${news.description}</small></span>
+        </li>`,
+      )}
+    </ul>`
 }

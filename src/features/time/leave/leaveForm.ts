@@ -270,8 +270,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         loading: () => loadingRows(1),
         empty: { title: t('No leave types to choose from') },
       })}
-      ${this.ruleFields()}
       ${this.dateFields()}
+      ${this.ruleFields()}
       ${this.result()}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.files.show()}
@@ -347,6 +347,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       </div>`
   }
 
+  /** They come a moment after the leave type was chosen: the dates above them stay where they are. */
   private ruleFields() {
     const { rules, holidays, compOffDates, form } = this
     const exhausted = this.types.value?.find(

@@ -8,7 +8,7 @@ import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
-import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
+import { coming, emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { fitted } from '#ui/tiles'
 import { closeContainer } from '../../shared/container'
@@ -51,7 +51,8 @@ export default class PmsV3dashboard extends View {
   }
 
   private person() {
-    const { value, error } = this.details
+    const { value, error, isLoading } = this.details
+    if (!value && isLoading) return coming
     if (!value) return failedLine({ error, load: this.retry }, t('Your details did not load.'))
     return html`<div class="item p-0">
       ${avatar(value.EmployeeName)}
