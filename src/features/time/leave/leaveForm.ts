@@ -275,8 +275,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${this.result()}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.files.show()}
-      ${this.deciders()}
-      ${this.links()}`
+      ${this.links()}
+      ${this.deciders()}`
   }
 
   private employeeChoice() {
