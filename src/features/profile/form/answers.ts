@@ -47,7 +47,7 @@ export interface Questions extends Rules {
 }
 
 /** A master's entries for the choice above it; none while they haven't come. */
-type Entries = (master: Master, above: string) => MasterItem[] | undefined
+type Entries = (master: Master, above: Id) => MasterItem[] | undefined
 
 const storedDay = day('DD/MM/YYYY')
 
@@ -112,7 +112,7 @@ export class Answers {
   /** The id that is chosen in the list which this one follows; the stored one where the form lacks that list. */
   above({ follows }: Master) {
     if (!follows) return ''
-    if (this.field(follows)) return this.entry(follows)?.id ?? ''
+    if (this.field(follows)) return this.entry(follows) ? this.sent(follows) : ''
     return this.#questions.storesIds ? this.stored(follows) : ''
   }
 

@@ -26,9 +26,9 @@ export interface Master {
   /** The code of the list above this one. A new choice there empties this one. */
   follows?: string
   /** `above` is the id chosen in the list that this one follows. */
-  fetch(above: string): Promise<MasterItem[]>
+  fetch(above: Id): Promise<MasterItem[]>
   /** Where all entries come at once: those that belong to the choice above. */
-  belongs?(item: MasterItem, above: string): boolean
+  belongs?(item: MasterItem, above: Id): boolean
   /** The user finds an entry by typing. */
   isSearched?: boolean
 }
@@ -68,7 +68,7 @@ const countries: Master = {
 const statesOfBirth: Master = {
   name: 'getStateMaster',
   follows: 'CountryofBirth',
-  fetch: onceALogin((CountryId: string) =>
+  fetch: onceALogin((CountryId: Id) =>
     microService.get('getStateMaster', { CountryId }, masterItems('stateId'), orNone),
   ),
 }

@@ -1,5 +1,6 @@
 import { writeDay } from '#frame/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { select, field as textField, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -145,10 +146,10 @@ export class ProfileForm {
     return new Answers(this.#setUp(), typed, this.#entries)
   }
 
-  #entries = (master: Master, above: string) => this.#list(master, above).value
+  #entries = (master: Master, above: Id) => this.#list(master, above).value
 
   /** A list is fetched when it is first needed, and once. */
-  #list(master: Master, above: string) {
+  #list(master: Master, above: Id) {
     const key = `${master.name} ${master.belongs ? '' : above}`
     const list = this.#lists.get(key) ?? new Fetched(this.#host, () => master.fetch(above))
     this.#lists.set(key, list)

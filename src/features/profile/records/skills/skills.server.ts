@@ -1,12 +1,12 @@
 import { textMessages } from '#frame/texts'
-import { asIs, map, reply, whole } from '#server/read'
+import { asIs, type Id, map, reply, whole } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { masterItems } from '../../form/masters'
 import { type Change, outcome, setAboutMe } from '../../form/section.server'
 import { attributeRows } from '../../profile.server'
 
-export const getSkillSets = (DependentID: string) =>
+export const getSkillSets = (DependentID: Id) =>
   microService.get(
     'getDropDownMaster',
     { MasterType: 'SkillSet', DependentID, EmployeeCode: getEmployeeCode() },
