@@ -2,6 +2,7 @@ import {
   asIs,
   count,
   day,
+  id,
   keeping,
   list,
   map,
@@ -25,7 +26,14 @@ export const housingLoan = '72'
 /** The code of the type that is proved by a travel voucher. */
 export const voucherCode = 'LTCLTA'
 
-export const option = record({ OptionNo: text, OptionValue: text, OptionText: text })
+export const option = record({
+  OptionNo: text,
+  OptionValue: text,
+  OptionText: text,
+  /** Number and value as they came, for what is sent. */
+  sentNo: named('OptionNo', id),
+  sentValue: named('OptionValue', id),
+})
 
 export const investmentType = record({
   InvestmentTypeId: text,

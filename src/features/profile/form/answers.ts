@@ -189,10 +189,10 @@ export class Answers {
     const type = typeOf(field)
     if (type === 'tick') return String(yes(stored))
     if (type === 'date') return storedDay(stored) ?? ''
+    const isText = this.#storesText(field)
+    if (type === 'list' && !isText && stored === '0') return ''
     const entries = stored ? this.#entriesOf(field) : undefined
     if (!entries) return stored
-    const isText = this.#storesText(field)
-    if (!isText && stored === '0') return ''
     const match =
       entries.find(({ id }) => !isText && id === stored) ??
       entries.find(({ description }) => isSame(description, stored)) ??

@@ -1,3 +1,4 @@
+import { asGiven } from '#server/read'
 import { type Declaration, figureNames, housingLoan, type Lender } from '../records'
 import { lendersOf, typesOf } from './draft'
 
@@ -13,11 +14,14 @@ export function lenderLists(typeId: string, lenders: Lender[]) {
 export const gathered = (declaration: Declaration) => ({
   Declarations: typesOf(declaration)
     .filter(type => type.InvestmentTypeId)
-    .map(({ InvestmentTypeId, sentId, SectionId, DeclaredAmount, OptionNo }) => ({
+    .map(({ InvestmentTypeId, sentId, SectionId, DeclaredAmount, OptionNo, OptionsList }) => ({
       InvestmentTypeId: sentId,
       SectionId,
       DeclaredAmount,
-      OptionNo,
+      OptionNo: asGiven(
+        OptionNo,
+        OptionsList.map(({ sentNo }) => sentNo),
+      ),
       ...lenderLists(InvestmentTypeId, lendersOf(declaration, InvestmentTypeId)),
     })),
   ...declaration.form12B,

@@ -1,4 +1,17 @@
-import { count, isRecord, list, map, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
+import {
+  count,
+  id,
+  isRecord,
+  list,
+  map,
+  named,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import type { Asked } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
@@ -24,7 +37,7 @@ export const configuration = record({
   }),
   RentLandLordDetails: record({ ...landlordFields, DeclaredAmount: amountText }),
   OptionsList: rowsWith('OptionNo', option),
-  DiseaseList: rowsWith('ID', record({ ID: text, DiseaseName: text })),
+  DiseaseList: rowsWith('ID', record({ ID: text, sentId: named('ID', id), DiseaseName: text })),
 })
 export type Configuration = Read<typeof configuration>
 
@@ -40,6 +53,7 @@ function kindOfQuestion(kind: string) {
 export const question = record({
   InvestmentTypeId: text,
   DQ_ID: text,
+  sentId: named('DQ_ID', id),
   QuestionType: map(text, kindOfQuestion),
   Question: text,
   PopUpMsg: text,

@@ -63,14 +63,14 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
       "Landlord's name": 'Asha',
       'Address of the rented property': 'Pune',
     },
-    { OptionNo: '40', LandlordName: 'Asha', RentedAddressPath: '1_demo_e1004_m_.pdf' },
+    { OptionNo: 40, LandlordName: 'Asha', RentedAddressPath: '1_demo_e1004_m_.pdf' },
   ],
-  ['Disability', 'Own disability (80U)', { 'Select Any': '2' }, { OptionNo: '2', DeclaredAmount: '125000' }],
+  ['Disability', 'Own disability (80U)', { 'Select Any': '2' }, { OptionNo: 2, DeclaredAmount: '125000' }],
   [
     'Disability',
     'Treatment of a specified disease (80DDB)',
     { Disease: 'Haemophilia', 'Select Any': '1', Amount: '31000' },
-    { DiseaseID: '3', DeclaredAmount: '31000' },
+    { DiseaseID: 3, DeclaredAmount: '31000' },
   ],
   [
     'Interest on loans',
@@ -82,7 +82,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
       'Date of the loan agreement': '2017-02-01',
       Amount: '70',
     },
-    { Answers: expect.arrayContaining([{ DQ_ID: '5203', Answer: '01/02/2017' }]) },
+    { Answers: expect.arrayContaining([{ DQ_ID: 5203, Answer: '01/02/2017' }]) },
   ],
   [
     'Interest on loans',
@@ -95,7 +95,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
       Amount: '70',
       'Loan sanction date': '2021-01-09',
     },
-    { LoanSanctionDate: '09/01/2021', Answers: expect.arrayContaining([{ DQ_ID: '5302', Answer: '0' }]) },
+    { LoanSanctionDate: '09/01/2021', Answers: expect.arrayContaining([{ DQ_ID: 5302, Answer: '0' }]) },
   ],
   [
     'Previous employer',

@@ -112,11 +112,13 @@ export const entryOf = (shape: Shape, values: ProofValues, documents: Documents)
   PossesionDate: shape.hasPossessionDate ? sentDay(values.PossesionDate) : undefined,
   LoanSanctionDate: shape.hasLoanSanctionDate ? sentDay(values.LoanSanctionDate) : undefined,
   SharePercentage: shape.hasShare ? String(Number.parseFloat(values.SharePercentage)) : undefined,
-  OptionNo: shape.options.find(option => option.OptionNo === values.OptionNo)?.[optionKey(shape)],
-  DiseaseID: shape.diseases.length ? values.DiseaseID : undefined,
-  Answers: shape.questions.map(({ DQ_ID, QuestionType }) => {
+  OptionNo: shape.options.find(option => option.OptionNo === values.OptionNo)?.[
+    shape.kind === 'rent' ? 'sentValue' : 'sentNo'
+  ],
+  DiseaseID: shape.diseases.find(disease => disease.ID === values.DiseaseID)?.sentId,
+  Answers: shape.questions.map(({ DQ_ID, sentId, QuestionType }) => {
     const answer = values.answers[DQ_ID] ?? ''
-    return { DQ_ID, Answer: QuestionType === 'date' ? sentDay(answer) : answer }
+    return { DQ_ID: sentId, Answer: QuestionType === 'date' ? sentDay(answer) : answer }
   }),
   File_Path: documents.proof,
   IsFlagged: values.IsFlagged,
