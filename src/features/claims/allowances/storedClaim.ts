@@ -1,4 +1,5 @@
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { Following } from '#ui/following'
 import { failedLine } from '#ui/states'
 import { approvalHierarchy } from '../bank/approvalHierarchy'
@@ -10,8 +11,8 @@ import { claimSubTypeFill } from '../bank/setUp.server'
 import { claimYear } from '../core/year'
 
 interface Reading<T> {
-  claimId: () => string | undefined
-  fetch: (claimId: string) => Promise<T | undefined>
+  claimId: () => Id | undefined
+  fetch: (claimId: Id) => Promise<T | undefined>
   body: (claim: NonNullable<T>) => TemplateResult
   /** Missing where the claim is read without its approvers. */
   approverList?: ApproverList

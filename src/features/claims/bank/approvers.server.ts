@@ -1,4 +1,4 @@
-import { named, number, record, rowsWith, text } from '#server/read'
+import { type Id, named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import type { ClaimApprover } from '../core/approvers.server'
@@ -10,7 +10,7 @@ interface Question {
   list: ApproverList
   claimTypeId: string
   /** Missing for a claim that is being filled in. */
-  claimId?: string | number
+  claimId?: Id
   /** The claimant, where that isn't the user. */
   employeeCode?: string
 }

@@ -1,11 +1,11 @@
-import { day, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { day, id, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
 const date = day('DD/MM/YYYY')
 
 const recentClaim = record({
-  claimRequestId: named('requestId', text),
+  claimRequestId: named('requestId', id),
   claimTypeId: text,
   claimTypeName: text,
   claimCode: text,

@@ -1,4 +1,4 @@
-import { asIs, day, dictionary, first, list, map, oneOf, record, text, yes } from '#server/read'
+import { asIs, day, dictionary, first, type Id, list, map, oneOf, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'
@@ -34,5 +34,5 @@ const storedClaim = map(
 )
 
 /** A stored claim, for its owner or an approver. A voucher's `blobPath` is the address of its bill. */
-export const GetTransactionDataForVouchers = (claimID: string) =>
+export const GetTransactionDataForVouchers = (claimID: Id) =>
   microService.get('GetTransactionDataForVouchers', { claimID }, storedClaim, { quiet: true })

@@ -1,7 +1,7 @@
-import { messageOf } from '#server/read'
+import { type Id, messageOf } from '#server/read'
 import { coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
-export const cancelClaim = (claim: { ClaimID: string; ClaimTypeID: string }, Remark: string) =>
+export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark: string) =>
   coreService.post('claim_cancel', { ...claim, Remark, ...loginFields() }, messageOf)

@@ -1,3 +1,4 @@
+import type { Id } from '#server/read'
 import type { ClaimType } from './types.server'
 import { totalOf, type Voucher } from './vouchers'
 import { type ClaimYear, claimYear } from './year'
@@ -8,7 +9,7 @@ interface Start {
   /** The first one unless given. */
   typeId?: string
   year?: ClaimYear
-  id?: string
+  id?: Id
   vouchers?: readonly Voucher[]
   status?: string
   approverRemark?: string
@@ -21,7 +22,7 @@ export class ClaimInHand {
   readonly types: ClaimType[]
   readonly year: ClaimYear
   /** Empty for a claim that the servers don't have yet; so is its `status`. */
-  readonly id: string
+  readonly id: Id
   readonly status: string
   readonly approverRemark: string
   typeId: string

@@ -1,5 +1,5 @@
 import { isAborted } from '#server/errors'
-import { day, dictionary, first, list, map, oneOf, record, text, timeOfDay } from '#server/read'
+import { day, dictionary, first, type Id, list, map, oneOf, record, text, timeOfDay } from '#server/read'
 import { coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
@@ -30,7 +30,7 @@ const storedClaim = record({
 
 /** What the history knows of a claim; it counts where the claim's own reply has only the vouchers. */
 export interface ListedClaim {
-  ClaimId: string
+  ClaimId: Id
   claimTypeID: string
   status?: string
   ApproverRemarks: string

@@ -91,7 +91,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await told(/has been sent for approval/)
   expect(sentRows(suite)).toMatchObject(drafted)
   expect(suite.last('claim_save')).toMatchObject({
-    ClaimID: '5001',
+    ClaimID: 5001,
     IsSubmit: '1',
     TotalAppliedAmount: '600.00',
   })

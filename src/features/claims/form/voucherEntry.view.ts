@@ -77,7 +77,7 @@ export default class VoucherEntry extends View<Options> {
         })),
         isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
         onChange: id => {
-          claim.typed = { ...stored, ...claim.typed }
+          if (!variant.changesSubType) claim.typed = { ...stored, ...claim.typed }
           this.chosenSubType = id
         },
       })}

@@ -1,6 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { amount, type Money, money } from '#ui/money'
@@ -25,7 +26,7 @@ interface Options {
   /** The advance's own claim type. */
   selectedType: string
   /** The advance that is being changed. */
-  editObj?: { transactionId: string; selectedClaimTypes: string[]; remarks: string }
+  editObj?: { transactionId: Id; selectedClaimTypes: string[]; remarks: string }
 }
 
 /** Asks for money ahead of the claims that it is for. Gives true once the advance is raised. */

@@ -1,5 +1,18 @@
 import { financialYear } from '#frame/days'
-import { day, first, list, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import {
+  day,
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  named,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
@@ -8,7 +21,7 @@ import { type ClaimYear, claimYear } from '../core/year'
 const date = day('DD/MM/YYYY')
 
 const pastClaim = record({
-  ClaimId: text,
+  ClaimId: id,
   claimTypeID: text,
   claimDesc: text,
   claimCode: text,
@@ -73,7 +86,7 @@ export const getEligibilityDetails = (ClaimTypeID: string, claimant?: string) =>
 
 const advance = record({
   ClaimTypeId: text,
-  TransactionId: text,
+  TransactionId: id,
   SelectedClaimTypes: map(text, ids => ids.split(/[,\s]+/).filter(Boolean)),
   AppliedAmount: amount,
   AdvanceAmount: amount,
@@ -98,7 +111,7 @@ interface AdvanceRequest {
   Year: ClaimYear
   ClaimTypeID: string
   /** "0" for a new advance. */
-  TransactionId: string
+  TransactionId: Id
   /** Ids, joined by commas. */
   SelectedClaimTypes: string
   AppliedAmount: string

@@ -62,7 +62,7 @@ const setUp = onceALogin(async () => {
 /** Shows in the header whether a trip is under way. */
 export function setRunningTrip(trip: Trip | undefined) {
   sessionVars.travelClaim = trip
-  header.set({ tripId: trip?.TripId ?? '' })
+  header.set({ tripId: String(trip?.TripId ?? '') })
 }
 
 export async function getActiveTrips() {

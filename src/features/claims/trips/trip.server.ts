@@ -5,6 +5,8 @@ import { now } from '#server/clock'
 import {
   coreReply,
   first,
+  type Id,
+  id,
   list,
   map,
   number,
@@ -25,7 +27,7 @@ const resultSet = <T>(rows: Reader<T>) =>
 
 /** A trip as the server keeps it. */
 const trip = record({
-  TripId: text,
+  TripId: id,
   StartTime: text,
   EndTime: text,
   TravelMode: text,
@@ -90,7 +92,7 @@ export const getTripClaimEgibility = (ClaimTypeID: string) =>
     { quiet: true },
   )
 
-export const updateTravelClaimId = (TripId: string, ClaimId: string, ActualCost: string) =>
+export const updateTravelClaimId = (TripId: Id, ClaimId: string, ActualCost: string) =>
   coreService.post(
     'updateTravelClaimId',
     { TripId, ClaimId, ActualCost, Token: loginFields().Token },

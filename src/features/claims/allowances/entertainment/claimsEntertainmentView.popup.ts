@@ -1,5 +1,6 @@
 import { trackInitialized } from '#features/approvals/records/initialized'
 import { t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { StoredClaim } from '../storedClaim'
@@ -13,7 +14,7 @@ declare global {
 }
 
 /** A submitted entertainment claim, to read. */
-export default class ClaimsEntertainmentView extends View<{ claimRequestId: string }> {
+export default class ClaimsEntertainmentView extends View<{ claimRequestId: Id }> {
   private history = new Fetched(this, bindEntertainmentHistoryDetails)
 
   private claim = new StoredClaim(this, {

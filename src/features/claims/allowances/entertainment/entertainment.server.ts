@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#frame/days'
-import { count, day, first, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, day, first, type Id, list, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
@@ -95,10 +95,5 @@ const claim = record({
 })
 export type Entertainment = Read<typeof claim>
 
-export const getEntertainmentClaimDetail = (claimRequestId: string) =>
-  microService.get(
-    'getEntertainmentClaimDetail',
-    { claimID: Number.parseInt(claimRequestId, 10) },
-    first(claim),
-    orNone,
-  )
+export const getEntertainmentClaimDetail = (claimRequestId: Id) =>
+  microService.get('getEntertainmentClaimDetail', { claimID: Number(claimRequestId) }, first(claim), orNone)

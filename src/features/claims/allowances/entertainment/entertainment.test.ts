@@ -49,7 +49,7 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
   await button('Apply').click()
   await savedAs(/has been submitted/)
   expect(sentClaim(suite, key)).toMatchObject({
-    ClaimID: '5001',
+    ClaimID: 5001,
     IsSubmit: '1',
     rows: [{ ClaimAmount: '2750.00' }],
   })

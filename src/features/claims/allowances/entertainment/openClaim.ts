@@ -1,10 +1,11 @@
+import type { Id } from '#server/read'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { GetTransactionDataForVouchers } from '../../bank/stored.server'
 import { CDGetClaimEligibilityDetails } from '../../core/types.server'
 import { claimYear } from '../../core/year'
 import { getEntertainmentClaimDetail } from './entertainment.server'
 
-async function getStored(claimId: string) {
+async function getStored(claimId: Id) {
   const [detail, { vouchers, claim }] = await Promise.all([
     getEntertainmentClaimDetail(claimId),
     GetTransactionDataForVouchers(claimId),
@@ -18,7 +19,7 @@ export async function openClaim({
   claimRequestId,
 }: {
   claimTypeId: string
-  claimRequestId: string
+  claimRequestId: Id
 }) {
   const [setUp, types, stored] = await Promise.all([
     claimSubTypeFill(claimTypeId, claimYear()),

@@ -1,4 +1,4 @@
-import { day, first, list, type Read, record, text, yes } from '#server/read'
+import { day, first, type Id, list, type Read, record, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -20,10 +20,10 @@ const ofCourse = {
 const request = record({ ...ofCourse, Period: text, RenewalDate: date, Note: text })
 export type CourseRequest = Read<typeof request>
 
-export const getHonorariumClaimRequestDetail = (claimRequestId: string) =>
+export const getHonorariumClaimRequestDetail = (claimRequestId: Id) =>
   microService.post(
     'getHonorariumClaimRequestDetail',
-    { claimId: Number.parseInt(claimRequestId, 10) },
+    { claimId: Number(claimRequestId) },
     first(request),
     orNone,
   )
@@ -52,10 +52,5 @@ const claim = record({
 })
 export type CourseClaim = Read<typeof claim>
 
-export const getHonorariumClaimDetail = (claimRequestId: string) =>
-  microService.post(
-    'getHonorariumClaimDetail',
-    { claimId: Number.parseInt(claimRequestId, 10) },
-    first(claim),
-    orNone,
-  )
+export const getHonorariumClaimDetail = (claimRequestId: Id) =>
+  microService.post('getHonorariumClaimDetail', { claimId: Number(claimRequestId) }, first(claim), orNone)

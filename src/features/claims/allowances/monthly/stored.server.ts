@@ -1,4 +1,16 @@
-import { first, list, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  first,
+  type Id,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { vehicle } from '../../bank/vehicle.server'
@@ -51,5 +63,5 @@ const monthClaim = map(
 export type MonthClaim = NonNullable<Read<typeof monthClaim>>
 
 /** A claim of either monthly form, for its owner or an approver. */
-export const getMonthlyClaimDetails = (claimID: string) =>
+export const getMonthlyClaimDetails = (claimID: Id) =>
   microService.get('getMonthlyClaimDetails', { claimID }, monthClaim, orNone)

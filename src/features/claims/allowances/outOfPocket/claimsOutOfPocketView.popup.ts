@@ -1,5 +1,6 @@
 import { trackInitialized } from '#features/approvals/records/initialized'
 import { t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { getOutOfPocketClaimDetailApi } from './outOfPocket.server'
@@ -12,7 +13,7 @@ declare global {
 }
 
 /** An out-of-pocket claim, to read. */
-export default class ClaimsOutOfPocketView extends View<{ claimRequestId: string }> {
+export default class ClaimsOutOfPocketView extends View<{ claimRequestId: Id }> {
   protected heading = 'View Claim'
   private claim = new Fetched(this, () => getOutOfPocketClaimDetailApi(this.options.claimRequestId))
 

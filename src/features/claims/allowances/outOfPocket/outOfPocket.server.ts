@@ -1,4 +1,4 @@
-import { day, first, list, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { day, first, type Id, list, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -50,5 +50,5 @@ const claim = record({
 })
 export type OutOfPocket = Read<typeof claim>
 
-export const getOutOfPocketClaimDetailApi = (claimID: string) =>
+export const getOutOfPocketClaimDetailApi = (claimID: Id) =>
   microService.get('getOutOfPocketClaimDetail', { claimID }, first(claim), orNone)

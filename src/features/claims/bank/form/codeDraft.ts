@@ -34,9 +34,19 @@ export class CodeDraft {
   readonly #own?: Voucher
   #kept: string[]
 
-  constructor(host: AnyView, entering: Entering, fields: ClaimField[]) {
+  constructor(host: AnyView, entering: Entering, configured: ClaimField[]) {
     const { codeClaim, subType, stored } = entering
-    const { claim, rules } = codeClaim
+    const { claim, rules, setUp } = codeClaim
+    const lists: Record<string, unknown[] | undefined> = {
+      ServiceName: setUp.services,
+      NameOfItem: setUp.products,
+      GSTINOFCOMP: setUp.companyGstins,
+      ForeignCountry: setUp.countries,
+    }
+    // What a missing list keeps from being chosen is not asked for.
+    const fields = configured.map(field =>
+      lists[field.key]?.length === 0 ? { ...field, isMandatory: false } : field,
+    )
     this.entering = entering
     this.fields = fields
     const own = stored?.ClaimSubTypeID === subType.claimSubTypeId ? stored : undefined
@@ -142,12 +152,14 @@ export class CodeDraft {
 
   get locked() {
     const { values } = this.draft
-    const hasNoDevice = this.entering.codeClaim.rules.restores === 'byService' && !this.lookups.lostDevice
+    const { rules, setUp } = this.entering.codeClaim
+    const hasNoDevice = rules.restores === 'byService' && !this.lookups.lostDevice
+    const lacksService = this.shows('ServiceName') && !values.ServiceName && setUp.services.length > 0
     return [
       ...this.draft.locked,
       ...this.#kept,
       ...excludedAmount(values, this.shows),
-      ...(this.shows('ServiceName') && !values.ServiceName ? ['Remarks', 'NameOfItem', 'ClaimDate'] : []),
+      ...(lacksService ? ['Remarks', 'NameOfItem', 'ClaimDate'] : []),
       ...(hasNoDevice ? ['ClaimDate'] : []),
       ...(this.shows('BillMonth') && !values.BillMonth ? ['ChildNameEducation'] : []),
     ]

@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#frame/days'
-import { count, day, first, map, number, type Read, record, text, yes } from '#server/read'
+import { count, day, first, type Id, map, number, type Read, record, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { ClaimYear } from '../../core/year'
@@ -33,7 +33,7 @@ export const getCurrencyDetails = (countryId: string) =>
   )
 
 /** How many drafts the user has for a service, beside the claim in hand. */
-export const getPendingDraftCountMobileIPAD = (claimTypeID: string, serviceID: string, claimID: string) =>
+export const getPendingDraftCountMobileIPAD = (claimTypeID: string, serviceID: string, claimID: Id) =>
   microService.get(
     'getPendingDraftCountMobileIPAD',
     { claimTypeID, serviceID, claimID: claimID || 0 },

@@ -3,6 +3,7 @@ import { trackView } from '#device/analytics'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { decisionBadge } from '#ui/badge'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
@@ -10,6 +11,7 @@ import { ClaimInHand } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import { readSelection } from '../selection'
 import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
+import type { Treatment } from './treatment'
 import { mayDiscardVouchers } from './vouchers'
 
 declare global {
@@ -21,8 +23,11 @@ declare global {
 /** A claim for medical bills: its sub-type, and the form of that. */
 export default class MedicalClaimPage extends View<{ options: string }> {
   @state() private claim?: ClaimInHand
-  /** Set once the user has chosen a sub-type. The form starts empty then. */
+  /** Set once the user has chosen a sub-type. */
   @state() private chosenSubType?: string
+  private readTreatment?: () => Treatment
+  /** What was entered before the sub-type changed. */
+  private entered?: Treatment
 
   private opened = new Fetched(this, async () => {
     const opened = await openMedicalClaim(readSelection(this.options.options))
@@ -39,12 +44,13 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     const claim = this.claim!
     if (!claim.vouchers.length || (await mayDiscardVouchers())) {
       claim.vouchers = []
+      this.entered = this.readTreatment?.()
       this.chosenSubType = subTypeId
     }
     this.requestUpdate()
   }
 
-  private keepDraft = (id: string) => {
+  private keepDraft = (id: Id) => {
     const claim = this.claim!
     this.claim = new ClaimInHand({ ...claim, id, status: claim.status || 'Draft' })
   }
@@ -57,6 +63,10 @@ export default class MedicalClaimPage extends View<{ options: string }> {
       </div>
       ${decisionRemark(approverRemark)}
     </section>`
+  }
+
+  private keepReader = (read: () => Treatment) => {
+    this.readTreatment = read
   }
 
   private form({ setUp, stored }: OpenedClaim, claim: ClaimInHand) {
@@ -75,7 +85,16 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     const treatment = this.chosenSubType ? undefined : stored?.treatment
     return keyed(
       subType,
-      view('medicalClaimView', { claim, setUp, subType, treatment, head, onDraft: this.keepDraft }),
+      view('medicalClaimView', {
+        claim,
+        setUp,
+        subType,
+        treatment,
+        entered: this.entered,
+        head,
+        onOpen: this.keepReader,
+        onDraft: this.keepDraft,
+      }),
     )
   }
 

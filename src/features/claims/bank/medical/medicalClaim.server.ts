@@ -1,4 +1,4 @@
-import { day, first, list, map, type Read, record, text, yes } from '#server/read'
+import { day, first, type Id, list, map, type Read, record, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -69,12 +69,7 @@ const medicalClaim = record({
 })
 export type MedicalClaim = Read<typeof medicalClaim>
 
-export const getMedicalClaimDetail = (claimRequestId: string) =>
-  microService.get(
-    'getMedicalClaimDetail',
-    { claimID: Number.parseInt(claimRequestId, 10) },
-    first(medicalClaim),
-    {
-      quiet: true,
-    },
-  )
+export const getMedicalClaimDetail = (claimRequestId: Id) =>
+  microService.get('getMedicalClaimDetail', { claimID: Number(claimRequestId) }, first(medicalClaim), {
+    quiet: true,
+  })

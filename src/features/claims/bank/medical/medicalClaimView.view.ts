@@ -4,6 +4,7 @@ import { returnTo } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { checkReadable, Form, submitting } from '#ui/form'
 import { money } from '#ui/money'
@@ -40,10 +41,14 @@ interface Options {
   subType: BankSubType
   /** That of a stored claim. */
   treatment?: Treatment
+  /** What was entered for another sub-type. */
+  entered?: Treatment
+  /** Given what reads the treatment as it stands, for the sub-type that the user may change to. */
+  onOpen: (read: () => Treatment) => void
   /** Stands above the first step, and stays while the claim is blocked. */
   head: TemplateResult
   /** The servers keep the claim as a draft, under this id. */
-  onDraft: (id: string) => void
+  onDraft: (id: Id) => void
 }
 
 const usedUp = 'You have already claimed full Amount.'
@@ -83,7 +88,12 @@ export default class MedicalClaimView extends View<Options> {
 
   override connectedCallback() {
     const { illness } = this.lists.rules
-    this.form.reset({ ...this.options.treatment, ...(illness && { NatureOfIllness: illness }) })
+    const { treatment, entered, onOpen } = this.options
+    const fixed = illness && { NatureOfIllness: illness }
+    this.form.reset({ ...treatment, ...fixed })
+    if (entered) this.form.set({ ...entered, ...fixed })
+    // An illness that the sub-type names, and its circle, are its own.
+    onOpen(() => ({ ...this.form.values, ...(fixed && { NatureOfIllness: '', AwardStaffId: '' }) }))
     this.scope = scopeOf(this.form.values)
     super.connectedCallback()
   }

@@ -1,4 +1,5 @@
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { fieldValues } from '../../core/fieldControls'
@@ -18,7 +19,7 @@ export interface ClaimLine {
 }
 
 /** A stored claim's vouchers, each with the fields of its own sub-type. */
-export async function viewClaim(claimId: string, ClaimTypeID: string, subModuleCode?: string) {
+export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?: string) {
   const { vouchers, claim } = await GetTransactionDataForVouchers(claimId)
   const year: ClaimYear = claim?.Year ?? 'CY'
   const asked: Record<string, Promise<ClaimField[]>> = {}

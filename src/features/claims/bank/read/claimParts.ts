@@ -1,5 +1,6 @@
 import { saveAndOpen } from '#device/files'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { attachmentRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
 import { fileNameIn } from '#ui/documents'
@@ -34,7 +35,7 @@ export const storedFiles = (files: { blobPath?: string }[]) =>
     return name ? attachmentRow({ name, open: () => saveAndOpen({ address, name }) }) : nothing
   })
 
-async function downloadPDF(claimId: string, name: string) {
+async function downloadPDF(claimId: Id, name: string) {
   const pdf = await getClaimPrint(claimId)
   if (!pdf) return noDocument()
   return saveAndOpen({ address: `data:application/pdf;base64,${pdf}`, name: `${name}.pdf` })
@@ -42,7 +43,7 @@ async function downloadPDF(claimId: string, name: string) {
 
 /** `nameOf` gives the file's name without its extension. */
 export const pdfButton = (
-  claimId: string,
+  claimId: Id,
   header?: ClaimHeader,
   nameOf = () => `${header?.PrintFileName ?? ''}${Date.now()}`,
 ) => html`

@@ -24,11 +24,7 @@ export default class ClaimsMedicalReimbursementView extends View<
 
   private approvers = new Fetched(this, () => {
     const { claimTypeId, claimRequestId } = this.options
-    return getClaimsApproverList({
-      list: 'claimType',
-      claimTypeId,
-      claimId: Number.parseInt(claimRequestId, 10),
-    })
+    return getClaimsApproverList({ list: 'claimType', claimTypeId, claimId: claimRequestId })
   })
 
   override render() {

@@ -1,4 +1,4 @@
-import { first, map, type Read, record, text } from '#server/read'
+import { first, type Id, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 
 const header = record({
@@ -14,16 +14,16 @@ const header = record({
 export type ClaimHeader = Read<typeof header>
 
 /** Whose claim it is, and of which type. The row counts whatever the reply's code. */
-export const getDetails = (claimRequestId: string) =>
+export const getDetails = (claimRequestId: Id) =>
   microService.get(
     'GetStandPageTransactionDataForApprover_V2',
-    { claimID: Number.parseInt(claimRequestId, 10) },
+    { claimID: Number(claimRequestId) },
     map(record({ table1: first(header) }), ({ table1 }) => table1),
     { quiet: true, anyCode: true },
   )
 
 /** The claim as a PDF to print, in Base64. */
-export const getClaimPrint = (claimID: string) =>
+export const getClaimPrint = (claimID: Id) =>
   microService.get(
     'getClaimPrint',
     { claimID },

@@ -1,5 +1,6 @@
 import type { Day } from '#frame/days'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { money, sum } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
@@ -16,7 +17,7 @@ declare global {
 
 interface Options {
   claimTypeName: string
-  requestid: string
+  requestid: Id
   claimtypeid: string
   /** A day of the claim's month, where the opener knows it. */
   month?: Day
