@@ -88,7 +88,7 @@ export class Approvers implements ReactiveController {
       label,
       value: this.approverSelection[level],
       choices: [
-        { value: 'NA', label: usual ?? t('Nobody else') },
+        { value: 'NA', label: usual || t(level === 1 ? 'The usual one' : 'Nobody else') },
         ...approvers.map(({ value, name }) => ({ value, label: name || value })),
       ],
       onChange: approver => {

@@ -189,8 +189,8 @@ const workLocation = record({
   radius: number,
   fromDate: date,
   toDate: date,
-  punchInRestriction: yes,
-  punchOutRestriction: yes,
+  punchInRestriction: optional(yes),
+  punchOutRestriction: optional(yes),
   remark: text,
 })
 

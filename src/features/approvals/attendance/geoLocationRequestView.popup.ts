@@ -51,7 +51,7 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
 
   protected body({ location, assignedLocations, cancelledComment, approverComment }: LocationChangeDetails) {
     const { latitude, longitude, address, punchInRestriction, punchOutRestriction } = location
-    const yesOrNo = (isOn: boolean) => t(isOn ? 'Yes' : 'No')
+    const yesOrNo = (isOn?: boolean) => isOn !== undefined && t(isOn ? 'Yes' : 'No')
     return html`
       ${facts({ 'Location Address': address })}
       ${latitude === undefined || longitude === undefined ? nothing : this.map(latitude, longitude, address)}

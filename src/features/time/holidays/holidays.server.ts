@@ -1,4 +1,4 @@
-import { day, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day, list, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 
 export const getLeaveYears = () =>
@@ -9,7 +9,12 @@ export const getLeaveYears = () =>
 
 const holidays = rowsWith(
   'holidayDate',
-  record({ holidayDate: day('DD/MM/YYYY'), holidayName: text, isOptional: yes }),
+  record({
+    holidayDate: day('DD/MM/YYYY'),
+    /** By the second name in the optional holidays of a leave. */
+    holidayName: named(['holidayName', 'holidayDsecription'], text),
+    isOptional: yes,
+  }),
 )
 export type Holiday = Read<typeof holidays>[number]
 

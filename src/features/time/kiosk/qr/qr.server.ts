@@ -1,5 +1,5 @@
 import { getDeviceInformation } from '#device/information'
-import { asIs, dictionary, list, type Read, record, reply, text, unread } from '#server/read'
+import { asIs, dictionary, list, map, type Read, record, reply, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { settings } from '#session/settings'
 
@@ -12,18 +12,21 @@ export const getQRConfiguration = () =>
     anyCode: true,
   })
 
-const qrEmployee = record({
-  employeeCode: text,
-  employeeName: text,
-  employeeCompletePhoto: text,
-  /** "Present" once the employee is marked. */
-  presentStatus: text,
-  attributes: text,
-  location: text,
-  department: text,
-  designation: text,
-  shift: text,
-})
+const qrEmployee = map(
+  record({
+    employeeCode: text,
+    employeeName: text,
+    employeeCompletePhoto: text,
+    /** "Present" once the employee is marked. */
+    presentStatus: text,
+    attributes: text,
+    location: text,
+    department: text,
+    designation: text,
+    shift: text,
+  }),
+  employee => ({ ...employee, employeeName: employee.employeeName || employee.employeeCode }),
+)
 export type QrEmployee = Read<typeof qrEmployee>
 
 export const qr_employeeListPageSize = 20
