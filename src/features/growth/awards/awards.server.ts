@@ -1,6 +1,5 @@
 import { textMessages } from '#frame/texts'
 import type { Query } from '#server/addresses'
-import { RequestError } from '#server/errors'
 import {
   count,
   first,
@@ -12,7 +11,6 @@ import {
   type Read,
   type Reader,
   record,
-  reply,
   rowsWith,
   text,
   whole,
@@ -22,17 +20,9 @@ import { type Asked, microService } from '#server/servers'
 
 export const quietly = { quiet: true, timeout: 20_000 }
 
-export const meansNone = (message: string) => ['', 'No record found', 'Data not found'].includes(message)
-
-/** Code 0 is an empty list where its message says so, and a refusal where it says anything else. */
-export async function readList<T>(key: string, query: Query | undefined, reader: Reader<T>) {
-  const { code, data, message } = await microService.get(key, query, reply(reader), {
-    ...quietly,
-    zeroIsNone: true,
-  })
-  if (code === 0 && !meansNone(message)) throw new RequestError(message, 200)
-  return data
-}
+/** Also for lists that come within a record: code 0 says that they are empty. */
+export const readList = <T>(key: string, query: Query | undefined, reader: Reader<T>) =>
+  microService.get(key, query, reader, { ...quietly, zeroIsNone: true })
 
 /** Gives what the server says to it. */
 export const postToAwards = (key: string, body: object, asked: Asked = {}) =>

@@ -2,8 +2,9 @@ import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type Id, isSameId } from '#server/read'
+import { reasonIn } from '#server/reason'
 import { sessionVars } from '#session/vars'
-import { type Award, meansNone } from '../awards.server'
+import type { Award } from '../awards.server'
 import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
 
 export type HistoryTab = 'nomination' | 'approval' | 'finalized'
@@ -24,7 +25,7 @@ export async function openHistory({ badgeId }: Award, signal: AbortSignal) {
   if (data) {
     sessionVars.rnrCurrentHistoryTab = 'nomination'
     navigate('rnrAwardHistoryRoute')
-  } else if (!meansNone(message)) await tell(message, textMessages.messageTitle.noDataFetch)
+  } else if (reasonIn(message)) await tell(message, textMessages.messageTitle.noDataFetch)
 }
 
 /** The history that was just fetched, once; after that the server's. */

@@ -1,6 +1,6 @@
 import { type Address, navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
-import { isAborted, networkError } from '#server/errors'
+import { isAborted, isNone, networkError } from '#server/errors'
 import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -72,7 +72,7 @@ export default class LMSDashBoard extends View {
       learningState().userConfiguration = { Trainer: stats.Trainer, hasTeam: stats.hasTeam }
       return stats
     } catch (error) {
-      if (!isAborted(error) && this.isConnected) this.tellOfFailure()
+      if (!isAborted(error) && !isNone(error) && this.isConnected) this.tellOfFailure()
       throw error
     }
   })
