@@ -20,8 +20,11 @@ declare global {
 /** How long the addresses in the list can be read. */
 const addressLife = 15 * 60_000
 
-/** What the phone's copy of a file is kept by: where it lies, without the signature, or else its name. */
-const copyOf = ({ name, address }: FileRow) => address?.split('?')[0] ?? copyName(name)
+/**
+ * What the phone's copy of a file is kept by: where it lies, without the signature, or else its name. The profile's
+ * forms have another folder, where a file of that name is another one.
+ */
+const copyOf = ({ name, address }: FileRow) => address?.split('?')[0] ?? `documents/${copyName(name)}`
 
 /** The documents that the company keeps for the employee. */
 export default class Documents extends View {
