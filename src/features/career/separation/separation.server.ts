@@ -9,6 +9,7 @@ import {
   named,
   number,
   oneOf,
+  optional,
   type Read,
   type Reader,
   record,
@@ -113,7 +114,7 @@ const checklistLine = record({
   category: text,
   approverName: text,
   description: text,
-  isCleared: yes,
+  isCleared: optional(yes),
   remarks: text,
 })
 export type ChecklistLine = Read<typeof checklistLine>

@@ -42,7 +42,10 @@ export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds): s
     !draft.actionId && 'Please select an action.',
     !draft.initiatedId && 'Please select who initiated the transfer.',
     dateFault(draft.effectiveDate, bounds),
-    isChosen && !changesOf(draft, offered).length && 'Please change at least one attribute.',
+    isChosen &&
+      offered.length &&
+      !changesOf(draft, offered).length &&
+      'Please change at least one attribute.',
     isChosen && !draft.reason.trim() && 'Please enter a reason.',
-  ].filter(fault => fault !== false)
+  ].filter(fault => typeof fault === 'string')
 }

@@ -61,7 +61,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
   }
 
   private get managers() {
-    return this.allEmpList.value?.filter(one => one.hasTeam && one !== this.employee) ?? []
+    return this.allEmpList.value?.filter(one => one.hasTeam !== false && one !== this.employee) ?? []
   }
 
   private get replacement() {

@@ -12,6 +12,7 @@ import {
   map,
   messageOf,
   named,
+  optional,
   type Read,
   type Reader,
   record,
@@ -147,7 +148,7 @@ export interface TransferRequest extends Question {
 export const saveTransferRequest = (request: TransferRequest) =>
   post('saveTransferRequest', request, messageOf)
 
-const employee = record({ ...personFields, hasTeam: yes })
+const employee = record({ ...personFields, hasTeam: optional(yes) })
 
 export const getEmployeesForReplacement = () =>
   post(

@@ -263,7 +263,7 @@ export class Transfer {
       this.form.set({ isSalChecked: !!this.draft.salary })
       return tell('Select Transfer Position Code.')
     }
-    const question = { PositionCode: this.transferred.positionCode, ActionTypeID: this.draft.actionType }
+    const question = { PositionCode: this.transferred.positionCode, ActionTypeID: this.shown!.actionType }
     const salaries = await getPositionCodeSalaryDetails(question)
     const salary = await showSecondPopup(
       'positionCodeSalaryTransfer',

@@ -1,4 +1,4 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
@@ -20,7 +20,7 @@ function groupCard({ name, approver, data }: Group) {
       ${data.map(
         ({ description, remarks, isCleared }) => html`<li class="list-group-item">
           <span><b>${description}</b><small>${remarks}</small></span>
-          ${isCleared ? badge('success', 'Cleared') : badge('warning', 'Pending')}
+          ${isCleared === undefined ? nothing : isCleared ? badge('success', 'Cleared') : badge('warning', 'Pending')}
         </li>`,
       )}
     </ul>

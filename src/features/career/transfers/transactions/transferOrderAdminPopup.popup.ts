@@ -1,5 +1,5 @@
 import { starred } from '#features/career/positions/pieces'
-import { html, state, t } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
@@ -23,8 +23,12 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
     return this.options.transaction.isAllowToChange
   }
 
+  private get letters() {
+    return this.options.details.letters
+  }
+
   private get letter() {
-    return this.options.details.letters.find(({ letterId }) => isSameId(letterId, this.letterId))
+    return this.letters.find(({ letterId }) => isSameId(letterId, this.letterId))
   }
 
   private get changesRelievingDate() {
@@ -38,7 +42,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   protected override faults() {
-    return [!this.letter && 'Please select a letter.', ...super.faults()]
+    return [this.letters.length > 0 && !this.letter && 'Please select a letter.', ...super.faults()]
   }
 
   protected override async ownPart() {
@@ -46,12 +50,13 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   private letterChoice() {
+    if (!this.letters.length) return nothing
     return select({
       id: 'select_status',
       ...starred({ label: 'Letter' }),
       empty: t('Select'),
       value: this.letterId,
-      choices: this.options.details.letters.map(one => ({ value: one.letterId, label: one.letterName })),
+      choices: this.letters.map(one => ({ value: one.letterId, label: one.letterName })),
       onChange: this.selectStatus,
     })
   }

@@ -20,13 +20,17 @@ export interface Draft {
 export const draftOf = (post?: Post): Draft => ({
   content: post?.content ?? '',
   categoryId: post?.categoryID ?? '',
-  group: post?.groupID ? { value: post.groupID, label: post.groupName } : undefined,
+  group: post?.groupID || post?.groupName ? { value: post.groupID, label: post.groupName } : undefined,
   allowsComments: !post?.isCommentOff,
   isEvent: !!post?.isEvent,
   eventName: post?.isEvent ? eventNameOf(post) : '',
   eventExpiryDate: post?.eventExpiryDate ?? '',
   media: [],
 })
+
+/** A post may come with its group's name alone. */
+export const groupIdOf = (group: Choice, known: { groupID: string; groupName: string }[] = []) =>
+  group.value || known.find(({ groupName }) => groupName === group.label)?.groupID
 
 export const isVideo = (file: File) => file.type.startsWith('video/')
 

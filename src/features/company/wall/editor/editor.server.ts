@@ -8,13 +8,19 @@ const saved = record({ status: oneOf('Pending', 'Approved') })
 const uploadTime = 10 * 60_000
 
 /** Makes a new post, or changes this one. The media and documents that it has stay; those given are added. */
-export function savePost(draft: Draft, documents: File[], changed?: Post) {
-  const { content, categoryId, group, allowsComments, isEvent, eventName, eventExpiryDate, media } = draft
+export function savePost(
+  draft: Draft,
+  GroupID: string | number | undefined,
+  documents: File[],
+  changed?: Post,
+) {
+  const { content, categoryId, allowsComments, isEvent, eventName, eventExpiryDate, media } = draft
   const form = formOf({
     ...(changed && { PostID: changed.postID }),
     Content: content.trim(),
     CategoryId: categoryId,
-    GroupID: group?.value ?? 0,
+    // Without it a changed post stays in its group.
+    ...(GroupID !== undefined && { GroupID }),
     IsCommentOff: !allowsComments,
     IsEvent: isEvent,
     EventName: isEvent ? eventName.trim() : '',

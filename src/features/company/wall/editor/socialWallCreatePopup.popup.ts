@@ -17,7 +17,7 @@ import type { Post } from '../post/post.server'
 import { getCategoryList, offered } from '../settings/settings.server'
 import { configDetails, type WallConfig } from '../wall.server'
 import { ChosenMedia } from './chosenMedia'
-import { draftFaults, draftOf } from './draft'
+import { draftFaults, draftOf, groupIdOf } from './draft'
 import { savePost } from './editor.server'
 
 declare global {
@@ -59,7 +59,9 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
 
   private save = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { status } = await savePost(this.form.values, this.documents.data, this.post)
+    const { group } = this.form.values
+    const groupId = group ? groupIdOf(group, this.groups.value) : 0
+    const { status } = await savePost(this.form.values, groupId, this.documents.data, this.post)
     this.close()
     postsChanged.tell(this.post ? 'changed' : 'added')
     const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'

@@ -1,4 +1,5 @@
 import { map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { orNone } from '#server/servers'
 import { wallService } from '../wallService'
 
 const category = record({ categoryId: text, categoryDescription: text })
@@ -41,7 +42,9 @@ const configDetails = record({
   roles: rowsWith('roleId', record({ roleId: text, roleName: text })),
 })
 
-export const getConfigDetails = () => wallService.get('getConfigDetails', undefined, configDetails)
+/** Undefined where the wall has no settings yet. */
+export const getConfigDetails = () =>
+  wallService.get('getConfigDetails', undefined, optional(configDetails), orNone)
 
 export const saveConfigDetails = (config: SocialWallConfig) =>
   wallService.post('saveConfigDetails', config, unread)

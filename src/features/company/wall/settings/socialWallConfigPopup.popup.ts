@@ -30,7 +30,7 @@ export default class SocialWallConfigPopup extends View {
 
   /** The roles to choose from, which come with the settings. */
   private roles = new Fetched(this, async () => {
-    const { config, roles } = await getConfigDetails()
+    const { config, roles } = (await getConfigDetails()) ?? { config: blankConfig, roles: [] }
     if (!config) throw new RequestError('', 200)
     this.form.reset(config)
     return roles.map(({ roleId, roleName }) => ({ value: roleId, label: roleName }))
