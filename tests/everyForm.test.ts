@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { popupsClose, showPopup } from '#frame/popups'
+import { getApprovalList, listQuestion } from '#features/approvals/approvals.server'
+import { detailsOf } from '#features/approvals/details'
+import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
 import { pause } from '#session/scope'
 import { expectPopupKeepsEntry, hasField } from './filledForms'
 import { openApp } from './openApp'
@@ -25,6 +27,24 @@ const anything: object = new Proxy(() => {}, {
   apply: () => anything,
 })
 
+/** Opens a dialog, fills in a field of its form, and closes it. Gives whether it has one. */
+async function tryPopup(name: string, open: () => unknown) {
+  const region = document.getElementById('popupRegion')!
+  let isOver = false
+  Promise.resolve(open()).finally(() => {
+    isOver = true
+  })
+  while (region.hidden && !isOver) await pause(25)
+  for (let turns = 0; turns < 20 && !hasField(region); turns++) await pause(25)
+  const isTried = await expectPopupKeepsEntry(region, name, open)
+  while (!isOver) {
+    secondPopupsClose()
+    popupsClose()
+    await pause(25)
+  }
+  return isTried
+}
+
 test.each(['DEMO', 'AMBRA'])(
   '%s: no popup loses what was entered',
   async company => {
@@ -34,13 +54,27 @@ test.each(['DEMO', 'AMBRA'])(
       const name = path.match(/(\w+)[\w.]*\.popup\.ts$/)![1]!
       if (path.includes('/bank/') !== (company === 'AMBRA') || needRecord.includes(name)) continue
       if (!/new \w*Form\b/.test(await read())) continue
-      const open = () => showPopup(name as keyof Popups, anything as never)
-      const closed = open()
-      const region = document.getElementById('popupRegion')!
-      for (let turns = 0; turns < 20 && !hasField(region); turns++) await pause(25)
-      if (await expectPopupKeepsEntry(region, name, open)) tried.push(name)
-      popupsClose()
-      await closed
+      if (await tryPopup(name, () => showPopup(name as keyof Popups, anything as never))) tried.push(name)
+    }
+    expect(tried).not.toEqual([])
+  },
+  120_000,
+)
+
+const waiting = { selectedModule: 'allnote', selectedStatus: '0', selectedYear: 2026, searchUserText: '' }
+
+test.each(['DEMO', 'AMBRA'])(
+  '%s: nor does the dialog of any request that waits for a decision',
+  async company => {
+    await openApp({ as: 'M1001', company, route: 'changePassword' })
+    const requests = await getApprovalList({ ...listQuestion(waiting), PageIndex: 1, PageSize: 100 })
+    const kinds = new Map(
+      requests.map(one => [`${one.moduleCode} ${one.subModuleCode} ${one.claimCode}`, one]),
+    )
+    const tried: string[] = []
+    for (const [kind, request] of kinds) {
+      const open = detailsOf(request)
+      if (open && (await tryPopup(kind, () => open(request)))) tried.push(kind)
     }
     expect(tried).not.toEqual([])
   },

@@ -6,7 +6,7 @@ import { type Address, navigate } from '#frame/pages'
 import { type Route, routes } from '#frame/routes'
 import { barriers } from './barriers'
 import { untilCalm } from './calm'
-import { expectPageKeepsText } from './filledForms'
+import { expectPageKeepsEntry } from './filledForms'
 import { openApp } from './openApp'
 
 // Every page that has a route joins by itself: one that the menu leads to is opened from there by the first person
@@ -85,7 +85,7 @@ async function open(page: Page) {
 }
 
 for (const page of pages)
-  test(`${page.file} opens without an error, an unanswered request or a barrier, and keeps what is typed`, async () => {
+  test(`${page.file} opens without an error, an unanswered request or a barrier, and keeps what is entered`, async () => {
     // What nobody catches fails the run by itself.
     const logged = vi.spyOn(console, 'error')
     onTestFinished(() => logged.mockRestore())
@@ -93,5 +93,5 @@ for (const page of pages)
     await untilCalm(suite)
     const found = { errors: logged.mock.calls, unanswered: suite.unanswered, violations: await barriers() }
     expect(found).toEqual({ errors: [], unanswered: [], violations: [] })
-    await expectPageKeepsText()
+    await expectPageKeepsEntry()
   })

@@ -29,14 +29,19 @@ const set = (box: Box, value: string) => {
   for (const type of ['input', 'change']) box.dispatchEvent(new Event(type, { bubbles: true }))
 }
 
+async function type(box: Box) {
+  box.focus()
+  await userEvent.keyboard('{End}1a2b')
+  // What the screen says to that comes now, and not over the question.
+  box.blur()
+}
+
+const text = 'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email]):not([role=combobox])'
+
+/** The screen may round an amount, or refuse it: other texts come first. */
 const kinds: [of: string, enter: (box: Box) => unknown][] = [
-  [
-    'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email]):not([role=combobox])',
-    box => {
-      box.focus()
-      return userEvent.keyboard('{End}1a2b')
-    },
-  ],
+  [`:is(${text}):not([inputmode])`, type],
+  [text, type],
   [
     'select:has(option:enabled:not(:checked))',
     box => set(box, box.querySelector<HTMLOptionElement>('option:enabled:not(:checked)')!.value),
@@ -46,9 +51,9 @@ const kinds: [of: string, enter: (box: Box) => unknown][] = [
 ]
 
 /** The first field that a person can fill in; a text before all others. */
-function findField(within: ParentNode, wanted = kinds) {
+function findField(within: ParentNode) {
   const boxes = fieldsIn(within).filter(box => !box.matches(':disabled, [readonly]') && box.checkVisibility())
-  for (const [of, enter] of wanted) {
+  for (const [of, enter] of kinds) {
     const box = boxes.find(one => one.matches(of))
     if (box) return { name: nameOf(box), enter: () => enter(box) }
   }
@@ -57,8 +62,8 @@ function findField(within: ParentNode, wanted = kinds) {
 export const hasField = (within: ParentNode) => !!findField(within)
 
 /** Fills in a field. Gives its name, unless it took nothing. */
-async function fillIn(within: ParentNode, wanted = kinds) {
-  const field = findField(within, wanted)
+async function fillIn(within: ParentNode) {
+  const field = findField(within)
   if (!field) return
   const before = shownIn(within, field.name)
   await field.enter()
@@ -68,11 +73,11 @@ async function fillIn(within: ParentNode, wanted = kinds) {
 const isAsked = () => question.elements().length > 0
 const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
 
-/** Types into the page's form and goes away: the app asks, or the text stands there on the return. */
-export async function expectPageKeepsText() {
+/** Fills in a field of the page's form and goes away: the app asks, or the value stands there on the return. */
+export async function expectPageKeepsEntry() {
   const region = document.getElementById('bodyRegion')!
   const [left] = region.children
-  const name = await fillIn(region, kinds.slice(0, 1))
+  const name = await fillIn(region)
   if (!name) return
   const entered = shownIn(region, name)
   const home = location.hash

@@ -1,7 +1,7 @@
 import { textValidation } from '#frame/checks'
 import { lines } from '#frame/lines'
 import { oneAtATime } from '#frame/oneAtATime'
-import { confirm, showPopup, tell } from '#frame/popups'
+import { askToLose, confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -124,6 +124,12 @@ export default class TaskComments extends View<{ taskId: Id }> {
     this.form.set({ edited: comment })
   }
 
+  /** Leaves the comment alone that is being written above. */
+  private async cancelEdit(edited: Comment, { Comments, files }: Comment) {
+    const isChanged = edited.Comments !== Comments || edited.files.length < files.length
+    if (!isChanged || (await askToLose())) this.edit()
+  }
+
   override render() {
     return section(
       { title: t('Comments') },
@@ -164,12 +170,12 @@ export default class TaskComments extends View<{ taskId: Id }> {
           }
         </div>
         <div class="card-body pt-0 stack">
-          ${edited ? this.editor(edited) : html`<p class="m-0">${lines(comment.Comments)}</p>${comment.files.map(file => attachmentRow(file))}`}
+          ${edited ? this.editor(edited, comment) : html`<p class="m-0">${lines(comment.Comments)}</p>${comment.files.map(file => attachmentRow(file))}`}
         </div>
       </article>`
   }
 
-  private editor(edited: Comment) {
+  private editor(edited: Comment, stored: Comment) {
     const remove = (file: Attachment<string>) =>
       this.edit({ ...edited, files: edited.files.filter(other => other !== file) })
     return html`
@@ -183,7 +189,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
       })}
       ${edited.files.map(file => attachmentRow(file, () => remove(file)))}
       <div class="d-flex gap-2">
-        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.edit()}>${t('Cancel')}</button>
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.cancelEdit(edited, stored)}>${t('Cancel')}</button>
         <button class="btn btn-primary btn-sm flex-fill" @click=${this.saveEdit}>${t('Update')}</button>
       </div>`
   }
