@@ -137,9 +137,13 @@ export class ProfileForm {
       const name = answers.value(fieldCode)
       return name ? storedDocument(this.#documents, t(fieldName), name) : nothing
     })
-    const chosen = this.#setUp().storesIds ? shown.filter(field => answers.value(field.fieldCode)) : []
-    const lists = chosen.map(field => this.#listFailure(field, answers))
-    return html`${facts(values, { missing: '--' })} ${documents} ${lists}`
+    const failed = shown
+      .filter(field => isUnread(field, answers))
+      .flatMap(field => this.#listOf(field, answers) ?? [])
+      .filter(({ error }) => error)
+    const load = async () => void (await Promise.all(failed.map(list => list.load())))
+    return html`${facts(values, { missing: '--' })} ${documents}
+      ${failedLine({ error: failed[0]?.error, load }, t('Some details did not load'))}`
   }
 
   #answersOf(typed: Values) {
@@ -256,10 +260,14 @@ export class ProfileForm {
   }
 }
 
+/** What stands on record has no words before its list has come. */
+const isUnread = (field: FieldConfig, answers: Answers) =>
+  !answers.text(field.fieldCode) && !!answers.value(field.fieldCode) && answers.isWaiting(field)
+
 function reading(field: FieldConfig, answers: Answers) {
   const text = answers.text(field.fieldCode)
   const type = typeOf(field)
   if (type === 'tick') return t(text === 'true' ? 'Yes' : 'No')
-  if (!text && answers.value(field.fieldCode) && answers.isWaiting(field)) return '…'
+  if (isUnread(field, answers)) return '…'
   return type === 'date' ? writeDay(text, 'D/M/YYYY') : text
 }
