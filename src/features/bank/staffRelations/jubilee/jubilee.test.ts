@@ -83,3 +83,12 @@ test('the masters are asked once in a login, an empty one again; others than HR 
   await expect.poll(() => suite.asked('getItemListForSJAM')).toHaveLength(2)
   expect(suite.asked('getGSTSlabListForSJAM')).toHaveLength(1)
 })
+
+test('an award of a status in unknown words can be acknowledged and answered', async () => {
+  await openItem('H1001', 'Silver jubilee award', undefined, suite =>
+    suite.trouble('getRequestDetailsForSJAM', { reply: { code: 1, data: { status: 'With HR' } } }),
+  )
+  await openCase('Vasant Apte')
+  await expect.element(button('Acknowledge')).toBeVisible()
+  await expect.element(button('Submit Reply')).toBeVisible()
+})
