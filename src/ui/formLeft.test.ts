@@ -141,6 +141,21 @@ test('a draft that was taken is saved, and what is typed from then on is not', a
   await expect.element(note).not.toBeInTheDocument()
 })
 
+test('a form goes with the files of its view, and without another one that has faults of its own', async () => {
+  class Goal extends View {
+    comment = new Form(this, { text: '' }, () => ({}))
+    files = new Form(this, { list: [] as string[] })
+    score = new Form(this, { percent: '' }, () => ({}))
+  }
+  const { view } = await showView(Goal, { as: 'E1001', route: 'wishes' })
+  view.comment.set({ text: 'Well done' })
+  view.files.set({ list: ['proof.pdf'] })
+  view.score.set({ percent: '75' })
+  view.comment.check()
+  await save('Well done')
+  expect([view.comment, view.files, view.score].map(form => form.isUnsent)).toEqual([false, false, true])
+})
+
 test('what follows a good check may lead on by itself', async () => {
   await openForm(undefined, () => navigate('settings'))
   await userEvent.type(note, 'Rent')
