@@ -30,7 +30,7 @@ const statusCodes = {
 }
 
 const canCancel = ({ status }: PastClaim) =>
-  status === 'Draft' || status === 'Pending' || status === 'Returned'
+  status !== 'Approved' && status !== 'Rejected' && status !== 'Cancelled'
 
 const nameOf = ({ claimDesc, claimCode, AppliedAmount }: PastClaim) =>
   inOneLine(claimDesc || claimCode || t('Claim'), money(AppliedAmount))

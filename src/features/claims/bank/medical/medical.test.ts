@@ -372,6 +372,15 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
 })
 
+test('another sub-type keeps the treatment, but not the illness that the last one names', async () => {
+  await start('Dental treatment')
+  await fill({ 'Treatment Taken By': 'Priya Nair', 'Name Of Doctor': 'Dr. Rao' })
+  await fill({ 'Sub Category': 'Hospitalisation' })
+  await expect.element(field('Treatment Taken By')).toHaveDisplayValue(/Priya Nair/)
+  await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Rao')
+  await expect.element(field('Nature of lllness')).toHaveValue('')
+})
+
 test('an expense or a circle that is used up blocks its own sub-type', async () => {
   const usedUp = 'You have already claimed full Amount.'
   await start('Dental treatment', { as: 'E1005' })
