@@ -46,6 +46,9 @@ export const refusedAgain = (message: string) =>
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
 
+/** A server's no, for an answer that says so in its own way, or lacks what was asked for. */
+export const refused = (message = '') => new RequestError(message, 200)
+
 /** The server answered, and said no. */
 export const isRefusal = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.status === 200

@@ -5,7 +5,7 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
-import { ajaxErrorCall, RequestError } from '#server/errors'
+import { ajaxErrorCall, refused } from '#server/errors'
 import { unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
@@ -27,7 +27,7 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
     address: at('loginWithJWTSSO', { clientId, isSource: 'mobile' }),
     headers: { Authorization: `Bearer ${token}` },
   })
-  if (!isLoggedIn(reply)) return void (await ajaxErrorCall(new RequestError('', 200)))
+  if (!isLoggedIn(reply)) return void (await ajaxErrorCall(refused()))
   const { TokenValue, company_name, authToken } = reply.person!
   if ((TokenValue || company_name)?.toUpperCase() !== company) {
     coreService

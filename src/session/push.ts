@@ -1,6 +1,6 @@
 import { getDeviceInformation } from '#device/information'
 import { unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { logoutApp } from './logout'
 import { settings } from './settings'
@@ -65,5 +65,5 @@ export async function setPushUserTags() {
     companyCode: getCompanyCode().toLowerCase() || undefined,
     employeeCode: getEmployeeCode() || undefined,
   }
-  await microService.post('setPushUserTags', { playerId, tags }, unread, { quiet: true }).catch(() => {})
+  await microService.post('setPushUserTags', { playerId, tags }, unread, quiet).catch(() => {})
 }

@@ -1,6 +1,6 @@
 import deployment from '#deployment'
 import { count, first, list, record, text } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
 import { getCompanyCode } from './identity'
 import { user } from './user'
 import { sessionVars } from './vars'
@@ -55,7 +55,7 @@ export const getApproverListMs = (ModuleCode: string, Parameter1?: string, Param
     'msGetApproverListCommon',
     { ModuleCode, Parameter1: Parameter1 || undefined, Parameter2: Parameter2 || undefined },
     list(approver),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )
 
 /** Whether a leave may start and end with these parts of the day; `excluded` lists by start what may not end it. */

@@ -10,7 +10,7 @@ import {
   record,
   text,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from './identity'
 import { sessionSignal } from './scope'
 import { readStored, remembered, writeStored } from './store'
@@ -111,7 +111,7 @@ export function keepTheme(record: ThemeRecord | undefined) {
 }
 
 const getAppThemeConfiguration = (SubscriptionName: string) =>
-  microService.get('getAppThemeConfiguration', { SubscriptionName }, themeRecord, { quiet: true })
+  microService.get('getAppThemeConfiguration', { SubscriptionName }, themeRecord, quiet)
 
 /** Puts a company's own theme in force, unless another company was chosen meanwhile. */
 export async function fetchTheme(company: string) {

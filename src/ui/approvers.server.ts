@@ -1,5 +1,5 @@
 import { list, map, number, optional, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 const approverLevel = record({
   /** 1, 2 or 3. */
@@ -22,4 +22,4 @@ export interface ApproverQuestion {
 }
 
 export const getApproverListForSelection = (question: ApproverQuestion) =>
-  microService.get('getApproverListForSelection', question, levels, { quiet: true, zeroIsNone: true })
+  microService.get('getApproverListForSelection', question, levels, orNone)

@@ -1,7 +1,7 @@
 import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
-import { failureText } from '#server/servers'
+import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
 import type { Choice } from './approvals.server'
 import { recount, sendDecision } from './decide'
@@ -38,7 +38,7 @@ export default class BulkDecision extends View<Options> {
   private async decide(record: ApprovalRecord) {
     const { choice, remark } = this.options
     try {
-      await sendDecision(record, choice, remark, {}, { quiet: true })
+      await sendDecision(record, choice, remark, {}, quiet)
       this.successCount++
     } catch (error) {
       if (isAborted(error)) throw error

@@ -5,7 +5,7 @@ import { Shared } from '#frame/shared'
 import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/translate'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { updateNotificationCount } from '#session/pendingActions'
 import { sessionVars } from '#session/vars'
@@ -40,7 +40,7 @@ function tellFailures() {
 
 /** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
 async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
-  if (isUnderWay(record)) throw new RequestError('Your decision is on its way.', 200)
+  if (isUnderWay(record)) throw refused('Your decision is on its way.')
   underWay.set({ ids: [...underWay.value.ids, record.id] })
   try {
     return await send()

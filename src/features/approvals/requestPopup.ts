@@ -1,6 +1,6 @@
 import { track } from '#device/analytics'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { Fetched } from '#ui/states'
 import { approvalSheet, approverList, ownSheet } from './approvalSheet'
 import { getApproverdata } from './approvals.server'
@@ -15,7 +15,7 @@ interface RequestOptions {
 
 /** What a reply must have; where it hasn't, the dialog says `missing` and offers a retry. */
 export function required<T>(found: T | undefined, missing = t('No data found')): T {
-  if (!found) throw new RequestError(missing, 200)
+  if (!found) throw refused(missing)
   return found
 }
 

@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { type Id, id, map } from '#server/read'
 import { fetchFailed } from './pensioner/pensionerService'
 
@@ -15,5 +15,5 @@ export function dataOf<T>(reply: { data: T | undefined; message: string; code?: 
   const { data, message, code } = reply
   if (data !== undefined) return data
   const isNone = code === 0 && !!message
-  throw Object.assign(new RequestError(message || fetchFailed, 200), { isNone })
+  throw Object.assign(refused(message || fetchFailed), { isNone })
 }

@@ -3,7 +3,7 @@ import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { t } from '#frame/translate'
-import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#server/errors'
 import type { LoginKind } from '#session/loggedIn'
 import { completeLogin, isLoggedIn, type LoginReply } from '#session/login'
 import { type Placed, positionFor } from '#session/position'
@@ -45,7 +45,7 @@ async function sent(send: () => Promise<LoginReply>) {
   try {
     const reply = await send()
     if (isComplete(reply)) return reply
-    failure = new RequestError('', 200)
+    failure = refused()
   } catch (error) {
     failure = error
   } finally {

@@ -1,5 +1,5 @@
 import { first, type Id, id, list, moment, type Read, record, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 
@@ -25,8 +25,7 @@ const mappedDevice = record({
 })
 export type MappedDevice = Read<typeof mappedDevice>
 
-export const getUserDevices = () =>
-  microService.get('getUserDevices', undefined, list(mappedDevice), { quiet: true })
+export const getUserDevices = () => microService.get('getUserDevices', undefined, list(mappedDevice), quiet)
 
 /** Whose a device is; nothing where it is nobody's. */
 export async function getDeviceOwner(Search: string) {
@@ -78,7 +77,7 @@ export const getDeviceDetails = (search: string, onlyExceptions: boolean) =>
       ...(onlyExceptions && { onlyExceptions }),
     },
     list(deviceDetails),
-    { quiet: true },
+    quiet,
   )
 
 export const releaseDevices = (devices: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>[]) =>

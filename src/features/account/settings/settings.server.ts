@@ -1,7 +1,7 @@
 import { track, whoAndWhen } from '#device/analytics'
 import { isAborted } from '#server/errors'
 import { id, list, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import type { CompanyConfiguration } from '#session/company'
 
 /** Tells the maker that a list did not come. */
@@ -40,7 +40,7 @@ const menuItem = record({
 export type MenuItem = Read<typeof menuItem>
 
 export const getMenuItemList = () =>
-  reported(microService.get('getMenuItemList', undefined, list(menuItem), { quiet: true }))
+  reported(microService.get('getMenuItemList', undefined, list(menuItem), quiet))
 
 export const updateMenuItem = (change: Pick<MenuItem, 'code' | 'isActive'>) =>
   microService.post('updateMenuItem', change, unread)

@@ -5,6 +5,7 @@ import { RequestPopup } from '#features/approvals/requestPopup'
 import { claimSubTypes } from '#features/claims/core/types.server'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
 import { html, nothing, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -34,7 +35,7 @@ async function readEntries(record: ApprovalRecord): Promise<Entry[]> {
   const { Table1, Table2: reasons } = await getTransaction(record)
   const needsShifts = Table1.some(({ ShiftId }) => ShiftId)
   const shifts = needsShifts
-    ? await getWeeklyOffDetails({ quiet: true }).then(
+    ? await getWeeklyOffDetails(quiet).then(
         ({ Table2 }) => Table2,
         () => [],
       )

@@ -1,5 +1,6 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import { list, map, moment, number, type Read, record, reply, rowsWith, text, whole } from '#server/read'
+import { quiet } from '#server/servers'
 
 declare global {
   interface Settings {
@@ -34,7 +35,7 @@ export const certificate = record(certificateFields)
 export type Certificate = Read<typeof certificate>
 
 export const getCurrentLifeCertificates = () =>
-  pensionerService.get('getCurrentLifeCertificates', undefined, list(certificate), { quiet: true })
+  pensionerService.get('getCurrentLifeCertificates', undefined, list(certificate), quiet)
 
 export const getApprovedLifeCertificates = () =>
   pensionerService.get('getApprovedLifeCertificates', undefined, list(certificate), {

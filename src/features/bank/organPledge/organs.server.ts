@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { user } from '#session/user'
 
 const organs = rowsWith(
@@ -36,7 +36,7 @@ export const getOrganList = () =>
     'getOrganMasterWithDonorCount',
     undefined,
     map(organs, all => all.map(organ => ({ ...organ, hasDonated: false }))),
-    { quiet: true },
+    quiet,
   )
 
 /** The same organs, with those marked that the user has pledged. */
@@ -74,7 +74,7 @@ const getAboutMeDetails = () =>
       myTeam: 'N',
     },
     first(record({ bloodGroup: named(['bloodGroupId', 'bloodGroupID'], text) })),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )
 
 /** The blood group of the user's profile, which holds its id or its name. */

@@ -1,6 +1,7 @@
 import { decryptData } from '#server/crypto'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { day, first, isRecord, optional, type Read, record, text, yes } from '#server/read'
+import { quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { fetchFailed, pensionerService } from './pensionerService'
 
@@ -36,10 +37,10 @@ export async function getPayingBranchDetails() {
     'getPensionPayingBranchDetail',
     { EmployeeCode: getEmployeeCode() },
     record({ encryptedText: text, syncVal: text }),
-    { quiet: true },
+    quiet,
   )
   const opened = deciphered(sealed)
-  if (!isRecord(opened)) throw new RequestError(fetchFailed, 200)
+  if (!isRecord(opened)) throw refused(fetchFailed)
   return payingBranch(opened)
 }
 

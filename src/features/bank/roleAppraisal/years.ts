@@ -2,6 +2,7 @@ import { keyed } from 'lit/directives/keyed.js'
 import { type AssessmentYear, getYearMasterApi } from '#features/home/menu/menu.server'
 import { today } from '#frame/days'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
+import { orNone } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
@@ -22,8 +23,7 @@ export function isInWindow(from: number | undefined, to: number | undefined, day
 }
 
 async function heldYears() {
-  if (!sessionVars.finYearList?.length)
-    sessionVars.finYearList = (await getYearMasterApi({ quiet: true, zeroIsNone: true })).data
+  if (!sessionVars.finYearList?.length) sessionVars.finYearList = (await getYearMasterApi(orNone)).data
   sessionVars.cdsAssessmentYearId ??= sessionVars.finYearList[0]?.id
   return sessionVars.finYearList
 }

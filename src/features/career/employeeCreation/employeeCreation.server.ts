@@ -12,7 +12,7 @@ import {
   rowsWith,
   text,
 } from '#server/read'
-import { type Asked, otherService } from '#server/servers'
+import { type Asked, otherService, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 import { amount } from '#ui/money'
@@ -43,7 +43,7 @@ export const getStagingTabs = (stagingId: string) =>
       tabs: named('Table', json(rowsWith('TabID', tab))),
       approvers: named('Table1', json(list(approver))),
     }),
-    { quiet: true },
+    quiet,
   )
 
 /** Any other kind of field shows its value as a text. */
@@ -74,7 +74,7 @@ export const showECDetails = (ECStagingId: string, { TabID, TabCode }: Tab) =>
       TabCode,
     },
     tabDetails,
-    { quiet: true },
+    quiet,
   )
 
 const salary = record({

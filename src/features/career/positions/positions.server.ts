@@ -1,5 +1,5 @@
 import { count, dictionary, list, map, named, type Read, record, reply, rowsWith, text } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 /** For what a screen shows by itself: a refusal stands in its place, and is no empty answer. */
@@ -48,7 +48,7 @@ export const getPositionCodeData = (Level: number, positionCode?: string) =>
       ...data,
       lastLevel: Math.min(...data.positionCodeData.map(({ level }) => level)) + Level - 1,
     })),
-    { quiet: true },
+    quiet,
   )
 
 const holder = record({

@@ -1,6 +1,6 @@
 import { apisController } from '#server/addresses'
 import { day, type Id, id, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 const promotionExercise = record({
   canOptOut: yes,
@@ -15,7 +15,7 @@ const promotionOptOut = record({ promotionExercise })
 export type PromotionOptOut = Read<typeof promotionOptOut>
 
 export const getPromotionOptOutData = () =>
-  microService.get('getPromotionOptOutData', undefined, promotionOptOut, { quiet: true, zeroIsNone: true })
+  microService.get('getPromotionOptOutData', undefined, promotionOptOut, orNone)
 
 /** Gives the server's message. */
 export const optOutOfPromotion = (transactionId: Id) =>

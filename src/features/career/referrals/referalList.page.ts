@@ -1,4 +1,5 @@
 import { joinNames } from '#frame/lines'
+import { quiet } from '#server/servers'
 import './referrals.css'
 import { header } from '#frame/header'
 import { html, state, t, View } from '#frame/view'
@@ -38,7 +39,7 @@ export default class ReferalList extends View {
 
   private candidates = new Paged(
     this,
-    async index => takeFetchedAhead() ?? getReferredCandidates(index, { quiet: true }),
+    async index => takeFetchedAhead() ?? getReferredCandidates(index, quiet),
     { size: pageSize, first: 1 },
   )
 

@@ -1,6 +1,6 @@
 import { navigate } from '#frame/pages'
 import { type Read, record, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { sessionVars } from '#session/vars'
 
@@ -15,7 +15,7 @@ declare global {
 }
 
 export const getESepRoleConfiguration = onceALogin(async () => {
-  const asked = { quiet: true, zeroIsNone: true }
+  const asked = orNone
   sessionVars.eSepRoleConfiguration = await microService.get(
     'getESepRoleConfiguration',
     undefined,

@@ -17,7 +17,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 export const date = day('YYYY-MM-DD')
@@ -108,7 +108,7 @@ const details = record({
 export type Details = Read<typeof details>
 
 export const getESeparationAllDetails = (asked: { employeeCode: string; id: number; isRevoke: boolean }) =>
-  microService.get('getESeparationAllDetails', asked, details, { quiet: true })
+  microService.get('getESeparationAllDetails', asked, details, quiet)
 
 const checklistLine = record({
   category: text,
@@ -150,5 +150,5 @@ export const getESeparationEmployees = (question: EmployeeQuestion, pageIndex: n
     'getESeparationEmployees',
     { ...question, pageIndex, pageSize },
     rowsWith('empCode', employee),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )

@@ -7,6 +7,7 @@ import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
+import { quiet } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { Attachments, held } from '#ui/attachments'
 import { facts } from '#ui/facts'
@@ -57,7 +58,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   })
   private files = new Attachments(this, held, transferFileRules())
   private latest = new Fetched(this, async () =>
-    getDataViewType(this.handed.selectedEmployee.employeeCode, { quiet: true }),
+    getDataViewType(this.handed.selectedEmployee.employeeCode, quiet),
   )
   private subEmployees = new Fetched(this, async () =>
     getSubEmployee(this.handed.selectedEmployee.employeeCode),

@@ -1,6 +1,6 @@
 import { writeDay } from '#frame/days'
 import { count, day, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { coreService, orNone } from '#server/servers'
+import { coreService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode, loginFields } from '#session/identity'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
 import type { TypeAndSubType } from './request'
@@ -45,7 +45,7 @@ export const getClaimFieldConfig = (question: TypeAndSubType, ClaimID: string) =
     'claim_other_fieldConfig',
     { ...question, EmployeeCode: getEmployeeCode(), IsApprover: '1', ClaimID, ...loginFields() },
     fields,
-    { quiet: true },
+    quiet,
   )
 
 /** The same for travel expenses, where the fields of all sub-types come at once. */

@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { count, first, map, named, record, rowsWith, text, yes } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/field'
@@ -17,7 +17,7 @@ const outcome = record({ Code: count, Message: text })
 const choicesAtAnyCode = (master: SingleMaster) => (reply: unknown) => {
   const choices = choicesIn(master)(reply)
   const { Code, Message } = outcome(reply)
-  if (Code > 1 && !choices.length) throw new RequestError(Message, 200)
+  if (Code > 1 && !choices.length) throw refused(Message)
   return choices
 }
 

@@ -1,4 +1,4 @@
-import { aborted, ajaxErrorCall, RequestError, refusedAgain } from '#server/errors'
+import { aborted, ajaxErrorCall, refused, refusedAgain } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { loginFields } from '#session/identity'
@@ -6,7 +6,7 @@ import type { NamedClaim } from './claimInHand'
 
 /** For a good reply that lacks what it was asked for. */
 export async function giveUp(message = ''): Promise<never> {
-  await ajaxErrorCall(new RequestError(message, 200))
+  await ajaxErrorCall(refused(message))
   throw aborted()
 }
 

@@ -1,6 +1,6 @@
 import { isAborted } from '#server/errors'
 import { day, dictionary, first, type Id, list, map, oneOf, record, text, timeOfDay } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, quiet } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
@@ -38,7 +38,7 @@ export interface ListedClaim {
 
 async function open(key: string, asked: object, listed: ListedClaim) {
   const body = { ClaimID: listed.ClaimId, ...asked, ...loginFields() }
-  const { Table1: vouchers, Table2: claim } = await coreService.post(key, body, storedClaim, { quiet: true })
+  const { Table1: vouchers, Table2: claim } = await coreService.post(key, body, storedClaim, quiet)
   const typeId = claim?.ClaimTypeID || listed.claimTypeID
   const status = claim?.Status || listed.status || ''
   const types = await CDGetClaimEligibilityDetails(0, claim?.Year ?? 'CY').catch(error => {

@@ -17,7 +17,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, orNone } from '#server/servers'
+import { coreService, orNone, quiet } from '#server/servers'
 import { getCompanyCode, loginFields } from '#session/identity'
 import { amount, zero } from '#ui/money'
 
@@ -89,7 +89,7 @@ export const getTripClaimEgibility = (ClaimTypeID: string) =>
     'getTripEligibility',
     { ClaimTypeID, SubscriptionName: getCompanyCode(), Token: loginFields().Token },
     eligibility,
-    { quiet: true },
+    quiet,
   )
 
 export const updateTravelClaimId = (TripId: Id, ClaimId: string, ActualCost: string) =>

@@ -1,5 +1,5 @@
 import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone } from '#server/servers'
 import { getCompanyCode, loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
 
@@ -59,5 +59,5 @@ export const acceptCodeOfConduct = (acceptance: Acceptance) =>
 
 /** Every employee, as "code - name". */
 export const getCocEmpList = onceALogin(() =>
-  microService.get('getCocEmpList', undefined, list(text), { quiet: true, zeroIsNone: true }),
+  microService.get('getCocEmpList', undefined, list(text), orNone),
 )

@@ -1,7 +1,7 @@
 import { joinNames } from '#frame/lines'
 import type { Query } from '#server/addresses'
 import { map, named, record, reply, rowsWith, text, whole } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 const entry = record({
   code: named(['employeeCode', 'empCode'], text),
@@ -35,5 +35,5 @@ export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...
     'GetEmployeeDirectory_Mservice',
     { transType: 'SearchGetEmployeeDirectory', pageSize, pageIndex, searchTerm, ...filters },
     whole(map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount }))),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )

@@ -1,14 +1,14 @@
 import { type Id, id, list, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 
 /** A list or a record that its screen shows, or says that it did not come. */
 export const readElvora = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
-  microService.get(`elvora/${key}`, query, reader, { quiet: true, zeroIsNone: true })
+  microService.get(`elvora/${key}`, query, reader, orNone)
 
 /** A form can't do without these: a reply without them is a failure. */
 const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
-  microService.get(`elvora/${key}`, query, reader, { quiet: true })
+  microService.get(`elvora/${key}`, query, reader, quiet)
 
 /** One without a name shows its id. */
 const choice = (value: string, label: string) => ({

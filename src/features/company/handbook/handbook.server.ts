@@ -1,8 +1,8 @@
 import { day, first, list, map, type Read, record, text } from '#server/read'
-import { microService, orNone as noneAtZero } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { onceALogin } from '#session/once'
 
-const orNone = { ...noneAtZero, timeout: 30_000 } as const
+const inTime = { ...orNone, timeout: 30_000 } as const
 
 const hrPolicy = record({
   hrPolicyDetlsId: text,
@@ -13,7 +13,7 @@ const hrPolicy = record({
 })
 export type HrPolicy = Read<typeof hrPolicy>
 
-export const getHrPolicyList = () => microService.get('getHrPolicyList', undefined, list(hrPolicy), orNone)
+export const getHrPolicyList = () => microService.get('getHrPolicyList', undefined, list(hrPolicy), inTime)
 
 const hrPolicyDetail = record({
   /** Formatted text. */
@@ -24,13 +24,13 @@ const hrPolicyDetail = record({
 export type HrPolicyDetail = Read<typeof hrPolicyDetail>
 
 export const getHrPolicyDetail = onceALogin((Id: string) =>
-  microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, orNone),
+  microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, inTime),
 )
 
 const faq = record({ faqID: text, faqName: text })
 export type Faq = Read<typeof faq>
 
-export const getFaqs = () => microService.get('getFaqs', { PageIndex: 1, PageSize: 40 }, list(faq), orNone)
+export const getFaqs = () => microService.get('getFaqs', { PageIndex: 1, PageSize: 40 }, list(faq), inTime)
 
 const faqDetail = record({
   faqSubName: text,
@@ -43,7 +43,7 @@ export type FaqDetail = Read<typeof faqDetail>
 const faqAnswer = map(record({ faqList: first(faqDetail) }), ({ faqList }) => faqList)
 
 export const getFAQDetailById = onceALogin((Id: string) =>
-  microService.get('getFAQDetailById', { Id }, faqAnswer, orNone),
+  microService.get('getFAQDetailById', { Id }, faqAnswer, inTime),
 )
 
 const newsArticle = record({
@@ -56,4 +56,4 @@ const newsArticle = record({
 export type NewsArticle = Read<typeof newsArticle>
 
 export const getNewsAndArticles = () =>
-  microService.get('getNewsAndArticles', undefined, list(newsArticle), orNone)
+  microService.get('getNewsAndArticles', undefined, list(newsArticle), inTime)

@@ -16,7 +16,7 @@ import {
   unread,
   whole,
 } from '#server/read'
-import { type Asked, coreService, microService, orNone } from '#server/servers'
+import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, loginFields } from '#session/identity'
 
@@ -105,7 +105,7 @@ export const getCombinationIDForCallowner = (ActionCode: Id, AttributeUnitConfig
     map(record({ Table1: first(record({ CombinationID: count })) }), ({ Table1 }) =>
       String(Table1?.CombinationID ?? 0),
     ),
-    { quiet: true },
+    quiet,
   )
 
 interface Written {

@@ -4,6 +4,7 @@ import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
+import { quiet } from '#server/servers'
 import { getHelpDeskRules } from '#session/employee'
 import { settings } from '#session/settings'
 import { sessionVars } from '#session/vars'
@@ -31,7 +32,7 @@ const orZero = (lookUp: Promise<string | number>) =>
   lookUp.then(String, error => (isAborted(error) ? Promise.reject(error) : '0'))
 
 async function callOwnerOf(subcategoryId: Id) {
-  const found = await orZero(getCallOwner(subcategoryId, { quiet: true }))
+  const found = await orZero(getCallOwner(subcategoryId, quiet))
   return settings.isSelvaneCustomer ? orZero(getCombinationIDForCallowner(subcategoryId, found)) : found
 }
 

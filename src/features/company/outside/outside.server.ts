@@ -1,6 +1,6 @@
 import { encryptPassword } from '#server/crypto'
 import { list, map, type Read, record, text, yes } from '#server/read'
-import { microService, otherService } from '#server/servers'
+import { microService, orNone, otherService } from '#server/servers'
 
 const survey = record({
   surveyName: text,
@@ -12,7 +12,7 @@ const survey = record({
 export type Survey = Read<typeof survey>
 
 export const getPendingSurveys = () =>
-  microService.get('getPendingSurveyList', undefined, list(survey), { quiet: true, zeroIsNone: true })
+  microService.get('getPendingSurveyList', undefined, list(survey), orNone)
 
 const triggered = map(record({ code: text, data: list(survey) }), ({ code, data }) =>
   code === '1' ? data : [],

@@ -1,14 +1,14 @@
 import type { Reader } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, orNone, quiet } from '#server/servers'
 
 /** The wall's requests have a group of their own among the keys. */
 export const wallService = {
-  get: <T>(key: string, query: object | undefined, reader: Reader<T>, asked: Asked = { quiet: true }) =>
+  get: <T>(key: string, query: object | undefined, reader: Reader<T>, asked: Asked = quiet) =>
     microService.get(`socialWall/${key}`, query, reader, asked),
 
   /** A list that shows its own states, and may be empty. */
   list: <T>(key: string, query: object | undefined, reader: Reader<T[]>) =>
-    wallService.get(key, query, reader, { quiet: true, zeroIsNone: true }),
+    wallService.get(key, query, reader, orNone),
 
   post: <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
     microService.post(`socialWall/${key}`, body, reader, asked),

@@ -1,9 +1,10 @@
 import { rnrGetUserRoles } from '#features/home/menu/menu.server'
+import { orNone } from '#server/servers'
 import { sessionVars } from '#session/vars'
 
 /** What the user does for awards. */
 export async function awardRoles() {
   sessionVars.rnrNewDashboardConfiguration ??=
-    sessionVars.awardDashboardConfig ?? (await rnrGetUserRoles({ quiet: true, zeroIsNone: true })).data
+    sessionVars.awardDashboardConfig ?? (await rnrGetUserRoles(orNone)).data
   return sessionVars.rnrNewDashboardConfiguration ?? { isNominator: false, isApprover: false, isHR: false }
 }

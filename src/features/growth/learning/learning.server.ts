@@ -1,6 +1,6 @@
 import { apisController } from '#server/addresses'
 import type { Call } from '#server/communication'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import {
   asIs,
   coreReply,
@@ -51,18 +51,18 @@ export type LearningServer = Read<typeof account>
 /** Asked once in a login; fails where the company has no learning server. */
 export const getLmsServerUrls = onceALogin(async () => {
   const found = await microService.get('getLmsServerUrls', undefined, json(account), quiet)
-  if (!found.common_url) throw new RequestError('', 200)
+  if (!found.common_url) throw refused()
   sessionVars.lms = { ...sessionVars.lms, userId: found.userId }
   return found
 })
 
 /** What the learning server answers in place of data. */
-const refused = record({ errorcode: text, message: text })
+const failure = record({ errorcode: text, message: text })
 
-const isStale = (reply: unknown) => refused(reply).errorcode === 'invalidtoken'
+const isStale = (reply: unknown) => failure(reply).errorcode === 'invalidtoken'
 
 function refusalOf(reply: unknown) {
-  const { errorcode, message } = refused(reply)
+  const { errorcode, message } = failure(reply)
   return errorcode ? message : undefined
 }
 
@@ -86,7 +86,7 @@ async function fetchToken(asked?: Asked) {
   const { url, userName: username, password } = await getLmsServerUrls()
   const body = form({ username, password, service: 'moodle_mobile_app' })
   const { token } = await learningServer(url || 'generateLMSToken', { body }, record({ token: text }), asked)
-  if (!token) throw new RequestError('', 200)
+  if (!token) throw refused()
   sessionVars.lms = { ...sessionVars.lms, userToken: token }
   user!.lmsUserToken = token
   return token

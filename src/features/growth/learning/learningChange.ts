@@ -1,4 +1,4 @@
-import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
+import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { asIs, type Reader, record, text, yes } from '#server/read'
 import type { Asked } from '#server/servers'
 import { type FormFields, learningServerRequest } from './learning.server'
@@ -11,6 +11,6 @@ export async function learningChange<T>(name: string, fields: FormFields, reader
   const { status, message, errorcode } = outcome(reply)
   // A refusal comes this far only where it says that an earlier try had done it.
   if (status || errorcode) return reader(reply)
-  await ajaxErrorCall(new RequestError(message, 200))
+  await ajaxErrorCall(refused(message))
   throw aborted()
 }

@@ -18,11 +18,11 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, orNone } from '#server/servers'
 
 export const standard = { timeout: 30_000 } as const
 /** For what a screen shows itself: code 0 says that there is nothing. */
-export const orNone = { ...standard, quiet: true, zeroIsNone: true } as const
+export const okrOrNone = { ...standard, ...orNone } as const
 /** Only whether the reply holds entries counts. */
 const anyCode = { ...standard, anyCode: true } as const
 
@@ -76,7 +76,7 @@ export type ListKind = keyof typeof listKeys
 export const getMyOKRListAndDetails = (
   kind: ListKind,
   { fromDate, toDate }: { fromDate: string; toDate: string },
-) => microService.get(listKeys[kind], { From: fromDate, To: toDate }, okrs, orNone)
+) => microService.get(listKeys[kind], { From: fromDate, To: toDate }, okrs, okrOrNone)
 
 export const getKRAById = (Id: Id) =>
   microService.get(

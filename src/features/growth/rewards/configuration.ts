@@ -1,5 +1,5 @@
 import { t } from '#frame/translate'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { id, list, optional, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { sessionVars } from '#session/vars'
@@ -40,7 +40,7 @@ export const GetDashboardConfiguration = (asked: Asked) =>
 export async function refreshConfiguration() {
   const fallback = 'Some error in fetching data for dashboard configuration.'
   const { data } = await GetDashboardConfiguration({ quiet: true, fallback })
-  if (!data) throw new RequestError(fallback, 200)
+  if (!data) throw refused(fallback)
   sessionVars.rnrDashboardConfiguration = data
   return data
 }

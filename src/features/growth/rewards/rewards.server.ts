@@ -14,14 +14,14 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 /** How many rows a page of a list has; the servers count pages from 1. */
 export const rnrPageSize = 10
 export const paging = { size: rnrPageSize, first: 1 }
 
 /** For what a screen reads and shows itself: code 0 says that there is nothing. */
-export const orNone = { quiet: true, zeroIsNone: true, timeout: 20_000 } as const
+export const inTimeOrNone = { ...orNone, timeout: 20_000 } as const
 
 export const when = moment('YYYY-MM-DD')
 
@@ -76,7 +76,7 @@ export type BadgeGiver = Read<typeof badgeGiver>
 
 /** An empty record where the server keeps none of the user. */
 export const getRNRCustomAwardGiverDetails = () =>
-  microService.get('rnrGetGiverBadgeDetailsApi', undefined, badgeGiver, orNone)
+  microService.get('rnrGetGiverBadgeDetailsApi', undefined, badgeGiver, inTimeOrNone)
 
 const colleague = record({
   code: named('employeeCode', text),
@@ -93,10 +93,10 @@ const colleagues = map(rowsWith('code', colleague), rows =>
 export type Colleague = Read<typeof colleagues>[number]
 
 export const searchColleagues = (searchText: string) =>
-  microService.get('rnrSearchEmployee', { searchText }, colleagues, orNone)
+  microService.get('rnrSearchEmployee', { searchText }, colleagues, inTimeOrNone)
 
 export const getUserWalletBalance = () =>
-  microService.get('rnrGetWalletBalance', undefined, optional(record({ walletBalance: text })), orNone)
+  microService.get('rnrGetWalletBalance', undefined, optional(record({ walletBalance: text })), inTimeOrNone)
 
 /** Where the user's wallet opens, already signed in. */
 export const getWalletAddress = () => microService.get('rnrGetWalletUrl', undefined, text)

@@ -1,5 +1,5 @@
 import { textMessages } from '#frame/texts'
-import { RequestError } from '#server/errors'
+import { RequestError, refused } from '#server/errors'
 import {
   coreReply,
   count,
@@ -12,7 +12,7 @@ import {
   rowsWith,
   text,
 } from '#server/read'
-import { ask, coreService } from '#server/servers'
+import { ask, coreService, quiet } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { onceALogin } from '#session/once'
 
@@ -25,7 +25,7 @@ export type Category = Read<typeof categories>[number]
 export const getNominationCategory = onceALogin(async () => {
   const reader = record({ CategoryList: categories })
   const { CategoryList } = await coreService.get('getNominationGategory', undefined, reader, asked)
-  if (!CategoryList.length) throw new RequestError('', 200)
+  if (!CategoryList.length) throw refused()
   return CategoryList
 })
 
@@ -104,9 +104,7 @@ export async function postNomination(nomination: Statement & { nominatedCategory
     throw new RequestError(message, error.status, '', textMessages.messageTitle.errorTitle)
   }
   const send = () =>
-    coreService
-      .post('nominateEoM', { ...nomination, ...loginFields() }, told, { quiet: true })
-      .catch(inOwnWords)
+    coreService.post('nominateEoM', { ...nomination, ...loginFields() }, told, quiet).catch(inOwnWords)
   return (await ask(send, () => undefined, { retriesOffline: true })).Message
 }
 

@@ -1,5 +1,5 @@
 import { textMessages } from '#frame/texts'
-import { aborted, ajaxErrorCall, RequestError } from '#server/errors'
+import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { count, list, type Read, record, text } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { isOwnCode } from '#session/identity'
@@ -35,7 +35,7 @@ export async function loadTalentCard(EmployeeCode = '', asked: Asked = {}) {
     ...asked,
   })
   if (!profile.employeeCode) {
-    const missing = new RequestError(fallback, 200)
+    const missing = refused(fallback)
     if (asked.quiet) throw missing
     await ajaxErrorCall(missing)
     throw aborted()

@@ -1,6 +1,7 @@
 import { ref } from 'lit/directives/ref.js'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
+import { quiet } from '#server/servers'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
 import { Below } from '#ui/below'
@@ -40,10 +41,7 @@ function person(profile: TalentProfile) {
 /** One employee's growth. */
 export default class TalentProfilePage extends View {
   readonly headerTitle = sessionVars.pageNavigationObject?.talentDescription
-  private profile = new Fetched(
-    this,
-    () => sessionVars.talentProfileData ?? loadTalentCard('', { quiet: true }),
-  )
+  private profile = new Fetched(this, () => sessionVars.talentProfileData ?? loadTalentCard('', quiet))
 
   private below = new Below(this)
 

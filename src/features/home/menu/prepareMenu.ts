@@ -1,5 +1,6 @@
 import { getESepRoleConfiguration } from '#features/career/separation/roles'
 import { prefetch } from '#frame/screens'
+import { quiet } from '#server/servers'
 import { readCompanyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -35,7 +36,7 @@ async function getEmployeeMenu() {
 /** Who takes part in awards sees their dashboard. */
 async function getAwardRoles() {
   if (sessionVars.pageNavigationObject?.RNR !== 'Y') return
-  sessionVars.awardDashboardConfig = (await rnrGetUserRoles({ quiet: true })).data
+  sessionVars.awardDashboardConfig = (await rnrGetUserRoles(quiet)).data
 }
 
 const reads = [

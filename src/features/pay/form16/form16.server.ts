@@ -1,5 +1,5 @@
 import { day, type Id, id, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 
 /** Gives the document's address. */
 export const getForm16 = (FinYear: string) =>
@@ -24,8 +24,7 @@ export type Itr = Read<typeof itr>
 
 const filing = record({ employee: filer, itrs: rowsWith('itrId', itr) })
 
-export const getEmployeeItrs = () =>
-  microService.get('tax2win/getEmployeeItrs', undefined, filing, { quiet: true })
+export const getEmployeeItrs = () => microService.get('tax2win/getEmployeeItrs', undefined, filing, quiet)
 
 export interface Contact {
   channel: 'mobile' | 'email'

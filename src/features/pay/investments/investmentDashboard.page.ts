@@ -1,6 +1,7 @@
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { quiet } from '#server/servers'
 import { user } from '#session/user'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
@@ -85,7 +86,7 @@ const unsentNotice = () => html`
 /** The year's declaration by section. What an earlier visit fetched shows at once. */
 export default class InvestmentDashboard extends View {
   private store = investments().watch(this)
-  private fresh = new Fetched(this, () => refreshDeclaration({ quiet: true }))
+  private fresh = new Fetched(this, () => refreshDeclaration(quiet))
   private period = new Fetched(this, refreshPeriod)
 
   private overview() {

@@ -1,5 +1,5 @@
 import { day, first, type Id, id, map, number, record, unread } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { loginFields } from '#session/identity'
 
 /** In per cent of the basic pay. A proposed value waits for the payroll. */
@@ -10,7 +10,7 @@ export const getVPFDetails = () =>
     'get_vpf_details',
     loginFields(),
     map(record({ Table1: first(contribution) }), ({ Table1 }) => Table1 ?? contribution({})),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )
 
 const requestId = map(

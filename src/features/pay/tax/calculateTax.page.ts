@@ -1,5 +1,6 @@
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
+import { quiet } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { regimesCompared } from './comparison'
@@ -17,7 +18,7 @@ export default class CalculateTax extends View {
   private comparison = new Following(
     this,
     () => this.dataSet,
-    dataSet => calculatTax(dataSet, { quiet: true }),
+    dataSet => calculatTax(dataSet, quiet),
   )
 
   override init() {

@@ -12,7 +12,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, type quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 const regime = oneOf('Old', 'New')
@@ -53,7 +53,7 @@ const comparison = record({ oldRegime: computation, newRegime: computation })
 
 export type Comparison = Read<typeof comparison>
 
-export const calculatTax = (XmlVariable: string, asked?: { quiet: true }) =>
+export const calculatTax = (XmlVariable: string, asked?: typeof quiet) =>
   microService.post('calculatTax', { XmlVariable }, comparison, asked)
 
 export const submitTaxRegime = (regime: Regime) => microService.post('submitTaxRegime', { regime }, unread)

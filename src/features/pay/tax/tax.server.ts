@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import {
   day,
   first,
@@ -14,7 +14,7 @@ import {
   text,
   whole,
 } from '#server/read'
-import { type Asked, coreService, microService } from '#server/servers'
+import { type Asked, coreService, microService, orNone } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { settings } from '#session/settings'
 import { amount } from '#ui/money'
@@ -65,14 +65,14 @@ export async function getSummary(FinYear: string, signal: AbortSignal) {
     : microService.get('salary_summary_new', { FinYear }, whole(summary(salaryOf)), asked))
   if (code === 1) return { income }
   if (code === 0) return { refusal: message }
-  throw new RequestError('', 200)
+  throw refused()
 }
 
 /** A tab's rows for a year: `NAME_new` of the micro-services, `NAME_old` of the core web service. */
 function rowsOf<Row>(name: string, TransType: string, rows: Reader<Row[]>) {
   const table = map(record({ Table1: rows }), ({ Table1 }) => Table1)
   return (FinYear: string, signal: AbortSignal) => {
-    const asked: Asked = { quiet: true, zeroIsNone: true, signal }
+    const asked: Asked = { ...orNone, signal }
     return settings.isSelvaneCustomer
       ? coreService.post(`${name}_old`, ofCore(FinYear, TransType), table, asked)
       : microService.get(`${name}_new`, { FinYear }, rows, asked)

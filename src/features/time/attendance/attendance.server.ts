@@ -21,7 +21,7 @@ import {
   timeOfDay,
   yes,
 } from '#server/read'
-import { type Asked, coreService, microService } from '#server/servers'
+import { type Asked, coreService, microService, quiet } from '#server/servers'
 import { loginFields } from '#session/identity'
 import { user } from '#session/user'
 
@@ -113,7 +113,7 @@ const monthInTables: Reader<MonthData> = record({
 
 /** The same from the second generation's server. */
 export const getMonthAttendance = (FromDate: Day) =>
-  coreService.post('getMonthAttendance', { FromDate }, monthInTables, { quiet: true })
+  coreService.post('getMonthAttendance', { FromDate }, monthInTables, quiet)
 
 /** Which of "SwipeStatus", "BalanceBifurcate" and "Shift" the company shows; nothing where the server doesn't say. */
 export const attendanceFieldConfig = () =>
@@ -121,7 +121,7 @@ export const attendanceFieldConfig = () =>
     'attendanceFieldConfig',
     undefined,
     optional(list(record({ fieldDescription: text, isView: yes }))),
-    { quiet: true },
+    quiet,
   )
 
 /** Outdoor duty, work from home, regularization, extra time, weekly-off swap, shift change. */

@@ -1,6 +1,6 @@
 import { today } from '#frame/days'
 import { now } from '#server/clock'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { sessionSignal } from '#session/scope'
@@ -150,7 +150,7 @@ export async function leaveTypes(): Promise<LeaveType[]> {
 /** The attendance fields that the company shows. */
 export const shownFields = onceALogin(async () => {
   const fields = await attendanceFieldConfig()
-  if (!fields) throw new RequestError('', 200)
+  if (!fields) throw refused()
   return fields.filter(({ isView }) => isView).map(({ fieldDescription }) => fieldDescription)
 })
 

@@ -1,6 +1,6 @@
 import type { Place } from '#device/places'
 import { count, day, list, map, number, type Read, record, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 /** Where an employee may punch. */
 export interface WorkLocation extends Place {
@@ -31,7 +31,7 @@ export type AssignedLocation = Read<typeof assignedLocation>
 const assigned = map(record({ locationRequest: list(assignedLocation) }), data => data.locationRequest)
 
 export const getAssignedLocations = () =>
-  microService.get('getAssignedLocations', undefined, assigned, { quiet: true, zeroIsNone: true })
+  microService.get('getAssignedLocations', undefined, assigned, orNone)
 
 export const raiseLocationRequest = (location: WorkLocation) =>
   microService.post('raiseLocationRequest', location, unread)

@@ -7,7 +7,7 @@ import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { now } from '#server/clock'
-import { aborted, ajaxErrorCall, networkError, RequestError } from '#server/errors'
+import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#server/errors'
 import { companyConfiguration } from '#session/company'
 import { getCompanyCode } from '#session/identity'
 import { positionFor } from '#session/position'
@@ -78,7 +78,7 @@ async function takeSelfie(way: Way) {
   return insist(async () => {
     const { code, data, message } = await way.storeSelfie(form)
     if (code && data.fileName && data.blobPath) return data.fileName
-    throw new RequestError(message, 200)
+    throw refused(message)
   }, t('Error in upload image, please try again.'))
 }
 

@@ -15,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone, quiet } from '#server/servers'
 import { loginFields } from '#session/identity'
 
 /** Both ends count. */
@@ -82,7 +82,7 @@ export const fetchRosterDetails = (days: Days, narrowing: Narrowing, page = 1) =
       ...loginFields(),
     },
     rosterPage,
-    { quiet: true },
+    quiet,
   )
 
 /** All pages. They end with a short one, or with one that brings nobody new. */
@@ -145,7 +145,7 @@ const teams = rowsWith('teamID', record({ teamID: text, teamName: text }))
 export type Team = Read<typeof teams>[number]
 
 export const fetchRosterTeamDetails = (signal: AbortSignal) =>
-  microService.get('fetchRosterTeamDetails', undefined, teams, { quiet: true, zeroIsNone: true, signal })
+  microService.get('fetchRosterTeamDetails', undefined, teams, { ...orNone, signal })
 
 const attributeType = record({
   AttributeTypeID: text,

@@ -1,6 +1,6 @@
 import type { Day } from '#frame/days'
 import { count, list, oneOf, type Read, record, rowsWith, text, timeOfDay } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 export const allShifts = '-1'
 export const pageSize = 50
@@ -28,7 +28,7 @@ export type TeamDay = Read<typeof teamDay>
 
 /** The team's counts for each shift of a day, and its leave by stage. */
 export const getShiftDetail = (date: Day, signal: AbortSignal) =>
-  microService.get('getMyTeamShiftDetail', { Date: date }, teamDay, { quiet: true, zeroIsNone: true, signal })
+  microService.get('getMyTeamShiftDetail', { Date: date }, teamDay, { ...orNone, signal })
 
 const member = record({
   employeeCode: text,
@@ -46,5 +46,5 @@ export const getMyTeamData = (date: Day, PageIndex: number, signal: AbortSignal)
     'getMyTeamData',
     { Date: date, shiftId: allShifts, PageIndex, PageSize: pageSize, AttStatus: '' },
     list(member),
-    { quiet: true, zeroIsNone: true, signal },
+    { ...orNone, signal },
   )

@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#frame/days'
 import { day, first, list, map, named, type Read, record, rowsWith, text, timeOfDay, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { getCompanyCode, loginFields } from '#session/identity'
 
 const cardDays = rowsWith(
@@ -26,7 +26,7 @@ export const getTimeCard = (EmployeeCode: string, from: Day, to: Day, signal: Ab
     'getTimeCard',
     { startDate: writeDay(from, 'YYYY/MM/DD'), endDate: writeDay(to, 'YYYY/MM/DD'), EmployeeCode },
     cardDays,
-    { quiet: true, zeroIsNone: true, signal },
+    { ...orNone, signal },
   )
 
 const question = (TransType: 'load' | 'search', SearchText = '') => ({
@@ -39,10 +39,9 @@ const question = (TransType: 'load' | 'search', SearchText = '') => ({
 const status = map(first(record({ dropdownStatus: yes })), row => !!row?.dropdownStatus)
 
 /** Whether the user may look up other people's cards. */
-export const dropDownStatus = () =>
-  microService.post('dropDownStatus', question('load'), status, { quiet: true })
+export const dropDownStatus = () => microService.post('dropDownStatus', question('load'), status, quiet)
 
 const people = list(record({ name: named('value', text), code: named('employeeCode', text) }))
 
 export const findCardHolders = (typed: string) =>
-  microService.post('dropDownStatus', question('search', typed), people, { quiet: true, zeroIsNone: true })
+  microService.post('dropDownStatus', question('search', typed), people, orNone)

@@ -12,6 +12,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { getCompanyCode } from '#session/identity'
 import { user } from '#session/user'
@@ -96,7 +97,7 @@ export const getFormData = () =>
     'getTravelFormData',
     { body: { ...travelSender(), CountryID: '47' } },
     reply => (Object.values(rawParts(reply)).some(hasGap) ? undefined : formData(reply)),
-    { quiet: true },
+    quiet,
   )
 
 export interface Wanted {
@@ -128,7 +129,7 @@ export const getAutoCompleteSpecificData = (
       },
     },
     map(record({ DataList: rowsWith('label', suggestion) }), ({ DataList }) => DataList),
-    { quiet: true },
+    quiet,
   )
 
 export function getRoomTypeOptions(SelectedHotelId: string) {

@@ -2,7 +2,7 @@ import { biometricKind, biometricOwner, keepBiometricToken } from '#device/biome
 import { type Biometry, hardware } from '#device/hardware'
 import { confirm } from '#frame/popups'
 import { t } from '#frame/translate'
-import { ajaxErrorCall, RequestError } from '#server/errors'
+import { ajaxErrorCall, refused } from '#server/errors'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { settings } from '#session/settings'
 import { session, sessionVars } from '#session/vars'
@@ -45,7 +45,7 @@ export async function registerForFingerPrintBiometricCall() {
   if (!(await hardware.authenticate(t(`Login with ${getBioMetricType()}`)))) return
   const token = await registerBFToken()
   if (token) await keepBiometricToken(getCompanyCode(), getEmployeeCode(), token)
-  else await ajaxErrorCall(new RequestError('', 200))
+  else await ajaxErrorCall(refused())
 }
 
 const refusals = () => Number(localStorage.getItem('userDenyForBFAuth') ?? 0)

@@ -1,6 +1,6 @@
 import { getDeviceInformation } from '#device/information'
 import { coreReply, first, list, moment, type Read, record, text, unread, yes } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, quiet } from '#server/servers'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 
@@ -60,5 +60,5 @@ export async function registerBFToken() {
 /** Tells the suite that the user has logged in. */
 export const kelvoAuthLoginTracking = () =>
   microService
-    .post('logUserIpAfterLogin', { authToken: user?.authToken, source: 'mobile' }, unread, { quiet: true })
+    .post('logUserIpAfterLogin', { authToken: user?.authToken, source: 'mobile' }, unread, quiet)
     .catch(() => {})

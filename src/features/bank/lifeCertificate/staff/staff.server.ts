@@ -1,5 +1,5 @@
 import { day, list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
 
 /** Each kind of certificate has a list and a way of deciding of its own. */
@@ -29,7 +29,7 @@ export const getPendingCertificates = (type: CertificateType, pageIndex: number)
     paths[type].pending,
     { pageIndex, pageSize },
     map(record({ transactions: list(certificateReqItem) }), ({ transactions }) => transactions),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )
 
 export const approvalTransaction = (

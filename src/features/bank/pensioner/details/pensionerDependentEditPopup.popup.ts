@@ -1,6 +1,6 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, t, View } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -53,7 +53,7 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
 
   private async read() {
     const fields = (await getUnMaskedDependents()).find(one => valueOf(one, 'FamilyId') === this.options.id)
-    if (!fields) throw new RequestError(fetchFailed, 200)
+    if (!fields) throw refused(fetchFailed)
     this.form.reset({
       bloodGroup: await this.bloodGroupOf(fields),
       ContactNo: valueOf(fields, 'ContactNo'),

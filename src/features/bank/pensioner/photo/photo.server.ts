@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { count, first, isRecord, list, map, messageOf, record, text, whole } from '#server/read'
 import { quiet } from '#server/servers'
 import { type Master, searchedIn } from '#ui/masterList'
@@ -19,7 +19,7 @@ export async function getStagingProfilePhoto() {
     ...quiet,
     anyCode: true,
   })
-  if (!found) throw new RequestError(fetchFailed, 200)
+  if (!found) throw refused(fetchFailed)
   return found
 }
 
@@ -65,7 +65,7 @@ export async function getBranches() {
 export async function getBranchManager({ id, unitId }: Unit) {
   const query = { AttributeId: id, AttributeUnitId: unitId }
   const manager = await pensionerService.get('getBranchManager', query, branchManager, quiet)
-  if (!manager) throw new RequestError(fetchFailed, 200)
+  if (!manager) throw refused(fetchFailed)
   return manager
 }
 
@@ -80,7 +80,7 @@ export async function getStagedPhoto(stagingId: string | number) {
     read,
     quiet,
   )
-  if (!employeePhoto) throw new RequestError(fetchFailed, 200)
+  if (!employeePhoto) throw refused(fetchFailed)
   return employeePhoto
 }
 

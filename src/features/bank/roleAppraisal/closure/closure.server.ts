@@ -45,10 +45,15 @@ const closureRow = record({
 })
 export type ClosureRow = Read<typeof closureRow>
 
-const orNone = { zeroIsNone: true }
+const noneAtZero = { zeroIsNone: true }
 
 export const getRoleCloserList = (searchText: string, page: number) =>
-  readOfYear('getRoleCloserList', { ...pageOf(page), ...searchQuery(searchText) }, list(closureRow), orNone)
+  readOfYear(
+    'getRoleCloserList',
+    { ...pageOf(page), ...searchQuery(searchText) },
+    list(closureRow),
+    noneAtZero,
+  )
 
 const repaRow = record({
   repaEmployeeCode: text,
@@ -60,7 +65,7 @@ const repaRow = record({
 })
 
 export const getRevaDashboard = (searchText: string, page: number) =>
-  readOfYear('getRevaDashboard', { ...pageOf(page), ...searchQuery(searchText) }, list(repaRow), orNone)
+  readOfYear('getRevaDashboard', { ...pageOf(page), ...searchQuery(searchText) }, list(repaRow), noneAtZero)
 
 const reviewedRole = record({
   ...roleFields,
@@ -81,7 +86,7 @@ export const getRevaRoles = (RepaEmployeeCode: string, searchText: string, page:
     'getRevaRoles',
     { RepaEmployeeCode, ...pageOf(page), ...searchQuery(searchText) },
     record({ repaEmployeeName: text, roles: list(reviewedRole) }),
-    orNone,
+    noneAtZero,
   )
 
 const scoredKra = record({

@@ -12,23 +12,23 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 const timeout = 20_000
-const orNone = { quiet: true, zeroIsNone: true, timeout } as const
+const panelOrNone = { ...orNone, timeout } as const
 
 const menuConfiguration = record({ menu: list(record({ screenCode: text })), isChairman: yes, isMember: yes })
 export type MenuConfiguration = Read<typeof menuConfiguration>
 
 export const getMenuConfiguration = () =>
-  microService.get('interviewPanel/getMenuConfiguration', undefined, menuConfiguration, orNone)
+  microService.get('interviewPanel/getMenuConfiguration', undefined, menuConfiguration, panelOrNone)
 
 export const pageSize = 10
 
 const pagesOf =
   <Row>(key: string, row: Reader<Row>) =>
   (PageNumber: number) =>
-    microService.get(key, { PageNumber, PageSize: pageSize, SearchText: '' }, reply(list(row)), orNone)
+    microService.get(key, { PageNumber, PageSize: pageSize, SearchText: '' }, reply(list(row)), panelOrNone)
 
 const scheduled = record({
   candidateName: text,
@@ -66,7 +66,7 @@ export const getMemberByPanelId = (PanelId: string) =>
     'interviewPanel/getMemberByPanelId',
     { PanelId },
     record({ chairManEmpCodes: list(record({ employeeCode: text })), members: list(member) }),
-    orNone,
+    panelOrNone,
   )
 
 /** One address for both files: the server adds the grade report for a chairman. */

@@ -12,7 +12,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
 import type { SentUnit } from '../units/chosenUnits'
 
@@ -48,7 +48,7 @@ const approvalPath = record({
 export type ApprovalPath = Read<typeof approvalPath>
 
 export const getPositionApprovalPath = (PositionCode: string) =>
-  microService.get('getPositionApprovalPath', { PositionCode }, approvalPath, { quiet: true })
+  microService.get('getPositionApprovalPath', { PositionCode }, approvalPath, quiet)
 
 export const savePositionApprovalPath = (PositionCode: string, selectedManagerArr: PathEntry[]) =>
   save('savePositionApprovalPath', { PositionCode, selectedManagerArr })
@@ -69,7 +69,7 @@ const dataset = record({
 export type Dataset = Read<typeof dataset>
 
 export const getPositionDataset = (PositionCode: string) =>
-  microService.get('getPositionDataset', { PositionCode }, dataset, { quiet: true })
+  microService.get('getPositionDataset', { PositionCode }, dataset, quiet)
 
 export interface GroupUpdate {
   PositionCode: string

@@ -2,7 +2,7 @@ import { today } from '#frame/days'
 import { alert, showSecondPopup, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { asGiven, isSameId } from '#server/read'
 import { orNone } from '#server/servers'
 import { sessionVars } from '#session/vars'
@@ -49,7 +49,7 @@ async function readStart(transferred: Transferred) {
     getPositionCodeEmpTransferDeatils(transferred),
     getTransferInitiateMasterData(transferred.positionCode),
   ])
-  if (!holder) throw new RequestError(messageSubject.dataFetchError, 200)
+  if (!holder) throw refused(messageSubject.dataFetchError)
   return { holder, master }
 }
 

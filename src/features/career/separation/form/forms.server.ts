@@ -20,7 +20,7 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { date } from '../separation.server'
 
@@ -49,7 +49,7 @@ const configuration = record({
 export type Configuration = Read<typeof configuration>
 
 export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
-  microService.get('getESeparationFieldConfiguration', { form }, configuration, { quiet: true }),
+  microService.get('getESeparationFieldConfiguration', { form }, configuration, quiet),
 )
 
 export const getESeparationReasons = (separationType: string) =>

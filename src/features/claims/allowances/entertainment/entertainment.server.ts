@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, day, first, type Id, list, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from '../../core/request'
@@ -76,7 +76,7 @@ export const getEntertainmentEligibilityAmount = (
       scaleID: question.scaleID,
     },
     first(eligibility),
-    { quiet: true },
+    quiet,
   )
 
 const claim = record({

@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#frame/days'
 import { count, first, map, record, text, yes } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { getVehicleDetail, isVehicle, vehicle } from '../../bank/vehicle.server'
 import { readStep } from '../steps'
@@ -99,7 +99,7 @@ const getVehicleDetail_v2 = ({ claimTypeId, date }: Question) =>
     'getVehicleDetail_v2',
     { claimTypeId: Number(claimTypeId), date: writeDay(date, 'MM/DD/YYYY') },
     combined,
-    { quiet: true },
+    quiet,
   )
 
 /** The same record from either configuration: a chain of requests, or one combined reply. */

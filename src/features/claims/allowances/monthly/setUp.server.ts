@@ -1,5 +1,5 @@
 import { count, day, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { disclaimerList } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'
 
@@ -68,9 +68,9 @@ export const claimSubMaster = ({ claimTypeId, isOld }: Configured) =>
         'claim_get_sub_type_ms',
         { claimTypeId: Number(claimTypeId), year: claimYear(), isApprover: true },
         master,
-        { quiet: true },
+        quiet,
       )
-    : microService.get('claim_get_sub_type_ms_v2', { ClaimTypeID: claimTypeId }, master, { quiet: true })
+    : microService.get('claim_get_sub_type_ms_v2', { ClaimTypeID: claimTypeId }, master, quiet)
 
 export const choices = rowsWith('value', record({ value: named('ID', text), label: named('Name', text) }))
 

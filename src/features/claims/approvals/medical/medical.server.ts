@@ -1,5 +1,5 @@
 import { day, list, map, type Read, record, rowsWith, text } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
 
@@ -9,7 +9,7 @@ export const getRemarkList = () =>
     'getRemarkList',
     undefined,
     map(rowsWith('Remark', record({ Remark: text })), rows => rows.map(({ Remark }) => Remark)),
-    { quiet: true },
+    quiet,
   )
 
 const earlierClaim = record({

@@ -1,6 +1,6 @@
 import type { ApprovalRecord } from '#features/approvals/record'
 import { count, day, first, list, map, number, type Read, record, reply, text, unread } from '#server/read'
-import { coreService, microService, orNone } from '#server/servers'
+import { coreService, microService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode, loginFields } from '#session/identity'
 import { settings } from '#session/settings'
 import { amount } from '#ui/money'
@@ -53,7 +53,7 @@ export const getClaimsTransactionDataForApprover = (claimID: string) =>
       lines: table1,
       ...table2,
     })),
-    { quiet: true },
+    quiet,
   )
 
 export function getApprovalList({ moduleCode, requestId }: ApprovalRecord, claimTypeId: string) {

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#frame/oneAtATime'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { type Choice, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchSeveral } from '#ui/searchList'
@@ -31,7 +31,7 @@ export default class SocialWallConfigPopup extends View {
   /** The roles to choose from, which come with the settings. */
   private roles = new Fetched(this, async () => {
     const { config, roles } = (await getConfigDetails()) ?? { config: blankConfig, roles: [] }
-    if (!config) throw new RequestError('', 200)
+    if (!config) throw refused()
     this.form.reset(config)
     return roles.map(({ roleId, roleName }) => ({ value: roleId, label: roleName }))
   })

@@ -1,6 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { html, t } from '#frame/view'
+import { quiet } from '#server/servers'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
@@ -19,7 +20,7 @@ declare global {
 /** The courses of a category. */
 export default class LMSCourseDetails extends LearningPage<Category> {
   protected readonly given = learningState().currentCourseCategory
-  private courses = new Fetched(this, () => getAllCoursesNomination(this.handed.id, { quiet: true }))
+  private courses = new Fetched(this, () => getAllCoursesNomination(this.handed.id, quiet))
 
   private nominate(course: Course) {
     showPopup('LMSSelfNominationView', { course, onNominated: this.courses.load })

@@ -1,5 +1,5 @@
 import { apisController } from '#server/addresses'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { count, dictionary, list, named, number, type Read, record, text, unread } from '#server/read'
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
@@ -60,7 +60,7 @@ const planReply = record({ courses: record({ courses: dictionary(list(planEntry)
 /** The learner's courses by their status; no status at all where there is no plan. */
 export async function fetchLearningPlanData() {
   const { lmsLearningPlanUrl, lmsLearningPlanToken } = settings
-  if (!lmsLearningPlanUrl) throw new RequestError('', 200)
+  if (!lmsLearningPlanUrl) throw refused()
   const wsfunction = apisController.path('dashboardcourses')
   const reply = await asLearner(
     wsfunction,

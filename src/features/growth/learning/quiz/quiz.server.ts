@@ -1,6 +1,7 @@
 import { loading } from '#frame/loader'
 import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
 import { count, list, named, number, type Read, type Reader, record, text, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 
 const mostSends = 4
@@ -67,6 +68,6 @@ const grades = record({
 
 /** The learner's earlier attempts, without the records that hold nothing. */
 export async function fetchGrades(quizid: string) {
-  const { attempts } = await learningServerRequest('get_quiz_grades', { quizid }, grades, { quiet: true })
+  const { attempts } = await learningServerRequest('get_quiz_grades', { quizid }, grades, quiet)
   return attempts.filter(attempt => Object.values(attempt).some(Boolean))
 }

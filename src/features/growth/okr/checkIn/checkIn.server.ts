@@ -1,6 +1,6 @@
 import { count, type Id, list, moment, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
-import { orNone, percent, standard } from '../okr.server'
+import { okrOrNone, percent, standard } from '../okr.server'
 
 export const sendCheckIn = (checkIn: { okrId: Id; reviewedScore: number; okrStatus: number }) =>
   microService.post('okrCheckIn', checkIn, unread, standard)
@@ -14,4 +14,4 @@ const checkIn = record({
 export type CheckIn = Read<typeof checkIn>
 
 export const getCheckInHistory = (OkrId: Id) =>
-  microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), orNone)
+  microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), okrOrNone)

@@ -1,6 +1,6 @@
 import { count, type Id, id, moment, type Read, record, reply, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
-import { orNone } from '../okr.server'
+import { okrOrNone } from '../okr.server'
 
 export const commentPageSize = 10
 
@@ -24,7 +24,7 @@ export type OkrComment = Read<typeof comments>[number]
 
 /** Newest first; pages count from 1. */
 export const getOKRComment = (OkrId: Id, PageIndex: number) =>
-  microService.get('getOkrComments', { OkrId, PageIndex, PageSize: commentPageSize }, comments, orNone)
+  microService.get('getOkrComments', { OkrId, PageIndex, PageSize: commentPageSize }, comments, okrOrNone)
 
 export function addOkrComment(okrId: Id, comment: string, files: File[]) {
   const form = new FormData()

@@ -3,6 +3,7 @@ import { navigate, type QuickAction } from '#frame/pages'
 import { alert, tell } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
+import { quiet } from '#server/servers'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
@@ -63,7 +64,7 @@ export default class OkrDashboard extends View {
   private activities = new Following(
     this,
     () => this.tab === 'activity',
-    () => myActivities({ quiet: true }),
+    () => myActivities(quiet),
   )
 
   override init() {

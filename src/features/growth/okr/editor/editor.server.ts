@@ -1,12 +1,12 @@
 import { type Id, id, map, number, record, rowsWith, text, unread } from '#server/read'
 import { microService } from '#server/servers'
-import { entries, okrs, orNone, standard } from '../okr.server'
+import { entries, okrOrNone, okrs, standard } from '../okr.server'
 
 const okrType = record({ id: number, code: text, description: text })
 
 /** Those that the user's role may create. */
 export const getOkrTypeByRole = () =>
-  microService.get('getOkrTypeByRole', undefined, rowsWith('id', okrType), orNone)
+  microService.get('getOkrTypeByRole', undefined, rowsWith('id', okrType), okrOrNone)
 
 export type OkrType = Awaited<ReturnType<typeof getOkrTypeByRole>>[number]
 
@@ -15,12 +15,12 @@ const teams = map(rowsWith('teamId', record({ teamId: id, teamName: text })), al
 )
 
 /** Those for which the user may set objectives. */
-export const getTeamList = () => microService.get('getOkrTeamList', undefined, teams, orNone)
+export const getTeamList = () => microService.get('getOkrTeamList', undefined, teams, okrOrNone)
 
-export const getOrgList = () => microService.get('getOkrOrgList', undefined, entries, orNone)
+export const getOrgList = () => microService.get('getOkrOrgList', undefined, entries, okrOrNone)
 
 export const getAlignmentDropdownList = (OkrTypeId?: number) =>
-  microService.get('getOkrAlignmentList', { OkrTypeId }, okrs, orNone)
+  microService.get('getOkrAlignmentList', { OkrTypeId }, okrs, okrOrNone)
 
 export interface WrittenOkr {
   /** Missing for a new one. */

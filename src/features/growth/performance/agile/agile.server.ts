@@ -1,6 +1,7 @@
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/translate'
 import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasCode, hasNoOtherCode, listed } from '../shared/listed'
 import { agileFields, type Post, posts, reactions } from '../shared/posts'
@@ -15,7 +16,7 @@ export const getMyAgileCompetency = async () =>
     'getMyAgileCompetency',
     { APTemplateId: await chosenTemplate() },
     listed('competencies', rowsWith('tblCompetencyMasterID', competency)),
-    { quiet: true },
+    quiet,
   )
 
 const newestFirst = (all: Post[]) =>

@@ -1,13 +1,13 @@
 import type { TemplateResult } from 'lit'
 import { showPopup } from '#frame/popups'
 import { t } from '#frame/translate'
+import { quiet } from '#server/servers'
 import type { Fetched } from '#ui/states'
 import { type Cluster, clusters } from '../shared/competencies.server'
 import { competencyCards } from '../shared/competencyCards'
 import { pms } from '../shared/request'
 
-export const pmsGetMyCompetencies = () =>
-  pms.get('pmsGetMyCompetencies', undefined, clusters, { quiet: true })
+export const pmsGetMyCompetencies = () => pms.get('pmsGetMyCompetencies', undefined, clusters, quiet)
 
 /** What the user is expected to be good at; each competency opens its legend. */
 export const myCompetencies = (fetched: Fetched<Cluster[]>): TemplateResult =>

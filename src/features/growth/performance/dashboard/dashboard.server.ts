@@ -1,4 +1,5 @@
 import { list, map, record, text } from '#server/read'
+import { quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { user } from '#session/user'
 import { container } from '../shared/container'
@@ -9,7 +10,7 @@ export const getImportantNoteForSubscription = () =>
     'getImportantNoteForSubscription',
     { SubscriptionId: user?.signUpID ?? '' },
     map(record({ Note: text }), ({ Note }) => Note),
-    { quiet: true },
+    quiet,
   )
 
 const containers = map(record({ GoalContainerList: list(container) }), group => group.GoalContainerList)
@@ -23,7 +24,7 @@ export const getGoalContainerForAppraisalDashboard = () =>
       const [, pending, completed] = Array.isArray(reply) ? reply : []
       return { pending: containers(pending), completed: containers(completed) }
     },
-    { quiet: true },
+    quiet,
   )
 
 /** The containers that wait for the user. */

@@ -1,5 +1,6 @@
 import { track } from '#device/analytics'
 import { html, t, View } from '#frame/view'
+import { quiet } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { Fetched, failedLine } from '#ui/states'
 import { type Container, closeContainer } from '../shared/container'
@@ -37,7 +38,7 @@ export default class PmsGoalsMainList extends View {
   private containers = new Fetched(this, async () => {
     const fresh = sessionVars.pmsTempData
     sessionVars.pmsTempData = undefined
-    return fresh ?? pmsDashBoard({ quiet: true })
+    return fresh ?? pmsDashBoard(quiet)
   })
 
   /** The gates need a policy's dates. */

@@ -14,6 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasNoOtherCode, listed } from '../shared/listed'
@@ -47,8 +48,7 @@ declare global {
 const reasons = (key: string, reader: Reader<{ value: Id; label: string }[]>) => async () => {
   const APTemplateId = await chosenTemplate()
   const name = `${key} ${APTemplateId}`
-  const reply =
-    sessionVars.othersFeedback?.[name] ?? (await pms.get(key, { APTemplateId }, asIs, { quiet: true }))
+  const reply = sessionVars.othersFeedback?.[name] ?? (await pms.get(key, { APTemplateId }, asIs, quiet))
   const found = reader(reply)
   if (found.length) sessionVars.othersFeedback = { ...sessionVars.othersFeedback, [name]: reply }
   return found
@@ -89,7 +89,7 @@ async function invites<T extends { OtherFeedbackID: Id }>(key: string, invite: R
     key,
     me => ({ APTemplateId, employeeID: me.EmployeeId }),
     listed('empfeedbacklist', rowsWith('OtherFeedbackID', invite)),
-    { quiet: true },
+    quiet,
   )
 }
 

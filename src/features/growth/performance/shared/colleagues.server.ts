@@ -1,4 +1,5 @@
 import { id, map, record, rowsWith, text } from '#server/read'
+import { quiet } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { pms } from './request'
 
@@ -15,5 +16,5 @@ const asChoices = map(rowsWith('EmployeeCode', colleague), all =>
 
 /** Those whom the user may give a task or ask for feedback, to choose from by their codes. */
 export const getMyUniverseEmployees = onceALogin(() =>
-  pms.get('getMyUniverseEmployees', ({ EmployeeId }) => ({ EmployeeId }), asChoices, { quiet: true }),
+  pms.get('getMyUniverseEmployees', ({ EmployeeId }) => ({ EmployeeId }), asChoices, quiet),
 )

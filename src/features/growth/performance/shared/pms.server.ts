@@ -1,5 +1,6 @@
 import deployment from '#deployment'
 import { count, first, type Id, list, map, type Read, record, text, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { onceALogin } from '#session/once'
 import { user } from '#session/user'
 import { sessionVars } from '#session/vars'
@@ -32,7 +33,7 @@ export const getPersonalDetail = onceALogin(() =>
       FrequencyCodeId: 0,
     }),
     personalDetails,
-    { quiet: true },
+    quiet,
   ),
 )
 

@@ -1,5 +1,6 @@
 import type { Query } from '#server/addresses'
 import { count, type Id, id, list, named, optional, type Read, record, text, yes } from '#server/read'
+import { quiet } from '#server/servers'
 import { sessionVars } from '#session/vars'
 import { type PmsUser, pms } from './request'
 
@@ -64,7 +65,7 @@ export function choosePolicy(assessmentYearId: string) {
 /** The policies, asked for once a login by whichever generation comes first; one of them is chosen then. */
 export async function loadPolicies(key: string, query: (me: PmsUser) => Query) {
   const known = () => sessionVars.newPmsDashboard?.policyDetails
-  const sent = known() ?? (await pms.get(key, query, list(policy), { quiet: true }))
+  const sent = known() ?? (await pms.get(key, query, list(policy), quiet))
   const { policies, chosen } = arrangePolicies(sent)
   if (chosen && !known()) {
     sessionVars.newPmsDashboard = { policyDetails: policies }

@@ -6,7 +6,7 @@ import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
 import { now } from '#server/clock'
 import { type Call, communication } from '#server/communication'
-import { aborted, RequestError, somethingWrong } from '#server/errors'
+import { aborted, RequestError, refused, somethingWrong } from '#server/errors'
 import { asIs, first, id, type Read, type Reader, record, text } from '#server/read'
 import { type Asked, ask, withToken } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
@@ -56,7 +56,7 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
   const signIn = async () => {
     const reply = await communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 })
     const me = first(pmsUser)(isPelk() ? record({ data: asIs })(reply).data : reply)
-    if (!me?.TokenId) throw new RequestError('', 200)
+    if (!me?.TokenId) throw refused()
     return me
   }
   const logged = (error: unknown): never => {
@@ -118,7 +118,7 @@ async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: R
   const reply = await ask(send, () => undefined, asked)
   const refusal = asked.anyCode ? undefined : refusalOf(reply, asked)
   if (refusal === undefined) return reader(reply)
-  if (asked.quiet) throw new RequestError(refusal, 200)
+  if (asked.quiet) throw refused(refusal)
   toastAlert(t(refusal), 3000)
   throw aborted()
 }

@@ -19,6 +19,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import type { Entry } from '#ui/searchList'
 import { isPelk, pms } from '../shared/request'
@@ -68,14 +69,14 @@ export const getTaskList = (Status: TaskStatus, SearchText: string, PageNo: numb
     'getTaskList',
     { EmployeeCode: getEmployeeCode(), Status, SearchText, PageNo, PageSize: pageSize },
     tasks,
-    { quiet: true },
+    quiet,
   )
 
 /** The user's unfinished tasks that have a reminder. */
 export const getTaskReminders = () =>
-  pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, { quiet: true })
+  pms.get('getTaskListReminders', { EmployeeCode: getEmployeeCode() }, tasks, quiet)
 
-export const getTaskDetails = (taskId: Id) => pms.get('getTaskDetails', { taskId }, details, { quiet: true })
+export const getTaskDetails = (taskId: Id) => pms.get('getTaskDetails', { taskId }, details, quiet)
 
 export const fileNames = map(rowsWith('FileName', record({ FileName: text })), all =>
   all.map(one => one.FileName),

@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, quiet } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
 import type { OfferedUnit } from '../shared/units'
@@ -40,7 +40,7 @@ export const getListOfGoalsByAssmId = (AssessmentYearId: string, Status: 2 | 3) 
     'pmsV3getListOfGoalsByAssmId',
     me => ({ EmployeeId: me.EmployeeId, AssessmentYearId, Status }),
     list(row),
-    { quiet: true },
+    quiet,
   )
 
 export const getConfigData = ({ Type, APTemplateId, FrequencyCodeId, AssessmentYearId }: SheetRow) =>

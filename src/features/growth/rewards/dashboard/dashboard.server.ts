@@ -1,6 +1,6 @@
 import { type Id, list, type Read, record, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
-import { givenBadges, orNone, rnrPageSize } from '../rewards.server'
+import { givenBadges, inTimeOrNone, rnrPageSize } from '../rewards.server'
 import type { Direction } from './choices'
 
 /** A financial year's label and days as YYYY-MM-DD; what is left out or empty sets no bound. */
@@ -20,7 +20,7 @@ export type Summary = Read<typeof summary>
 
 /** Without a code: the user's own. */
 export const getMyDashboardDetails = (query: Period & { employeeCode?: string } = {}) =>
-  microService.get('rnrGetMyDashboard', query, summary, orNone)
+  microService.get('rnrGetMyDashboard', query, summary, inTimeOrNone)
 
 interface ActivityQuery extends Period {
   givenOrReceived: Direction
@@ -37,7 +37,7 @@ export const getMyActivities = (query: ActivityQuery, pageIndex: number) =>
     { pageIndex, pageSize: rnrPageSize, ...query },
     givenBadges,
     {
-      ...orNone,
+      ...inTimeOrNone,
       timeout: 30_000,
     },
   )

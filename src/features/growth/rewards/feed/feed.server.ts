@@ -1,9 +1,9 @@
 import { attributeTypes } from '#server/attributes'
 import { coreReply, type Id, id, list, map, named, type Read, record, text, unread } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, quiet } from '#server/servers'
 import { getCompanyCode } from '#session/identity'
 import { onceALogin } from '#session/once'
-import { givenBadges, orNone, reactions, rnrPageSize, when } from '../rewards.server'
+import { givenBadges, inTimeOrNone, reactions, rnrPageSize, when } from '../rewards.server'
 import type { UnitQuery } from './units'
 
 export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: string } = {}, pageIndex = 1) =>
@@ -11,19 +11,19 @@ export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: str
     'rnrGetBadgesWithReaction',
     { pageIndex, pageSize: rnrPageSize, ...query },
     givenBadges,
-    orNone,
+    inTimeOrNone,
   )
 
 const reactionKind = record({ reactionId: id, reactionName: text, svgIcon: text })
 export type ReactionKind = Read<typeof reactionKind>
 
 export const getAllReactions = onceALogin(() =>
-  microService.get('rnrGetReactionMaster', undefined, list(reactionKind), orNone),
+  microService.get('rnrGetReactionMaster', undefined, list(reactionKind), inTimeOrNone),
 )
 
 /** Takes the place of the user's earlier reaction to this badge. */
 export const postReaction = (reactionId: Id, allocatedBadgeId: Id) =>
-  microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, { quiet: true })
+  microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, quiet)
 
 export const getReaction = (allocatedBadgeId: Id) =>
   microService.get('rnrGetReaction', { allocatedBadgeId }, reactions, { loader: false, zeroIsNone: true })
@@ -56,7 +56,7 @@ export function getReactionRows(
     isOfPerson ? 'rnrGetTotalBadgeWiseReaction' : 'rnrGetUserDetailsReaction',
     { pageIndex, pageSize: reactionsPageSize, ...to, ...search },
     list(reactionRow),
-    orNone,
+    inTimeOrNone,
   )
 }
 
@@ -75,4 +75,4 @@ const allowedFilters = map(
 
 /** The ids of the attribute types by which the company lets its people filter. */
 export const getAllowedFilters = () =>
-  coreService.get('rnrAllowedFilters', { SubscriptionName: getCompanyCode() }, allowedFilters, orNone)
+  coreService.get('rnrAllowedFilters', { SubscriptionName: getCompanyCode() }, allowedFilters, inTimeOrNone)

@@ -5,7 +5,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { sessionVars } from '#session/vars'
 import { approverRows } from '#ui/approverRows'
 import { attachmentRow } from '#ui/attachments'
@@ -70,7 +70,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
   private configuration = new Fetched(this, dashboardConfiguration)
   private request = new Fetched(this, async () => {
     const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
-    if (!request) throw new RequestError(notLoaded, 200)
+    if (!request) throw refused(notLoaded)
     return request
   })
 

@@ -15,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { microService } from '#server/servers'
-import { orNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
+import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 
 const quiet = { quiet: true, timeout: 20_000 } as const
 const sending = { timeout: 35_000 }
@@ -24,7 +24,8 @@ const badgeFields = { badgeId: id, badgeName: text, BadgeDescription: text, badg
 const badge = record(badgeFields)
 export type Badge = Read<typeof badge>
 
-export const getBadgesList = () => microService.get('rnrGetBadgesToGive', undefined, list(badge), orNone)
+export const getBadgesList = () =>
+  microService.get('rnrGetBadgesToGive', undefined, list(badge), inTimeOrNone)
 
 const approvers = list(record({ name: text, code: named('employeeCode', text), photo: text, level: text }))
 
@@ -57,7 +58,7 @@ const businessImpact = record({
 })
 
 export const getBusinessImpacts = () =>
-  microService.get('rnrGetBusinessImpactMasterApi', undefined, list(businessImpact), orNone)
+  microService.get('rnrGetBusinessImpactMasterApi', undefined, list(businessImpact), inTimeOrNone)
 
 export const getReachOfImpactsList = (BusinessImpactId: Id) =>
   microService.get(
@@ -116,7 +117,7 @@ export const searchGemsNominees = (query: NomineeQuery, pageIndex = 1) =>
     'rnrSearchGemsNomineeApi',
     { ...query, pageIndex, pageSize: rnrPageSize },
     rowsWith('code', gemsNominee),
-    orNone,
+    inTimeOrNone,
   )
 
 export const notLoaded = 'Oops something went wrong, please try again'

@@ -2,7 +2,7 @@ import { joinNames } from '#frame/lines'
 import { count, list, map, number, optional, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { UnitQuery } from '../feed/units'
-import { givenBadges, orNone, rnrPageSize } from '../rewards.server'
+import { givenBadges, inTimeOrNone, rnrPageSize } from '../rewards.server'
 
 const ranked = map(
   record({
@@ -29,7 +29,12 @@ export const getLeaderBoardFeeds = (
   query: UnitQuery & { source: Source; searchText: string },
   pageIndex: number,
 ) =>
-  microService.get('rnrGetLeaderBoard', { pageIndex, pageSize: rnrPageSize, ...query }, list(ranked), orNone)
+  microService.get(
+    'rnrGetLeaderBoard',
+    { pageIndex, pageSize: rnrPageSize, ...query },
+    list(ranked),
+    inTimeOrNone,
+  )
 
 const profile = record({
   name: text,
@@ -41,4 +46,4 @@ const profile = record({
 export type Profile = Read<typeof profile>
 
 export const getUserProfileInformation = (employeeCode: string) =>
-  microService.get('rnrGetUserProfile', { employeeCode }, optional(profile), orNone)
+  microService.get('rnrGetUserProfile', { employeeCode }, optional(profile), inTimeOrNone)

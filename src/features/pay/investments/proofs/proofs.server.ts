@@ -13,6 +13,7 @@ import {
   yes,
 } from '#server/read'
 import type { Asked } from '#server/servers'
+import { quiet } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import { onceALogin } from '#session/once'
@@ -77,7 +78,7 @@ export const discardBatch = (dv: string) => write('discardProofBatch', { dv })
 
 /** What the previous employer's amounts are called, in their order. */
 export const getEmployerAmounts = onceALogin(async () => {
-  const rows = await askForQuestions(list(question), { quiet: true })
+  const rows = await askForQuestions(list(question), quiet)
   return rows.filter(({ QuestionType }) => QuestionType === 'amount')
 })
 

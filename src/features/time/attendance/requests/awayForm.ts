@@ -5,7 +5,7 @@ import { oneAtATime } from '#frame/oneAtATime'
 import { alert, confirm } from '#frame/popups'
 import { textMessages } from '#frame/texts'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { failureText } from '#server/servers'
+import { failureText, quiet } from '#server/servers'
 import { Approvers } from '#ui/approvers'
 import { dayText } from '#ui/dayName'
 import { type Field, field, select } from '#ui/field'
@@ -51,7 +51,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   private limits = new Following(
     this,
     () => (this.dates.length > 0 || this.away.isShortLeave) && { isShortLeave: this.away.isShortLeave },
-    async () => dateLimits(await applicability(this.kind, undefined, { quiet: true })),
+    async () => dateLimits(await applicability(this.kind, undefined, quiet)),
   )
 
   private usual = new Following(

@@ -16,7 +16,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { coreService, microService } from '#server/servers'
+import { coreService, microService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode, loginFields } from '#session/identity'
 import { shifts } from '../attendance.server'
 
@@ -26,8 +26,7 @@ const outdoorType = record({ id, value: text })
 /** A kind of outdoor duty; "Short Leave" among them asks for other details. */
 export type OutdoorType = Read<typeof outdoorType>
 
-export const getOutDoorData = () =>
-  microService.get('getOutDoorData', undefined, list(outdoorType), { quiet: true })
+export const getOutDoorData = () => microService.get('getOutDoorData', undefined, list(outdoorType), quiet)
 
 /** hh:mm */
 export interface Times {
@@ -117,8 +116,7 @@ const extraTimeRows = rowsWith(
 /** Time worked before or after a shift. */
 export type ExtraTimeRow = Read<typeof extraTimeRows>[number]
 
-export const getExtraTimeData = () =>
-  microService.get('getExtraTimeData', undefined, extraTimeRows, { quiet: true, zeroIsNone: true })
+export const getExtraTimeData = () => microService.get('getExtraTimeData', undefined, extraTimeRows, orNone)
 
 export interface ExtraTimeApplication {
   Date: Day
@@ -163,7 +161,7 @@ export const getDutyResumptionByUserRequest = (requestId?: string) =>
     'getDutyResumptionByUserRequest',
     { ...(requestId ? { RequestID: requestId } : { EmpCode: getEmployeeCode() }), ...loginFields() },
     record({ Table1: list(dutyResumption) }),
-    { quiet: true, zeroIsNone: true },
+    orNone,
   )
 
 export const submitDutyResumptionForm = (sent: {

@@ -1,6 +1,6 @@
 import { getDeviceInformation } from '#device/information'
 import { asIs, dictionary, list, map, type Read, record, reply, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { settings } from '#session/settings'
 
 /** What the company has set up for marking by QR code. */
@@ -37,7 +37,7 @@ export const getQREmployees = (pageIndex: number, searchTerm?: string) =>
     'qrGetEmployeeList',
     { pageIndex, pageSize: qr_employeeListPageSize, ...(searchTerm ? { searchTerm } : {}) },
     list(qrEmployee),
-    { quiet: true },
+    quiet,
   )
 
 /** Marks the employee present. */

@@ -1,5 +1,5 @@
 import { day, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 
@@ -51,7 +51,7 @@ export const getLeaveBalanceDetails = (encashTypeID: Id) =>
   )
 
 export const getMaxPLToEncash = (encashTypeID: Id) =>
-  microService.get('getMaxPLToEncash', { encashTypeID }, record({ maxPLBalance: number }), { quiet: true })
+  microService.get('getMaxPLToEncash', { encashTypeID }, record({ maxPLBalance: number }), quiet)
 
 const salaryDetails = record({
   encashmentAmount: amount,

@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { list, map, number, type Read, record, text, yes } from '#server/read'
 import { quiet } from '#server/servers'
 import { learningServerRequest } from '../../learning.server'
@@ -28,5 +28,5 @@ export const submitJournal = (training: Training, file: File) =>
 
 export async function endTraining(fields: { training_id: string; journal_id: string; filename: string }) {
   const { status } = await learningServerRequest('end_training', fields, record({ status: yes }), quiet)
-  if (!status) throw new RequestError('', 200)
+  if (!status) throw refused()
 }

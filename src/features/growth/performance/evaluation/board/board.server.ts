@@ -13,6 +13,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
 import type { Container } from '../../shared/container'
 import { evaluators } from '../../shared/evaluatorsFeedback'
@@ -81,7 +82,7 @@ export const evaluateGoalListByEmpId = (container: Container) =>
   )
 
 export const calculateOverallScore = (sheet: Record<string, unknown>) =>
-  pms.post('calculateOverallScore', sheet, text, { quiet: true })
+  pms.post('calculateOverallScore', sheet, text, quiet)
 
 const notSaved = 'The evaluation could not be saved. Please try again.'
 

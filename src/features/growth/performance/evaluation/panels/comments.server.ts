@@ -1,4 +1,5 @@
 import { type Id, list, map, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
@@ -17,7 +18,7 @@ export const getComments = ({ container, goal, isStretch }: Commented) =>
     isStretch ? 'getStretchComments' : 'getComments',
     { GoalId: goal.Id, FrequencyCodeId: container.FrequencyCodeId },
     map(list(comment), all => all.toReversed()),
-    { quiet: true },
+    quiet,
   )
 
 const keyOf = ({ isStretch }: Commented) => (isStretch ? 'addStretchComment' : 'pmsV3AddComment')

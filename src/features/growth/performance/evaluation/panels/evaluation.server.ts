@@ -1,5 +1,5 @@
 import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
 import { agileFields } from '../../shared/posts'
@@ -108,7 +108,7 @@ export const isScoreMissing = (container: Container) =>
     'pmsCheckEmployeeScoreLoggedOrNot',
     me => levelOf(container, me),
     map(first(record({ GoalScore: number })), logged => !!logged && !logged.GoalScore),
-    { quiet: true },
+    quiet,
   )
 
 export interface LevelScores {
@@ -129,7 +129,7 @@ export const pmsAddScoreForFinalReports = (
     'pmsAddScoreForFinalReports',
     me => ({ ...levelOf(container, me), ...scores, CreatedBy: container.GoalForWhom, ReviewerRating }),
     unread,
-    { quiet: true },
+    quiet,
   )
 
 /** Gives the document's address. */

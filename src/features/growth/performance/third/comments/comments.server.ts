@@ -1,5 +1,5 @@
 import { count, type Id, id, list, moment, named, type Read, record, text, unread } from '#server/read'
-import { type Asked, microService, orNone } from '#server/servers'
+import { type Asked, microService, orNone, quiet } from '#server/servers'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms } from '../../shared/request'
@@ -24,7 +24,7 @@ const deleting = { fallback: 'Error in delete comment' }
 
 /** Those of the evaluation for an evaluation's row, else those of goal setting and approval. Oldest first. */
 export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: Id) =>
-  pms.get('pmsV3getGoalsComments', { GoalId, Type, FrequencyCodeId }, comments, { quiet: true })
+  pms.get('pmsV3getGoalsComments', { GoalId, Type, FrequencyCodeId }, comments, quiet)
 
 export const addCommentInGoal = (sheet: SheetRow, goalId: Id, text: string) =>
   pms.post('pmsV3AddComment', goalCommentBody(sheet, goalId, text), unread, {

@@ -2,6 +2,7 @@ import { type AnyView, html, nothing, t } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import type { Id } from '#server/read'
+import { quiet } from '#server/servers'
 import { field } from '#ui/field'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -40,12 +41,11 @@ export class OverallComments {
   async addMatrixOverallComment() {
     const [sheet, comment] = [this.#sheet, this.getComment()]
     if (!sheet || !comment) return
-    await insist(
-      () => addMatrixGoalComment(sheet, wholeSheet, comment, { quiet: true }),
-      'Error in add comment',
-    ).catch(error => {
-      if (!isAborted(error)) throw error
-    })
+    await insist(() => addMatrixGoalComment(sheet, wholeSheet, comment, quiet), 'Error in add comment').catch(
+      error => {
+        if (!isAborted(error)) throw error
+      },
+    )
   }
 
   #deleteOverallComment = async (id: Id) => {

@@ -1,5 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
+import { quiet } from '#server/servers'
 import { emptyState, Fetched } from '#ui/states'
 import { scoreLine } from '../../evaluation/board/scoreLine'
 import { authenticateUserForPMS } from '../../shared/request'
@@ -53,9 +54,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
 
   private competencyScale = new Fetched(
     this,
-    this.ofSheet(
-      async sheet => competenciesOf(await getCompetencyDetails(sheet, { quiet: true }))[0]?.ratingCount,
-    ),
+    this.ofSheet(async sheet => competenciesOf(await getCompetencyDetails(sheet, quiet))[0]?.ratingCount),
   )
 
   /** The first actor of the sheet's level. */

@@ -16,7 +16,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { matrixSheetIds } from '../comments/comments.server'
 
@@ -79,7 +79,7 @@ export async function callServiceEvalConfig(sheet: Container) {
     'getEvaluationConfig',
     sheetQuery(sheet),
     evaluationConfig,
-    { quiet: true },
+    quiet,
   )
   return { ...config, settings: appraisalLevelList.find(one => one.alLevelNumber === sheet.LevelId) }
 }

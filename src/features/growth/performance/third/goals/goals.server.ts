@@ -1,4 +1,5 @@
 import { type Id, id, list, map, record, text, unread } from '#server/read'
+import { quiet } from '#server/servers'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
@@ -31,7 +32,7 @@ export const pmsV3GetManagerGoals = ({ GoalForWhom, APTemplateId, FrequencyCodeI
     'pmsV3GetManagerGoals',
     { EmployeeId: GoalForWhom, APTemplateId, FrequencyCodeId },
     list(sheetPerspective),
-    { quiet: true },
+    quiet,
   )
 
 /** A goal as it is stored now. */

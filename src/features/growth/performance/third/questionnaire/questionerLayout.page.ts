@@ -3,7 +3,7 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import { asGiven, type Id, isSameId } from '#server/read'
 import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
@@ -87,7 +87,7 @@ export default class Questionnaire extends View {
   private async ownManager() {
     if (!this.actors.value) await this.actors.load()
     const manager = this.actors.value?.find(({ actorCode }) => actorCode === 'm')
-    if (!manager) throw this.actors.error ?? new RequestError('The workflow names no manager.', 200)
+    if (!manager) throw this.actors.error ?? refused('The workflow names no manager.')
     return manager.employeeId
   }
 

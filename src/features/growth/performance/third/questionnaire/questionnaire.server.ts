@@ -1,4 +1,4 @@
-import { RequestError } from '#server/errors'
+import { refused } from '#server/errors'
 import {
   day,
   type Id,
@@ -68,7 +68,7 @@ export type Feedback = Read<typeof feedback>
 export async function getQuestionerFeedBack(answering: Answering) {
   const asked = { quiet: true, fallback: noAnswer }
   const found = await microService.get('getQuestionerFeedBack', answering, optional(feedback), asked)
-  if (!found) throw new RequestError(noAnswer, 200)
+  if (!found) throw refused(noAnswer)
   return found
 }
 

@@ -2,6 +2,7 @@ import { loading } from '#frame/loader'
 import { showPopup } from '#frame/popups'
 import { t, View } from '#frame/view'
 import type { Id } from '#server/read'
+import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import type { Competency } from '../../../shared/competencies.server'
 import { competencyCards } from '../../../shared/competencyCards'
@@ -31,7 +32,7 @@ interface Options {
 export default class CompetencyTab extends View<Options> {
   private clusters = new Fetched(this, async () => {
     const { sheet } = this.options
-    return asClusters(await getCompetencyDetails(sheet, { quiet: true }), sheet)
+    return asClusters(await getCompetencyDetails(sheet, quiet), sheet)
   })
 
   /** What could not be stored, by competency. */

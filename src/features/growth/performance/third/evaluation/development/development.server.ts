@@ -19,7 +19,7 @@ import { authenticateUserForPMS } from '../../../shared/request'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 
 /** Any code but 1 says that there is nothing. */
-const orNone = { quiet: true, anyCode: true }
+const atAnyCode = { quiet: true, anyCode: true }
 
 export const noData = 'Sorry, no data found for the selected user.'
 
@@ -33,18 +33,18 @@ export const getCategoryData = ({ APTemplateId }: Container) =>
       trainingCategory: list(entry),
       trainingType: list(record({ id, name: text, trainingId: id })),
     }),
-    orNone,
+    atAnyCode,
   )
 
 export const getModesData = () =>
-  microService.get('getDevelopmentMode', { CultureId: 1 }, list(entry), orNone)
+  microService.get('getDevelopmentMode', { CultureId: 1 }, list(entry), atAnyCode)
 
 export const getTrainingProgrammData = (TrainingTypeID: string) =>
   microService.get(
     'getDevelopmentTrainingType',
     { CultureId: 1, TrainingTypeID },
     list(record({ id, name: named('trainingType', text) })),
-    orNone,
+    atAnyCode,
   )
 
 const need = record({
@@ -63,7 +63,7 @@ export type DevelopmentNeed = Read<typeof need>
 export async function getAllDevelopmentNeeds({ APTemplateId, GoalForWhom, LevelId }: Container) {
   const { EmployeeId: RespondentId } = await authenticateUserForPMS()
   const query = { AptemplateId: APTemplateId, EmployeeId: GoalForWhom, RespondentId, LevelId }
-  return microService.get('getDevelopmentNeed', query, list(need), orNone)
+  return microService.get('getDevelopmentNeed', query, list(need), atAnyCode)
 }
 
 export async function addDevelopmentNeeds(sheet: Container, entered: object) {
@@ -88,7 +88,7 @@ export type ProgressPath = Read<typeof progressPath>
 export const getProgressPathData = async ({ APTemplateId, GoalForWhom, LevelId }: Container) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, LevelId }
   const reader = record({ promotionComments: list(progressPath) })
-  return (await microService.get('getProgressPathList', query, reader, orNone)).promotionComments
+  return (await microService.get('getProgressPathList', query, reader, atAnyCode)).promotionComments
 }
 
 export const saveProgressPath = (
@@ -102,8 +102,9 @@ export const getEmpPotentialLevelId = async (
   actorId: Id,
 ) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, FrequencyCodeId, actorId }
-  return (await microService.get('getEmpPotentialLevelId', query, first(record({ levelId: count })), orNone))
-    ?.levelId
+  return (
+    await microService.get('getEmpPotentialLevelId', query, first(record({ levelId: count })), atAnyCode)
+  )?.levelId
 }
 
 const potential = record({
@@ -116,7 +117,7 @@ const potential = record({
 export type Potential = Read<typeof potential>
 
 export const getPotentialData = (sheet: Container, LevelId: number) =>
-  microService.get('getPotentialData', { ...sheetQuery(sheet), LevelId }, list(potential), orNone)
+  microService.get('getPotentialData', { ...sheetQuery(sheet), LevelId }, list(potential), atAnyCode)
 
 export const savePotentialRating = (sheet: Container, levelId: number, potentialId: Id, ratingId: Id) =>
   microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread, {

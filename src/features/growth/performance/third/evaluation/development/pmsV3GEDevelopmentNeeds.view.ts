@@ -2,6 +2,7 @@ import { isDay, today } from '#frame/days'
 import { oneAtATime } from '#frame/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven, type Id, isSameId } from '#server/read'
+import { quiet } from '#server/servers'
 import { dayName } from '#ui/dayName'
 import { type Choice, field, select } from '#ui/field'
 import { Following } from '#ui/following'
@@ -59,7 +60,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private competencies = new Following(
     this,
     () => this.isCompetency,
-    () => getCompetencyDetails(this.options.sheet, { quiet: true }),
+    () => getCompetencyDetails(this.options.sheet, quiet),
   )
 
   private get isCompetency(): boolean {
