@@ -15,8 +15,9 @@ export interface Asking {
   /** Who asks, by token or cookie. */
   person: Person
   key: string
-  query: Record<string, string>
-  // biome-ignore lint/suspicious/noExplicitAny: each answer knows the body of its own request.
+  // biome-ignore lint/suspicious/noExplicitAny: each answer knows its own request.
+  query: Record<string, any>
+  // biome-ignore lint/suspicious/noExplicitAny: each answer knows its own request.
   body: any
   headers: Headers
   /** Reads a value that the app encrypted today. */

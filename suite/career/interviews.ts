@@ -48,7 +48,7 @@ const interviewsOf = kept((company): Interview[] =>
       ...planned,
       id: 100 * (own + 1) + index,
       interviewer,
-      position: planned.candidate === metInPerson ? null : positions[index % positions.length],
+      position: planned.candidate === metInPerson ? null : positions[index % positions.length]!,
       ratings: {},
       remark: null,
     })),

@@ -29,7 +29,9 @@ async function openStep(page: Page, step: string, list = 'Pending') {
     .click()
 }
 
-async function addGoal(page: Page, [perspective, name, weightage, unit, target]: string[]) {
+type Goal = [perspective: string, name: string, weightage: string, unit: string, target: string]
+
+async function addGoal(page: Page, [perspective, name, weightage, unit, target]: Goal) {
   await button(page, `Add to ${perspective}`).click()
   await page.getByLabel('Objective').fill(name)
   await page.getByLabel('Weight (%)').fill(weightage)
@@ -40,7 +42,7 @@ async function addGoal(page: Page, [perspective, name, weightage, unit, target]:
 }
 
 /** Each row is a goal, its actual, its rating, and the sheet's score once it is saved. */
-async function evaluate(page: Page, rows: string[][]) {
+async function evaluate(page: Page, rows: [goal: string, actual: string, rating: string, score: string][]) {
   await openStep(page, 'Goal evaluation')
   for (const [goal, actual, rating, score] of rows) {
     await page.getByRole('button', { name: goal }).click()
@@ -55,7 +57,7 @@ async function evaluate(page: Page, rows: string[][]) {
 }
 
 test('goals are set, approved and rated by both, and the employee sees the ratings', async () => {
-  const [employee, manager] = await Promise.all(['E1001', 'M1001'].map(code => built.logIn(code, 'NEXT')))
+  const [employee, manager] = await Promise.all([built.logIn('E1001', 'NEXT'), built.logIn('M1001', 'NEXT')])
 
   await openStep(employee, 'Goal setting')
   await addGoal(employee, ['Customer', 'Visit the buyers', '30', 'Number', '12'])

@@ -107,7 +107,7 @@ function save(asking: Asking) {
   if (!isDraft && !(kind && casE_ID && tenures.length && grounds)) decline('The request is not complete.')
 
   const saved: Appeal = {
-    requestId: before?.requestId ?? appeals[0].requestId + 1,
+    requestId: before?.requestId ?? appeals[0]!.requestId + 1,
     appellant: person,
     status: isDraft ? draft : withLho,
     circles: [circleOf(person)],

@@ -102,7 +102,7 @@ function boughtItem({ itemId, gstin, gstSlab, price, gstAmount }: Record<string,
   const item = items.find(one => one.itemId === Number(itemId))
   const state = states.find(one => one.gstin === gstin)
   if (!item || !state || !slabs.includes(Number(gstSlab))) decline('An item, a state or a slab is unknown.')
-  if (amount(price)?.times(gstSlab).div(100).toFixed(2) !== gstAmount)
+  if (amount(price)?.times(gstSlab!).div(100).toFixed(2) !== gstAmount)
     decline('The GST does not fit the price.')
   return { ...item, ...state, gstSlab: Number(gstSlab), price: Number(price) }
 }

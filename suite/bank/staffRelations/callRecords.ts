@@ -37,7 +37,7 @@ export const callsOf = kept(company => {
     [employee, initiator]: string[],
     status: string,
     age: number,
-    [matter, ...irregularities]: (string | null)[],
+    [matter = null, ...irregularities]: (string | null)[],
     more: Partial<Call> = {},
   ): Call => ({
     ...newCall(company, personOf(company, employee), personOf(company, initiator)),

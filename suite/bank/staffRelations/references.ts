@@ -112,7 +112,7 @@ export const microService: Answers['microService'] = {
     const purposeName = purpose === 'Others' ? body.otherPurpose : purpose
     if (!purposeName || !body.description || !body.referenceDate) decline('The request is not complete.')
     const references = referencesOf(company)
-    const requestNo = references[0].requestNo + 1
+    const requestNo = references[0]!.requestNo + 1
     references.unshift({
       requestNo,
       employee: personOf(company, body.employeeCode),

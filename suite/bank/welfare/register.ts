@@ -71,7 +71,7 @@ function seed(company: Company): Stored[] {
       houseOf(houseId),
       addDays(dayOf(company.now()), days),
     ]
-    const [{ roomId, beds }] = house.rooms
+    const { roomId, beds } = house.rooms[0]!
     const { email, mobile, born } = person
     const self = {
       name: nameOf(person),

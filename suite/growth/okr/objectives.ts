@@ -111,7 +111,9 @@ function written(asking: Asking, edited?: Okr) {
   const isKept = edited?.type === organization && !body.organizationId
   if (type === organization && !isKept && body.organizationId !== organizationId)
     refuse('There is no such organization.')
-  const [start, end] = [body.actualStartTime, body.actualEndTime].map(time => String(time).slice(0, 10))
+  const [start = '', end = ''] = [body.actualStartTime, body.actualEndTime].map(time =>
+    String(time).slice(0, 10),
+  )
   if (!isDay(start) || !isDay(end) || end <= start) refuse('The end date must be after the start date.')
   const parent = parentFor(asking, edited)
   if (parent && (start < parent.start || end > parent.end))

@@ -91,7 +91,7 @@ export function progressOf(company: Company, okr: Okr): number {
 export function statusOf(company: Company, okr: Okr): number | null {
   const statuses = childrenOf(company, okr).map(child => statusOf(company, child))
   if (!statuses.length) return okr.checkIns.at(0)?.status ?? null
-  return new Set(statuses).size === 1 ? statuses[0] : ([3, 2].find(one => statuses.includes(one)) ?? 1)
+  return new Set(statuses).size === 1 ? statuses[0]! : ([3, 2].find(one => statuses.includes(one)) ?? 1)
 }
 
 export const isOkrAdmin = ({ roles }: Person) => roles.includes('okradmin')

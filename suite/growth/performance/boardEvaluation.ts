@@ -44,7 +44,7 @@ export const bands = [
 const actors: Record<number, string> = { 1: 'Self', 2: 'Manager', 3: 'Reviewer' }
 
 const isNumeric = ({ template }: StoredSheet) => template.ratings === 'numeric'
-const evaluatorAt = (sheet: StoredSheet, level: number) => actorAt(sheet, stageOfLevel[level])!
+const evaluatorAt = (sheet: StoredSheet, level: number) => actorAt(sheet, stageOfLevel[level]!)!
 
 /** The board knows no stretch goals. */
 const goalsOf = ({ goals }: StoredSheet) => goals.filter(goal => !isStretchGoal(goal))
@@ -68,7 +68,7 @@ const sentEntry = (
   GoalFrequencyCodeId: sheet.frequency,
   GoalFrequencyCode: null,
   ...Object.fromEntries(units.map(unit => [unit.actual, unit.field === 'number' ? 0 : null])),
-  ...(actual && { [units[goal.unit].actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
+  ...(actual && { [units[goal.unit]!.actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
   ...sentRating(sheet, achievement),
   GoalComment: comments.length ? comments.map(sentComment) : null,
 })
@@ -148,8 +148,8 @@ export const pms: Answers['pms'] = {
     )
     const isInBand = band && achievement >= band.StartRating && achievement <= band.EndRating
     if (!achievement || !(isNumeric(sheet) || isInBand)) refuse('The rating is not on the scale.')
-    const actual = String(entry[units[goal.unit].actual] ?? '')
-    mark.actual = { date: actual.slice(0, 10), number: Number(actual), text: actual }[units[goal.unit].field]
+    const actual = String(entry[units[goal.unit]!.actual] ?? '')
+    mark.actual = { date: actual.slice(0, 10), number: Number(actual), text: actual }[units[goal.unit]!.field]
     mark.achievement = achievement
     evaluationOf(sheet).documents[goal.id] = document
     return true

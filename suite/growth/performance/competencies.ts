@@ -29,7 +29,7 @@ function evaluators(sheet: StoredSheet, reader: Person, id: number) {
       Rating: null,
       Comment: null,
     }))
-    .filter(({ LevelId }) => hasReached(sheet, stageOfLevel[LevelId]))
+    .filter(({ LevelId }) => hasReached(sheet, stageOfLevel[LevelId]!))
     .filter(({ LevelId }) => LevelId === 1 || maySeeManagerScore(sheet, reader))
     .map(entry => ({ ...entry, ...ratingsOf(sheet).get(`${entry.LevelId} ${id}`) }))
 }
@@ -46,7 +46,7 @@ function underAssessment(asking: Asking) {
   const level = levelOf(sheet, person)
   mustBeChangeable(asking, sheet, 'Evaluation')
   const isRater = [sheet.owner, sheet.manager].includes(person)
-  if (!isRater || !hasReached(sheet, stageOfLevel[level]) || sheet.assessedLevels.includes(level))
+  if (!isRater || !hasReached(sheet, stageOfLevel[level]!) || sheet.assessedLevels.includes(level))
     refuse('This assessment is not waiting for you.')
   return { sheet, level }
 }

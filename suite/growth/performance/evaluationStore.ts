@@ -39,7 +39,7 @@ export const levels = [1, 2, 3]
 function sampleMarks(sheet: StoredSheet, level: number) {
   const comment = {
     text: level === 1 ? 'Reached as planned.' : 'Good work.',
-    author: actorAt(sheet, stageOfLevel[level])!,
+    author: actorAt(sheet, stageOfLevel[level]!)!,
     time: Date.parse(sheet.template.policy.first) + 240 * 86_400_000,
   }
   const marks = sheet.goals.map(({ id, target }, index): [number, Mark] => [
@@ -52,7 +52,7 @@ function sampleMarks(sheet: StoredSheet, level: number) {
 export const evaluationOf = kept((sheet: StoredSheet): StoredEvaluation => {
   const byLevel = <T>(sample: (level: number) => Record<number, T>) =>
     Object.fromEntries(
-      levels.map(level => [level, hasPassed(sheet, stageOfLevel[level]) ? sample(level) : {}]),
+      levels.map(level => [level, hasPassed(sheet, stageOfLevel[level]!) ? sample(level) : {}]),
     )
   return {
     marks: byLevel(level => sampleMarks(sheet, level)),
@@ -67,9 +67,9 @@ export const evaluationOf = kept((sheet: StoredSheet): StoredEvaluation => {
 })
 
 export function markOf(sheet: StoredSheet, goal: StoredGoal, level: number) {
-  const marks = evaluationOf(sheet).marks[level]
+  const marks = evaluationOf(sheet).marks[level]!
   marks[goal.id] ??= { comments: [] }
-  return marks[goal.id]
+  return marks[goal.id]!
 }
 
 export const isStretchGoal = ({ perspectiveId }: StoredGoal) => perspectiveId === 0
@@ -91,7 +91,7 @@ export const goalScoreOf = (sheet: StoredSheet, level: number) =>
 
 /** Gives the level that a request names, where it is the asker's turn there. */
 export function levelInTurn(asking: Asking, sheet: StoredSheet, level: unknown) {
-  mustBeTurn(asking, sheet, stageOfLevel[Number(level)])
+  mustBeTurn(asking, sheet, stageOfLevel[Number(level)]!)
   return Number(level)
 }
 

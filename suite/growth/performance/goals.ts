@@ -36,13 +36,13 @@ function readGoal({ body }: Asking) {
   const measure = (value?: string | number | null) =>
     unit === 0 && value ? String(value).slice(0, 10) : (value ?? null)
   if (!body.GoalName) refuse('A goal needs a name.')
-  if (!targetNames[unit]) refuse('There is no such unit.')
+  const targetName = targetNames[unit] ?? refuse('There is no such unit.')
   return {
     name: body.GoalName,
     description: body.GoalDescription || null,
     weightage: body.GoalWeightage,
     unit,
-    target: measure(body.GoalTargets?.[0]?.[targetNames[unit]]),
+    target: measure(body.GoalTargets?.[0]?.[targetName]),
     stretchTarget: measure(body.StretchTarget),
     stretchWeightage: body.StretchWeightage,
     status: 'created',

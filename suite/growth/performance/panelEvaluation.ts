@@ -58,7 +58,7 @@ function sentEvaluation(asking: Asking, sheet: StoredSheet) {
     lstAgile: sentAgile(company, template.policy, owner).map(record => ({
       ...record,
       lstAgileRatings: seen
-        .map(LevelId => ({ LevelId, Rating: agileRatings[LevelId][record.tblCompetencyMasterID] }))
+        .map(LevelId => ({ LevelId, Rating: agileRatings[LevelId]![record.tblCompetencyMasterID] }))
         .filter(({ Rating }) => Rating),
     })),
     lstOtherFeedback: isOwn ? null : sentBadges(company, template.policy, owner),
@@ -109,7 +109,7 @@ export const pms: Answers['pms'] = {
   giveAgileRating(asking) {
     const { LevelId, tblCompetencyMasterID, Rating } = asking.body
     const sheet = namedSheet(asking)
-    evaluationOf(sheet).agileRatings[levelInTurn(asking, sheet, LevelId)][tblCompetencyMasterID] = Rating
+    evaluationOf(sheet).agileRatings[levelInTurn(asking, sheet, LevelId)]![tblCompetencyMasterID] = Rating
     return success()
   },
 
@@ -144,7 +144,7 @@ export const pms: Answers['pms'] = {
 
   pmsAddScoreForFinalReports(asking) {
     const sheet = namedSheet(asking)
-    const stage = stageOfLevel[asking.body.LevelID]
+    const stage = stageOfLevel[asking.body.LevelID]!
     if (actorAt(sheet, stage) !== asking.person || !hasPassed(sheet, stage))
       refuse('You have not submitted this level.')
     evaluationOf(sheet).uploads[asking.body.LevelID] = asking.body

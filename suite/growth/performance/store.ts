@@ -107,7 +107,7 @@ function sampleSheet(company: Company, sample: (typeof sampleSheets)[number], in
     stage,
     moderationRating,
     goals: sample.goals.map(goalOf),
-    assessedLevels: [1, 2].filter(level => hasPassed(sample, stageOfLevel[level])),
+    assessedLevels: [1, 2].filter(level => hasPassed(sample, stageOfLevel[level]!)),
   }
 }
 
@@ -167,5 +167,5 @@ export function mustBeTurn(asker: Asker, sheet: StoredSheet, ...allowed: Stage[]
 
 /** Hands the sheet to whoever comes next. */
 export function advance(sheet: StoredSheet) {
-  sheet.stage = stages[stages.indexOf(sheet.stage) + 1]
+  sheet.stage = stages[stages.indexOf(sheet.stage) + 1]!
 }

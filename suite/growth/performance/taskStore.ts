@@ -99,7 +99,7 @@ const samples: [string, string, number, string?][] = [
         (section, at): [string, string, number] => [
           'E1001',
           `${job}: ${section}`,
-          [0, 25, 100, 70][(index + at) % 4],
+          [0, 25, 100, 70][(index + at) % 4]!,
         ],
       ),
   ),
@@ -164,7 +164,7 @@ function laterSamples(company: Company) {
 /** Newest first. */
 export const tasksOf = kept((company): StoredTask[] => {
   const tasks = samples.map((sample, index) => sampleTask(company, sample, index))
-  const [first] = tasks
+  const first = tasks[0]!
   const manager = personOf(company, 'M1001')
   const hoursAgo = (hours: number) => company.now() - hours * 3_600_000
   Object.assign(first, {
@@ -190,8 +190,9 @@ export const tasksOf = kept((company): StoredTask[] => {
 export function addTask(company: Company, creator: Person, given: Partial<StoredTask>) {
   const tasks = tasksOf(company)
   const id = Math.max(...tasks.map(task => task.id)) + 1
-  tasks.unshift({ ...blankTask(id, creator), created: company.now(), ...given })
-  return tasks[0]
+  const task: StoredTask = { ...blankTask(id, creator), created: company.now(), ...given }
+  tasks.unshift(task)
+  return task
 }
 
 export const tasksOfGoal = (company: Company, id: number) =>

@@ -24,7 +24,10 @@ function isInPeriod({ time }: Gift, { company, query: { year, fromDate, toDate, 
 function isAskedFor(gift: Gift, asking: Asking) {
   const { company, person, query } = asking
   const { giver, receiver } = gift
-  const sides = { 1: [giver], 2: [receiver] }[query.givenOrReceived!] ?? [giver, receiver]
+  const sides = ({ 1: [giver], 2: [receiver] } as Record<string, Person[]>)[query.givenOrReceived] ?? [
+    giver,
+    receiver,
+  ]
   const role = unitOf(company, giver === person ? receiver : giver, 'Designation')!
   return (
     sides.includes(person) &&

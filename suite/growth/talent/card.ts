@@ -130,7 +130,7 @@ export const microService: Answers['microService'] = {
           competencyName: name,
           competencyDescription: about,
           rating: isRated ? level : null,
-          ratingName: isRated ? legend[level - 1].RatingName : null,
+          ratingName: isRated ? legend[level - 1]!.RatingName : null,
           ratingCount: legend.length,
         }
       }),

@@ -45,7 +45,7 @@ const plain = (...shares: number[]): CyclePerspective[] =>
   ['Business', 'Customer', 'Learning'].map((name, index) => ({
     id: 11 + index,
     name,
-    share: shares[index],
+    share: shares[index]!,
     goalCount: none,
     goalWeightage: none,
   }))

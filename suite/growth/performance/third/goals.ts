@@ -73,8 +73,8 @@ const sentSheet = ({ company, person }: Asking, sheet: Sheet) => ({
 
 function readGoal({ body }: Asking) {
   const unit: number = body.GoalUOM
-  if (!targetNames[unit]) refuse('There is no such unit.')
-  const target = body.GoalTargets?.[0]?.[targetNames[unit]] ?? null
+  const targetName = targetNames[unit] ?? refuse('There is no such unit.')
+  const target = body.GoalTargets?.[0]?.[targetName] ?? null
   return {
     name: body.GoalName || refuse('A goal needs a name.'),
     description: body.GoalDescription || null,

@@ -71,7 +71,7 @@ function actorsOf(sheet: Sheet, type: unknown) {
 
 const capitalized = (record: object) =>
   Object.fromEntries(
-    Object.entries(record).map(([name, value]) => [name[0].toUpperCase() + name.slice(1), value]),
+    Object.entries(record).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
   )
 
 const units = (asking: Asking, template: unknown) =>

@@ -70,8 +70,8 @@ function readGoal({ company, body }: Asking, sheet: Sheet, stored?: Goal) {
     name: body.goalName || refuse('A goal needs a name.'),
     description: body.goalDescription || null,
     weightage: body.weightage,
-    unit: parts[0].unit,
-    target: parts[0].target,
+    unit: parts[0]!.unit,
+    target: parts[0]!.target,
     parts,
   }
 }

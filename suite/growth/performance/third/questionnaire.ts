@@ -73,7 +73,7 @@ function respondentOf({ owner, managers }: Sheet, level: unknown, id: unknown): 
 export function questionnaireActors(asking: Asking) {
   const { employeeId, apTemplateId, frequencyId } = asking.query
   const sheet = questionedSheet(asking, employeeId, apTemplateId, frequencyId)
-  return [sheet.owner, sheet.managers[0]].map((person, index) => ({
+  return [sheet.owner, sheet.managers[0]!].map((person, index) => ({
     levelId: index + 1,
     actorCode: actorCodeOf(sheet, person),
     employeeId: idOf(person),
@@ -108,7 +108,7 @@ export const microService: Answers['microService'] = {
     const { answers, isFinalized } = filled(sheet, FrequencyId, Number(LevelId))
     return {
       status: { submitFeedbackEnabled: !sheet.cycle.isClosed, isFinalized },
-      feedback: questions[Number(LevelId) - 1].map(one => ({
+      feedback: questions[Number(LevelId) - 1]!.map(one => ({
         ...one,
         answer: ((isOwn || isFinalized) && answers[one.questionId]) || null,
       })),
@@ -126,7 +126,7 @@ export const microService: Answers['microService'] = {
     const answers = Object.fromEntries(
       feedback.map((one: { questionId: number; answer: string }) => [one.questionId, one.answer]),
     )
-    if (isFinalized && questions[levelId - 1].some(one => one.isMandatory && !answers[one.questionId]))
+    if (isFinalized && questions[levelId - 1]!.some(one => one.isMandatory && !answers[one.questionId]))
       refuse('A mandatory question has no answer.')
     filledOf(sheet).set(`${frequencyId} ${levelId}`, { answers, isFinalized })
     return good(null, { message: isFinalized ? 'Answers finalized.' : 'Answers saved.' })

@@ -31,10 +31,10 @@ function sentEntry(sheet: Sheet, goal: Goal, person: Person, isSeen: boolean) {
   return {
     RespondentId: idOf(person),
     ...Object.fromEntries(units.map(unit => [unit.actual, null])),
-    ...(actual !== null && { [units[goal.unit].actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
+    ...(actual !== null && { [units[goal.unit]!.actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
     GoalTargetNumber: isNumeric(sheet) ? rating : null,
     GoalTargetPercentage: isInBand ? rating : null,
-    ManagerweightageAchievement: isInBand ? bands[bandOf(rating)].RatingDescription : null,
+    ManagerweightageAchievement: isInBand ? bands[bandOf(rating)]!.RatingDescription : null,
   }
 }
 
@@ -96,7 +96,7 @@ function saveDraft({ body, person }: Asking, sheet: Sheet) {
     if (rating === null) return
     if (!isNumeric(sheet) && entry.ManagerweightageAchievement !== bandOf(rating))
       refuse('The percentage is not in its band.')
-    const actual = entry[units[goal.unit].actual]
+    const actual = entry[units[goal.unit]!.actual]
     saveMark(sheet, person, goal.id, { actual: goal.unit === 0 ? actual?.slice(0, 10) : actual, rating })
   })
 }

@@ -25,7 +25,7 @@ test('a comment travels with its files, and only its author deletes them', async
   for (const names of [['old.txt'], ['a.txt', 'b.zip', 'c.csv']]) {
     fakeDevice.file = names.map(file)
     await button('Attach files').click()
-    await sees(names[0])
+    await sees(names[0]!)
   }
   await button('Remove b.zip').click()
   await input('Comment').fill('<b>Figures</b> attached')
@@ -38,7 +38,7 @@ test('a comment travels with its files, and only its author deletes them', async
   await openComments('M1001', [], suite)
   await button('Download c.csv').click()
   await answer('Cancel')
-  expect(await fakeDevice.saved[0].file.text()).toBe('Of c.csv')
+  expect(await fakeDevice.saved[0]!.file.text()).toBe('Of c.csv')
   expect(button(/^Delete/).elements()).toEqual([])
 
   await openComments('E1001', [], suite)

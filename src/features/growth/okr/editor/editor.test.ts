@@ -145,10 +145,10 @@ const [top, aligned, undated] = okrs([
 
 test.each<[Editing, string, string | undefined]>([
   [{ mode: 'objective', fromDate: '2024-01-01' }, '2024-01-01', undefined],
-  [{ mode: 'keyResult', parent: top }, '2024-04-01', '2024-06-30'],
-  [{ mode: 'subKeyResult', parent: undated }, '2024-02-02', undefined],
-  [{ mode: 'edit', okr: top }, '2024-04-01', undefined],
-  [{ mode: 'edit', okr: aligned }, '2024-05-01', '2024-05-31'],
+  [{ mode: 'keyResult', parent: top! }, '2024-04-01', '2024-06-30'],
+  [{ mode: 'subKeyResult', parent: undated! }, '2024-02-02', undefined],
+  [{ mode: 'edit', okr: top! }, '2024-04-01', undefined],
+  [{ mode: 'edit', okr: aligned! }, '2024-05-01', '2024-05-31'],
 ])('the bounds of the dates, case %#', (editing, min, max) => {
   expect(dateBounds(editing, '2024-02-02')).toEqual({ min, max })
 })

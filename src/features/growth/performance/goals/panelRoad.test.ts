@@ -134,7 +134,7 @@ test("a stretch target, a stretch goal, the manager's goals and the download", a
   await tap('Download')
   await answer('Open')
   await expect.poll(() => fakeDevice.opened).toEqual(['file:///GoalSheet_E1001.pdf'])
-  expect(await fakeDevice.saved[0].file.text()).toContain('Win the award')
+  expect(await fakeDevice.saved[0]!.file.text()).toContain('Win the award')
 })
 
 test('a refused sending is told, and the sheet stays with its remark', async () => {

@@ -35,8 +35,8 @@ test.each([
 ])('free weightage: %s', (_, isBasic, own, elsewhere, free) => {
   const sheet = sheetOf(isBasic, own, weighing([elsewhere]))
   const [perspective] = sheet.Perspectives
-  expect(freeWeightage(sheet, perspective)).toBe(free)
-  expect(weightageBound(sheet, perspective, own.Goals[0])).toBeCloseTo(free + own.Goals[0].GoalWeightage)
+  expect(freeWeightage(sheet, perspective!)).toBe(free)
+  expect(weightageBound(sheet, perspective!, own.Goals[0])).toBeCloseTo(free + own.Goals[0]!.GoalWeightage)
 })
 
 test('stretch goals share 100, and their perspective is added once', () => {

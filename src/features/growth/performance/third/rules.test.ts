@@ -75,7 +75,7 @@ test.each([
   [false, 10, 50, false],
 ])("a goal's own limits, case %#", (Isgoalrestriction, MinGoalWeightage, MaxGoalWeightage, hold) => {
   const sheet = sheetWith([], { MinGoalWeightage, MaxGoalWeightage }, { Isgoalrestriction })
-  expect(!!allowedWeightage(sheet, sheet.Perspectives[0])).toBe(hold)
+  expect(!!allowedWeightage(sheet, sheet.Perspectives[0]!)).toBe(hold)
 })
 
 test.each([
@@ -98,7 +98,7 @@ test.each([
   const sheet = sheetWith([{ GoalWeightage: 64.9 }], { MaxWeightage: 100 })
   const parts = shares.map(weightage => ({ manager: '1', weightage, unit: '1', target: '5' }))
   const values = { ...matrixValues(), name: 'Shared', weightage, parts }
-  const faults = matrixFaults(values, weightageBound(sheet, sheet.Perspectives[0]))
+  const faults = matrixFaults(values, weightageBound(sheet, sheet.Perspectives[0]!))
   expect(Object.keys(faults).filter(name => faults[name])).toEqual(faulty)
 })
 

@@ -38,7 +38,8 @@ test.each([
     ['0.55', '', '', ''],
     ['0.55', '0.17', '0.38', '0.38'],
   ],
-])('house property %j', ([AnnualRent, MunicipalTax, FirstLenderInterest, SecondLenderInterest], results) => {
+])('house property %j', (given, results) => {
+  const [AnnualRent = '', MunicipalTax = '', FirstLenderInterest = '', SecondLenderInterest = ''] = given
   const typed = { AnnualRent, MunicipalTax, FirstLenderInterest, SecondLenderInterest }
   expect(Object.values(houseProperty(typed)).map(String)).toEqual(results)
 })

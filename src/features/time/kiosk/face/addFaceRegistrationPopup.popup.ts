@@ -98,7 +98,7 @@ export default class AddFaceRegistration extends View<Options, true> {
     const { count, isAzureService } = this.options
     while (this.counter < count) {
       const answer = await alert({
-        title: t('Click okay to capture {which} image.', { which: ordinals[this.counter] }),
+        title: t('Click okay to capture {which} image.', { which: ordinals[this.counter] ?? '' }),
       })
       if (!answer || !(await this.addImageAtIndex(this.counter))) return
       this.counter++

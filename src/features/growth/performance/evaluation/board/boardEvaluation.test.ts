@@ -73,7 +73,7 @@ test('a manager rates by numbers, with a document, and finalizes', { timeout: 90
     ['Lower customer returns', '38'],
     ['Pass the ISO audit', '2027-01-20'],
     ['Write the inspection handbook', 'In print'],
-  ]) {
+  ] as const) {
     await row(name).click()
     await actual.fill(value)
     await rating.selectOptions('5 - Outstanding')
@@ -129,7 +129,7 @@ test('a stored rating that the scale lacks is kept', async () => {
   suite.alter(
     'evaluateGoalListByEmpId',
     (sheet: { Goals: { EvaluateGoalTargets: Record<string, unknown>[] }[] }) => {
-      sheet.Goals[0].EvaluateGoalTargets[1].GoalTargetNumber = 6
+      sheet.Goals[0]!.EvaluateGoalTargets[1]!.GoalTargetNumber = 6
     },
   )
   await row('Raise plant output').click()
@@ -145,10 +145,10 @@ test("a comment that comes as a text counts, and a new one names the goal's own 
     ({
       Goals: [goal],
     }: {
-      Goals: { APGoalContainerId: number; EvaluateGoalTargets: Record<string, unknown>[] }[]
+      Goals: [{ APGoalContainerId: number; EvaluateGoalTargets: Record<string, unknown>[] }]
     }) => {
       goal.APGoalContainerId = 77
-      goal.EvaluateGoalTargets[1].GoalComment = 'Steady work'
+      goal.EvaluateGoalTargets[1]!.GoalComment = 'Steady work'
     },
   )
   await row('Raise plant output').click()

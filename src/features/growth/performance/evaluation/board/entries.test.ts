@@ -46,7 +46,7 @@ test('the sheet goes back whole, with the band and an emptied actual', () => {
       DetailScoreViewModel: { DetailScoreList: [{ GoalScore_Wtg: 40 }] },
     },
   )
-  const entered = { goal: sheet.Goals[0], unit: unitNamed('Share'), actual: '', band: '0', rating: '55' }
+  const entered = { goal: sheet.Goals[0]!, unit: unitNamed('Share'), actual: '', band: '0', rating: '55' }
   expect(
     getRequest(sheet, container({ APTemplateId: 4, LevelId: 2, FrequencyCodeId: 3 }), entered),
   ).toMatchObject({

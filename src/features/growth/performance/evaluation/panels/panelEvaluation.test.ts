@@ -138,7 +138,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', {
   await tap('Download evaluation')
   await answer('Open')
   await expect.poll(() => fakeDevice.opened).toHaveLength(1)
-  expect(await fakeDevice.saved[0].file.text()).toContain('Goal score: self 82, manager 100')
+  expect(await fakeDevice.saved[0]!.file.text()).toContain('Goal score: self 82, manager 100')
   await finalScore.fill('500')
   await submit()
 

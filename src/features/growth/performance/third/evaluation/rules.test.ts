@@ -103,7 +103,7 @@ test('a draft carries copies with each band’s position', () => {
     ...sent({ ManagerweightageAchievement: 1 }).Goals,
     ...sent({ ManagerweightageAchievement: 0, GoalTargetPercentage: 40 }).Goals,
   ])
-  expect(data.Goals[0].EvaluateGoalTargets[0].asCame.ManagerweightageAchievement).toBe('Good')
+  expect(data.Goals[0]!.EvaluateGoalTargets[0]!.asCame.ManagerweightageAchievement).toBe('Good')
 })
 
 type Entry = [levelNumber: number, actual: unknown, rating: unknown]
@@ -152,12 +152,15 @@ test.each<[string, number, boolean, Entry[], string[]]>([
   ['has nothing before the first', 1, true, [[2, 5, 80]], ['', '']],
 ])('a level %s', (_, level, isPreviousCopyRating, entries, [actual, rating]) => {
   const config = { evalConfigTab: { isPreviousCopyRating }, settings: settings() } as EvaluationConfig
-  expect(startingMark(sheetWith(entries).perspectives[0].goals[0], level, config)).toEqual({ actual, rating })
+  expect(startingMark(sheetWith(entries).perspectives[0]!.goals[0]!, level, config)).toEqual({
+    actual,
+    rating,
+  })
 })
 
 test('a saved date fills its field, and goes back as it came', () => {
-  const [dated] = sheetWith([[1, '2026-12-01T08:15:00', 80]]).perspectives[0].goals
-  const own = { ...dated, goalUOM: 0 }
+  const [dated] = sheetWith([[1, '2026-12-01T08:15:00', 80]]).perspectives[0]!.goals
+  const own = { ...dated!, goalUOM: 0 }
   expect(markOf(own, 1)).toEqual({ actual: '2026-12-01', rating: '80' })
   expect(actualAsSent(own, '2026-12-01')).toBe('2026-12-01T08:15:00')
   expect(actualAsSent(own, '2026-12-02')).toBe('2026-12-02')
@@ -175,9 +178,9 @@ test.each<[Entry, Partial<LevelSettings>, boolean]>([
 )
 
 test('comments of later levels count only where they are visible, and spaces are free', () => {
-  const [commented] = sheetWith([]).perspectives[0].goals
-  expect(commentCounter(commented, 1, settings())).toBe(1)
-  expect(commentCounter(commented, 1, settings({ isCommentVisible: true }))).toBe(2)
+  const [commented] = sheetWith([]).perspectives[0]!.goals
+  expect(commentCounter(commented!, 1, settings())).toBe(1)
+  expect(commentCounter(commented!, 1, settings({ isCommentVisible: true }))).toBe(2)
   expect(calculateCommentWords(`${'a '.repeat(3000)}\n`)).toBe(-1)
 })
 

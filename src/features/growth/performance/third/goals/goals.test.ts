@@ -142,7 +142,7 @@ test('the editor keeps to the free weightage, the limits and the count', { timeo
   await sees('Error in goal delete')
   await deleteGoal('Fourth')
   await expect.element(goalRow('Fourth')).not.toBeInTheDocument()
-  expect(suite.asked('pmsV3DeleteGoal')[1].query).toMatchObject({ UpdatedById: '1001', EmployeeId: '1001' })
+  expect(suite.asked('pmsV3DeleteGoal')[1]!.query).toMatchObject({ UpdatedById: '1001', EmployeeId: '1001' })
 
   await page.getByRole('link', { name: "Manager's goals" }).click()
   await sees('Commission the new line')

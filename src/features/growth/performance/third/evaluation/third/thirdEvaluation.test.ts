@@ -19,7 +19,8 @@ import { button } from '#tests/taps'
 
 const cycle = 'Annual appraisal'
 const goal = (name: string) => page.getByRole('button', { name })
-const [actual, rating] = ['Actual', 'Rating'].map(label => page.getByLabelText(label, { exact: true }))
+const actual = page.getByLabelText('Actual', { exact: true })
+const rating = page.getByLabelText('Rating', { exact: true })
 const evaluators = page.getByRole('table', { name: 'Feedback' })
 
 async function evaluate(name: string, typed: string, score: string) {
@@ -52,7 +53,7 @@ test('the employee evaluates each goal and submits; her manager sees her values 
     ['Pass the food safety audit', '2026-12-01', '2'],
     ['Keep buyers satisfied', '92', '3.2'],
     ['Write the inspection handbook', 'In use', '4'],
-  ]) {
+  ] as const) {
     await evaluate(name, typed, score)
     backButtonHandler()
   }
