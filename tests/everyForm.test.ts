@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { pause } from '#base/scope'
 import { getApprovalList, listQuestion } from '#features/approvals/approvals.server'
 import { detailsOf } from '#features/approvals/details'
 import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
-import { pause } from '#session/scope'
 import { expectPopupKeepsEntry, hasField } from './filledForms'
 import { openApp } from './openApp'
 

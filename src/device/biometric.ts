@@ -1,4 +1,4 @@
-import { readStored, writeStored } from '#session/store'
+import { readStored, writeStored } from '#base/store'
 import { hardware } from './hardware'
 
 /** The phone guards the token under this key; local storage says under the same one whose it is. */

@@ -1,4 +1,4 @@
-import { sessionSignal } from '#session/scope'
+import { sessionSignal } from '#base/scope'
 import { hardware, type PageEvents } from './hardware'
 
 /**

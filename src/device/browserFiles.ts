@@ -1,4 +1,4 @@
-import { sessionSignal } from '#session/scope'
+import { sessionSignal } from '#base/scope'
 import type { FileChoice, Hardware, PhotoChoice, SharedWords } from './hardware'
 
 function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {

@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { apisController } from '#server/addresses'
-import { settings } from '#session/settings'
 import { hardware } from './hardware'
 
 /** Removes every cookie that the servers have set on this phone. */

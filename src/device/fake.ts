@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
+import { session } from '#base/vars'
 import { type Network, network } from '#server/network'
-import { settings } from '#session/settings'
-import { session } from '#session/vars'
 import {
   type Biometry,
   type FingerReader,

@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import { showThirdPopup } from '#frame/popups'
 import { network } from '#server/network'
-import { settings } from '#session/settings'
 import { browserFiles } from './browserFiles'
 import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'

@@ -1,5 +1,5 @@
 import { InAppBrowser } from '@capgo/inappbrowser'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { OpenedPage, PageEvents } from './hardware'
 
 /** A window of the phone's own over the app, without an address bar. */

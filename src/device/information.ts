@@ -1,5 +1,5 @@
-import { settings } from '#session/settings'
-import { session } from '#session/vars'
+import { settings } from '#base/settings'
+import { session } from '#base/vars'
 import { hardware } from './hardware'
 
 export interface DeviceInformation {

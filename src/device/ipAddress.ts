@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { type Read, record, text } from '#server/read'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

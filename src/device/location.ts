@@ -1,6 +1,6 @@
-import { pause, sessionSignal } from '#session/scope'
-import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
+import { pause, sessionSignal } from '#base/scope'
+import { settings } from '#base/settings'
+import { session, sessionVars } from '#base/vars'
 import { hardware, type Reading } from './hardware'
 import { LocationError } from './locating'
 

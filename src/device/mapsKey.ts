@@ -8,7 +8,7 @@ declare global {
   }
 }
 
-import { session } from '#session/vars'
+import { session } from '#base/vars'
 
 /** Takes the maps key out of the company's configuration: cipher text, "~$~", key; the second field of it. */
 export function setAppKeys(tagCode?: string) {

@@ -1,10 +1,10 @@
 import { html } from 'lit'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
 import deployment from '#deployment'
 import { backButtonHandler } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showThirdPopup } from '#frame/popups'
 import { aborted } from '#server/errors'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
 import { logEvent } from './analytics'
 import { hardware } from './hardware'
 

@@ -21,8 +21,8 @@ import {
   NativeBiometric,
 } from '@capgo/capacitor-native-biometric'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { session } from '#base/vars'
 import type { Network } from '#server/network'
-import { session } from '#session/vars'
 import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
 import { LocationError, type LocationTrouble, locationOptions } from './locating'

@@ -1,5 +1,5 @@
 import { CapacitorHttp } from '@capacitor/core'
-import { dataAddressOf } from '#frame/checks'
+import { dataAddressOf } from '#base/checks'
 
 export const toBase64 = async (file: Blob) => (await dataAddressOf(file)).split(',')[1]!
 

@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
 import deployment from '#deployment'
 import { RequestError } from '#server/errors'
 import { first, list, map, number, type Reader, record, text } from '#server/read'
-import { settings } from '#session/settings'
 import { getAppKeys } from './mapsKey'
 import type { Point } from './places'
 

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { hardware, type ScanOptions } from './hardware'
 
 /** Reads a code with the camera, or lets the user type it; nothing where the user left. */

@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { answerOf, openStore } from './indexedStore'
 
 /** The keys under which the app remembers credentials. Local storage shows only that there is one. */

@@ -1,4 +1,4 @@
-import { sessionSignal } from '#session/scope'
+import { sessionSignal } from '#base/scope'
 import { hardware, type Sms } from './hardware'
 
 /** The one-time password of a text message of the suite: the word before the first full stop. */

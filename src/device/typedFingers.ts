@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
-import { t } from '#frame/translate'
 import type { FingerReader } from './hardware'
 
 /** The finger as a template; nothing where the user left. */

@@ -1,5 +1,5 @@
 import type { TemplateResult } from 'lit'
-import { lines } from './lines'
+import { lines } from '#base/lines'
 import { html, nothing, t, View } from './view'
 
 declare global {

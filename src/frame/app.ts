@@ -2,9 +2,9 @@ import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
 import { ref } from 'lit/directives/ref.js'
+import { t } from '#base/translate'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
-import { t } from './translate'
 
 /** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
 function dropIfCovered(event: Event) {

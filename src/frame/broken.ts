@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from './translate'
+import { t } from '#base/translate'
 
 /** A button of the failed state. */
 export const wayOut = (label: string, onClick: () => unknown) =>

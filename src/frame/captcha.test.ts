@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { checkReCaptcha } from './captcha'
 
 const before = { ...settings }

@@ -1,7 +1,7 @@
-import { now } from '#server/clock'
-import { straightQuotes } from './checkText'
+import { straightQuotes } from '#base/checkText'
+import { now } from '#base/clock'
+import { lines } from '#base/lines'
 import { askBeforeLoss } from './entered'
-import { lines } from './lines'
 import { html, nothing, state, t, View } from './view'
 
 declare global {

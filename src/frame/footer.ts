@@ -1,8 +1,8 @@
 import { html, LitElement, nothing, type ReactiveController } from 'lit'
+import { language, t } from '#base/translate'
 import { header } from './header'
 import { currentPage, type HeaderControls } from './pages'
 import { showPopup } from './popups'
-import { language, t } from './translate'
 
 const quickActions = () => (currentPage() as Partial<HeaderControls> | undefined)?.quickActions?.() ?? []
 

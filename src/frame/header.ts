@@ -1,5 +1,5 @@
+import { Shared } from '#base/shared'
 import type { MenuKey } from './headers'
-import { Shared } from './shared'
 
 const beforeLogin = {
   title: '',

@@ -1,12 +1,12 @@
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
+import { language, t } from '#base/translate'
 import { header } from './header'
 import { latestFeature } from './latestFeature'
 import { openMenu } from './menu'
 import { backButtonHandler, currentPage, type HeaderControls, navigate } from './pages'
 import { showPopup } from './popups'
 import { view } from './slot'
-import { language, t } from './translate'
 
 const button = (
   label: string,

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import type { routes } from './routes'
-import { textMessages } from './texts'
 
 /** How a page's header differs from the usual one. */
 export type HeaderCode =

@@ -1,5 +1,5 @@
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { readStored, writeStored } from '#session/store'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { readStored, writeStored } from '#base/store'
 
 const key = () => `latestFeature_${getCompanyCode()}_${getEmployeeCode()}`
 

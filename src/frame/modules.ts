@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { prefetch } from './screens'
 
 const ahead = {

@@ -1,8 +1,8 @@
-import { settings } from '#session/settings'
-import { user } from '#session/user'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import { header } from './header'
 import { type HeaderCode, headers } from './headers'
-import { t } from './translate'
 
 const withoutBack = ['home', 'landingPage', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
 import { backButtonHandler, currentPage, loadPage, navigate } from './pages'

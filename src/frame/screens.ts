@@ -1,5 +1,5 @@
-import { pause } from '#session/scope'
-import { editions } from '#session/settings'
+import { pause } from '#base/scope'
+import { editions } from '#base/settings'
 import { nameOf } from './screenNames'
 import type { View } from './view'
 

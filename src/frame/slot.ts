@@ -1,10 +1,10 @@
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property, state } from 'lit/decorators.js'
+import { retryAll, whenNetworkIsBack } from '#base/networkBack'
+import { t } from '#base/translate'
 import { brokenState, wayOut } from './broken'
 import { coming } from './coming'
-import { retryAll, whenNetworkIsBack } from './networkBack'
 import { loadedScreen, loadScreen } from './screens'
-import { t } from './translate'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** The place of a part that fetches its own code. */

@@ -1,6 +1,6 @@
 import { html, render } from 'lit'
 import { repeat } from 'lit/directives/repeat.js'
-import { t } from './translate'
+import { t } from '#base/translate'
 
 type Kind = 'success' | 'warning' | 'error'
 

@@ -1,11 +1,11 @@
 import { LitElement, render } from 'lit'
 import { property } from 'lit/decorators.js'
+import { language } from '#base/translate'
 import { reportShown } from './broken'
-import { language } from './translate'
 
 export { html, nothing, type TemplateResult } from 'lit'
 export { state } from 'lit/decorators.js'
-export { t } from './translate'
+export { t } from '#base/translate'
 
 /**
  * A page, a popup or a part of one. It draws into the document itself, so that one style sheet reaches everything.

@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import deployment from '#deployment'
 import type { ServerBase } from '#deployment/deployment'
-import { settings } from '#session/settings'
 
 /** Where the suite's servers and their requests are. */
 export const apisController = {

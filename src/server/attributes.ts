@@ -1,4 +1,4 @@
-import { onceALogin } from '#session/once'
+import { onceALogin } from '#base/once'
 import { type Read, type Reader, record, rowsWith, text } from './read'
 import { microService } from './servers'
 

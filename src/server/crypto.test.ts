@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { lastServerTime, now, setServerTime } from '#base/clock'
+import { session } from '#base/vars'
 import { getAppKeys, setAppKeys } from '#device/mapsKey'
-import { session } from '#session/vars'
-import { lastServerTime, now, setServerTime } from './clock'
 import { decryptData, decryptText, encryptPassword, encryptText, getIVKey } from './crypto'
 import { signature } from './signature'
 

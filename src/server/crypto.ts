@@ -1,7 +1,7 @@
 import { cbc } from '@noble/ciphers/aes.js'
+import { now } from '#base/clock'
+import { settings } from '#base/settings'
 import deployment from '#deployment'
-import { settings } from '#session/settings'
-import { now } from './clock'
 
 const utf8 = (text: string) => new TextEncoder().encode(text)
 const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, byte => String.fromCharCode(byte)).join(''))

@@ -1,6 +1,6 @@
-import { firstTexts } from '#frame/firstTexts'
+import { firstTexts } from '#base/firstTexts'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { t } from '#frame/translate'
 import { messageOf } from './read'
 
 /** A request that failed, or that the server refused. */

@@ -1,9 +1,9 @@
+import { getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import type { Id } from '#server/read'
-import { getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { apisController } from './addresses'
 
 declare global {

@@ -1,6 +1,6 @@
-import { firstTexts } from '#frame/firstTexts'
-import { t } from '#frame/translate'
-import { settings } from '#session/settings'
+import { firstTexts } from '#base/firstTexts'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { RequestError } from './errors'
 import { network } from './network'
 

@@ -1,4 +1,4 @@
-import { setServerTime } from './clock'
+import { setServerTime } from '#base/clock'
 import { communication } from './communication'
 import { record, reply, text } from './read'
 

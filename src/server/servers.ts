@@ -1,9 +1,9 @@
+import { sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
-import { t } from '#frame/translate'
-import { sessionSignal } from '#session/scope'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import type { Query } from './addresses'
 import { type Call, communication, saysTaken } from './communication'
 import {

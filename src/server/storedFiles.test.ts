@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import { openFile, saveAndOpen, validateImgPdfFile, validateImgPdfXLSFile } from '#device/files'
-import { user } from '#session/user'
 import { openApp } from '#tests/openApp'
 import { getClaimSasURL, getSasURL, uploadImgPdfFile } from './storedFiles'
 

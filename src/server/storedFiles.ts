@@ -1,5 +1,5 @@
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import type { Query } from './addresses'
 import { map, record, text } from './read'
 import { type Asked, coreService, otherService } from './servers'

@@ -1,7 +1,7 @@
+import { firstTexts } from '#base/firstTexts'
+import { t } from '#base/translate'
 import { isShownAlready } from '#frame/broken'
-import { firstTexts } from '#frame/firstTexts'
 import { alert } from '#frame/popups'
-import { t } from '#frame/translate'
 import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from './errors'
 
 /** The failures to fetch a part of the app's code. */

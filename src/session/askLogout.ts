@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { disablePushNotificationForCurrentLogin } from './push'
 
 /** Logs out once the user has confirmed it. */

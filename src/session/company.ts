@@ -1,10 +1,10 @@
+import { setProductionServer } from '#base/settings'
+import { readStored, writeStored } from '#base/store'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { setAllowedWithCredentialsURLs } from '#server/addresses'
 import { count, first, number, optional, type Read, record, reply, text, yes } from '#server/read'
 import { microService } from '#server/servers'
-import { setProductionServer } from './settings'
-import { readStored, writeStored } from './store'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 /** What a company switches on or off in the app; an absent switch is off. */
 const configuration = record({

@@ -1,3 +1,8 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { insist } from '#server/insist'
 import {
   asIs,
@@ -14,13 +19,8 @@ import {
   unread,
 } from '#server/read'
 import { coreService, microService, orNone, quiet } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from './identity'
-import { onceALogin } from './once'
 import { reInitiatePushNotification } from './phone'
 import { pushId, updateNotificationPlayerID } from './push'
-import { settings } from './settings'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 const employeeProfile = record({
   firstName: text,

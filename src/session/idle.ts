@@ -1,12 +1,12 @@
+import { after, every, sessionSignal } from '#base/scope'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
 import { logoutApp } from './logout'
-import { after, every, sessionSignal } from './scope'
-import { settings } from './settings'
-import { user } from './user'
 
 let stopTimer = () => {}
 /** By the phone's clock, in ms. */

@@ -1,7 +1,11 @@
+import { whenNetworkIsBack } from '#base/networkBack'
+import { setProductionServer } from '#base/settings'
+import { remembered } from '#base/store'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { getDeviceInformation } from '#device/information'
 import { readSecret, writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
-import { whenNetworkIsBack } from '#frame/networkBack'
 import { lastAPIHitTime } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { type Read, record, text } from '#server/read'
@@ -9,10 +13,6 @@ import { coreService } from '#server/servers'
 import { generateMicroServiceToken } from '#server/token'
 import { completeLogin, isLoggedIn, loginReply } from './login'
 import { logoutApp } from './logout'
-import { setProductionServer } from './settings'
-import { remembered } from './store'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 /** What signs an employee in without a password. */
 export const signInResult = record({ EmployeeCode: text, SubscriptionName: text, SAuthToken: text })

@@ -1,6 +1,6 @@
+import { readLanguage, useLanguage } from '#base/translate'
 import deployment from '#deployment'
 import { getDeviceInformation } from '#device/information'
-import { readLanguage, useLanguage } from '#frame/translate'
 import { first, type Read, record, text, unread } from '#server/read'
 import { microService } from '#server/servers'
 

@@ -1,9 +1,9 @@
+import { remembered } from '#base/store'
+import { sessionVars } from '#base/vars'
 import { forgetBiometricToken } from '#device/biometric'
 import { writeSecret } from '#device/secrets'
 import { forgetCompanyConfiguration } from './company'
-import { remembered } from './store'
 import { keepTheme } from './theme'
-import { sessionVars } from './vars'
 
 /** What the app remembers of a company and its people. */
 const ofCompany = [

@@ -1,5 +1,11 @@
+import { type LoginKind, loggedIn } from '#base/loggedIn'
+import { whenNetworkIsBack } from '#base/networkBack'
+import { after, sessionSignal } from '#base/scope'
+import { settings } from '#base/settings'
+import { remember } from '#base/store'
+import { setUser, user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { writeSecret } from '#device/secrets'
-import { whenNetworkIsBack } from '#frame/networkBack'
 import { holdAt, homeAddress, navigate } from '#frame/pages'
 import { isUnreached } from '#server/errors'
 import {
@@ -16,14 +22,8 @@ import {
 } from '#server/read'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
-import { type LoginKind, loggedIn } from './loggedIn'
 import { endOtherWindows } from './otherWindows'
-import { after, sessionSignal } from './scope'
-import { settings } from './settings'
-import { remember } from './store'
 import { enlargeText, resetAppTheme } from './theme'
-import { setUser, user } from './user'
-import { sessionVars } from './vars'
 
 declare global {
   interface SessionVars {

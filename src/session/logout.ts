@@ -1,17 +1,17 @@
+import { getCompanyCode } from '#base/identity'
+import { forgetImages } from '#base/knownImages'
+import { endSessionScope } from '#base/scope'
+import { settings } from '#base/settings'
+import { setUser, user } from '#base/user'
+import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
-import { forgetImages } from '#frame/knownImages'
 import { navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
-import { getCompanyCode } from './identity'
-import { endSessionScope } from './scope'
-import { settings } from './settings'
-import { setUser, user } from './user'
-import { emptySessionVars, sessionVars } from './vars'
 
 const silent = { quiet: true, anyCode: true, outlivesLogin: true } as const
 

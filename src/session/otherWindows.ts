@@ -1,7 +1,7 @@
+import { user } from '#base/user'
 import { afterNavigation } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { logoutThisWindow } from './logout'
-import { user } from './user'
 
 /** The windows of a browser share the login's cookie: only the latest login may go on. */
 const windows = new BroadcastChannel('login')

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { localTable } from '#device/localData'
 import { readOtp, startSMSReceiver } from '#device/sms'
 import { checkApp } from '#features/account/updates/updates'
 import { openApp } from '#tests/openApp'
 import { listenToPhone, waitForPhone } from './phone'
-import { sessionVars } from './vars'
 
 async function openPhone(as?: string) {
   const app = await openApp({ as })

@@ -1,9 +1,9 @@
+import { Happening } from '#base/happening'
+import { pause } from '#base/scope'
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { hardware } from '#device/hardware'
-import { Happening } from '#frame/happening'
 import { backButtonHandler } from '#frame/pages'
-import { pause } from './scope'
-import { settings } from './settings'
-import { sessionVars } from './vars'
 
 declare global {
   interface SessionVars {

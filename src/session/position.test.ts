@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { settings } from '#base/settings'
+import { session, sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { getPosition } from '#device/location'
 import { addressOf, calculateDistanceBetweenLatLong } from '#device/places'
@@ -7,8 +9,6 @@ import { decryptText } from '#server/crypto'
 import { openApp } from '#tests/openApp'
 import { logoutApp } from './logout'
 import { type Action, positionFor } from './position'
-import { settings } from './settings'
-import { session, sessionVars } from './vars'
 
 afterEach(() => vi.useRealTimers())
 

@@ -1,11 +1,11 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { getDeviceInformation } from '#device/information'
 import { unread } from '#server/read'
 import { microService, quiet } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from './identity'
 import { logoutApp } from './logout'
-import { settings } from './settings'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 declare global {
   interface Settings {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
+import { setUser } from '#base/user'
 import { checkRole } from './roles'
-import { setUser } from './user'
 
 afterEach(() => setUser(undefined))
 

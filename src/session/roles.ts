@@ -1,4 +1,4 @@
-import { getTokenClaims } from './user'
+import { getTokenClaims } from '#base/user'
 
 /** Whether the user holds one of the roles; no roles asked for allows everybody. */
 export function checkRole(roles: string[] = []): boolean {

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { openApp } from '#tests/openApp'
 import {
   checkLeavePartCombination,
@@ -8,8 +10,6 @@ import {
   getAttributeViaModule,
   isRnRActivated,
 } from './ruleSets'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 test('finds the rules that hold for the user in two steps', async () => {
   const { suite } = await openApp({ as: 'E1001' })

@@ -1,9 +1,9 @@
+import { getCompanyCode } from '#base/identity'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { count, first, list, record, text } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
-import { getCompanyCode } from './identity'
-import { user } from './user'
-import { sessionVars } from './vars'
 
 /** A kind of request, as the company's rules know it. */
 interface RuleKind {

@@ -1,3 +1,7 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { sessionSignal } from '#base/scope'
+import { readStored, remembered, writeStored } from '#base/store'
+import { sessionVars } from '#base/vars'
 import {
   dictionary,
   first,
@@ -11,10 +15,6 @@ import {
   text,
 } from '#server/read'
 import { microService, quiet } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from './identity'
-import { sessionSignal } from './scope'
-import { readStored, remembered, writeStored } from './store'
-import { sessionVars } from './vars'
 
 /** The colours that a theme may change, under the names that stored themes use. */
 export type ThemeColor =

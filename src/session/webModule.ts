@@ -1,9 +1,9 @@
+import { getCompanyCode } from '#base/identity'
+import { user } from '#base/user'
 import { openInApp } from '#device/browser'
 import type { PageEvents } from '#device/hardware'
 import { apisController } from '#server/addresses'
 import { encryptText } from '#server/crypto'
-import { getCompanyCode } from './identity'
-import { user } from './user'
 
 const addressOf = (path: string) => `${apisController.base('_nextBaseurl').replace(/\/$/, '')}/${path}`
 

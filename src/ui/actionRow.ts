@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 /** A row of a `list-group` that leads on. It translates its texts. */
 export const actionRow = (

@@ -1,5 +1,5 @@
 import { html, nothing } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { avatar } from './person'
 import { section } from './section'
 

@@ -1,11 +1,11 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { takePhoto } from '#device/camera'
 import { chooseFiles, openFile, validateImgPdfFile } from '#device/files'
 import type { PhotoChoice } from '#device/hardware'
 import { alert, confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { Form } from './form'
 

@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 /** What a colour means: chosen, done, waiting, wrong or refused, leave, ended, given up. */
 export type Tone = 'primary' | 'success' | 'warning' | 'danger' | 'info' | 'secondary' | 'dark'

@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
+import { after } from '#base/scope'
 import type { AnyView } from '#frame/view'
-import { after } from '#session/scope'
 
 /**
  * Lets a view's first screen go before what stands below it. That is due once the first screen has had its time, or as

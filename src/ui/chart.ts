@@ -1,7 +1,7 @@
 import './chart.css'
 import { html, nothing, type TemplateResult } from 'lit'
+import { pause } from '#base/scope'
 import { t, View } from '#frame/view'
-import { pause } from '#session/scope'
 import type { Tone } from './badge'
 import type { Drawing } from './chartDrawing'
 import { fold } from './fold'

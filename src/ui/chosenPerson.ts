@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { avatar } from './person'
 import type { FoundPerson } from './personSearch'
 

@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { facts } from './facts'
 import { table } from './table'
 

@@ -1,8 +1,8 @@
 import type { ReactiveController } from 'lit'
 import { html, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { every } from '#base/scope'
+import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
-import { every } from '#session/scope'
 
 /** How long, in seconds, until another one-time password may be asked for. */
 const resendOtpCountdownTimer = 120

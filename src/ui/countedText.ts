@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
-import { checkValidTextEnteredByUser } from '#frame/checkText'
-import { t } from '#frame/translate'
+import { checkValidTextEnteredByUser } from '#base/checkText'
+import { t } from '#base/translate'
 import { type Field, field } from './field'
 
 export interface TextRule {

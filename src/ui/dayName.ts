@@ -1,6 +1,6 @@
-import { type DateInput, formatDate, readDate } from '#frame/dates'
-import { type Day, dayOf, daysBetween, today, writeDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { type DateInput, formatDate, readDate } from '#base/dates'
+import { type Day, dayOf, daysBetween, today, writeDay } from '#base/days'
+import { t } from '#base/translate'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
 const dateOf = (text: DateInput) =>

@@ -1,10 +1,10 @@
 import { html, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { formatDate, readDate } from '#frame/dates'
-import { addDays, today } from '#frame/days'
+import { formatDate, readDate } from '#base/dates'
+import { addDays, today } from '#base/days'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 
 /** Tue 17 March 2026 */
 export const dayInWords = (date: string) =>

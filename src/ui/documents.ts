@@ -1,9 +1,9 @@
 import { html, type TemplateResult } from 'lit'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { openFile } from '#device/files'
 import { showSecondPopup } from '#frame/popups'
-import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,8 +1,8 @@
 import { noChange } from 'lit'
 import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
-import { straightQuotes } from '#frame/checkText'
-import { t } from '#frame/translate'
+import { straightQuotes } from '#base/checkText'
+import { t } from '#base/translate'
 import type { Typing } from './typing'
 
 type Box = HTMLInputElement | HTMLTextAreaElement

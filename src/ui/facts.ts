@@ -1,6 +1,6 @@
 import './facts.css'
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 /** By their labels; as pairs where a server names them, and may name two alike. */
 type Facts = Record<string, unknown> | (readonly unknown[])[]

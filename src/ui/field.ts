@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { entry, standing } from './entry'
 import { atMost, inTurn, type Typing } from './typing'
 

@@ -1,11 +1,11 @@
+import { sessionSignal } from '#base/scope'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
-import { sessionSignal } from '#session/scope'
-import { sessionVars } from '#session/vars'
 import { clear, unreadIn } from './entry'
 
 declare global {

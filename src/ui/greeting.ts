@@ -1,5 +1,5 @@
-import { t } from '#frame/translate'
-import { now } from '#server/clock'
+import { now } from '#base/clock'
+import { t } from '#base/translate'
 
 /** For the time of day, by the server's clock. */
 export function greeting() {

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { endSessionScope, pause } from '#base/scope'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
-import { endSessionScope, pause } from '#session/scope'
 import { Following } from './following'
 import { Kept } from './kept'
 import { Fetched } from './states'

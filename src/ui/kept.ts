@@ -1,6 +1,6 @@
+import { after, sessionSignal } from '#base/scope'
 import type { AnyView } from '#frame/view'
 import { isUnreached } from '#server/errors'
-import { after, sessionSignal } from '#session/scope'
 import { Fetched } from './states'
 
 const known = new Map<() => unknown, unknown>()

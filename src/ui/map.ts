@@ -13,10 +13,10 @@ import {
 } from 'leaflet'
 import { html, LitElement, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
+import { after } from '#base/scope'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import type { Point } from '#device/places'
-import { t } from '#frame/translate'
-import { after } from '#session/scope'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,5 +1,5 @@
 import { html, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { dictionary, list, map, named, type Reader, record, text } from '#server/read'
 import type { Following } from './following'
 import { type Search, searchField } from './searchList'

@@ -1,9 +1,9 @@
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { property } from 'lit/decorators.js'
 import { ifDefined } from 'lit/directives/if-defined.js'
-import { getMonthName } from '#frame/dates'
-import { addDays, addMonths, eachDay, endOfMonth, today, weekdayOf } from '#frame/days'
-import { t } from '#frame/translate'
+import { getMonthName } from '#base/dates'
+import { addDays, addMonths, eachDay, endOfMonth, today, weekdayOf } from '#base/days'
+import { t } from '#base/translate'
 import { longPress } from './longPress'
 
 /** What a day's colour and letter say. */

@@ -1,7 +1,7 @@
 import { html, type TemplateResult } from 'lit'
-import { formatDate, readDate } from '#frame/dates'
-import { today } from '#frame/days'
-import { t } from '#frame/translate'
+import { formatDate, readDate } from '#base/dates'
+import { today } from '#base/days'
+import { t } from '#base/translate'
 import { datesOf, type MonthCalendar, monthHead } from './monthCalendar'
 
 /** A month's days as a list that says their state in words; the days to come are left out. */

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#base/translate'
 import { vibrate } from '#device/haptics'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { field } from './field'
 

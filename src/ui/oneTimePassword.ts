@@ -1,7 +1,7 @@
 import type { TemplateResult } from 'lit'
 import { html } from 'lit'
+import { t } from '#base/translate'
 import { startSMSReceiver } from '#device/sms'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { encryptPassword } from '#server/crypto'
 import { Countdown } from './countdown'

@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit'
 import { repeat } from 'lit/directives/repeat.js'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 const mostNumbers = 5
 

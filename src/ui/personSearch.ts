@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
-import { inOneLine } from '#frame/lines'
-import { t } from '#frame/translate'
+import { inOneLine } from '#base/lines'
+import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 import { avatar } from './person'
 import { type Entry, type Search, searchAndPick } from './searchList'

@@ -1,6 +1,6 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 
 const length = 4

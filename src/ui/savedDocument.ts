@@ -1,3 +1,6 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
+import { session, sessionVars } from '#base/vars'
 import { openInApp } from '#device/browser'
 import {
   askForStoragePermissions,
@@ -11,10 +14,7 @@ import type { SharedWords } from '#device/hardware'
 import { getDeviceInformation } from '#device/information'
 import { loading } from '#frame/loader'
 import { alert, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
-import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 interface SearchBox {
   label: string

@@ -1,11 +1,11 @@
 import './searchList.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { straightQuotes } from '#frame/checkText'
+import { straightQuotes } from '#base/checkText'
+import { after } from '#base/scope'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
-import { after } from '#session/scope'
 import { keepFault } from './entry'
 import { type Choice, faultText, type Select } from './field'
 

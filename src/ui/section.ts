@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#base/translate'
 import type { Address } from '#frame/pages'
-import { t } from '#frame/translate'
 
 interface Section {
   title: string

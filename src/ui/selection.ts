@@ -1,7 +1,7 @@
 import type { ReactiveController } from 'lit'
 import { html, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 
 /** The rows of a list that the user has ticked, by what names a row; rows may come and go meanwhile. */

@@ -1,9 +1,9 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { after } from '#base/scope'
+import { t } from '#base/translate'
 import { onBack as onPhoneBack } from '#frame/pages'
 import { mayDiscard } from '#frame/popups'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
-import { after } from '#session/scope'
 
 interface Sheet {
   title: string

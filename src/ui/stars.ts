@@ -1,7 +1,7 @@
 import './stars.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { faultText } from './field'
 
 const upTo = (most: number) => Array.from({ length: most }, (_, index) => index + 1)

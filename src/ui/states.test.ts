@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { html, View } from '#frame/view'
-import { pause } from '#session/scope'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { Paged } from './states'

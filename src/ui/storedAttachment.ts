@@ -1,13 +1,13 @@
 import { html, type TemplateResult } from 'lit'
+import { getCompanyCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
 import { coreReply, text } from '#server/read'
 import { coreService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
-import { user } from '#session/user'
 
 /** Where the servers look for a file that came with a form. */
 interface AttachmentQuestion {

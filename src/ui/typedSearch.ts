@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
+import { after } from '#base/scope'
 import type { AnyView } from '#frame/view'
-import { after } from '#session/scope'
 import { searchBox } from './searchBox'
 import type { Typing } from './typing'
 

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 /**
  * What a field lets in: `field({ …, typing: numeric({ max: 300 }) })`. A rule is given the whole text after an edit,

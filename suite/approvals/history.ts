@@ -1,7 +1,7 @@
+import { addDays } from '#base/days'
 import type { TransactionTables } from '#features/approvals/history/history.server'
 import type { Status } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
-import { addDays } from '#frame/days'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
 import type { Sent } from '#suite/sent'

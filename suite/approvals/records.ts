@@ -1,3 +1,4 @@
+import { addDays } from '#base/days'
 import type {
   JobRequisition,
   Leg,
@@ -8,7 +9,6 @@ import type {
   TravelInfo,
 } from '#features/approvals/records/records.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
-import { addDays } from '#frame/days'
 import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'

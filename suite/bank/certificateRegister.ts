@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { kept, refuse } from '#suite/suite'

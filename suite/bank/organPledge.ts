@@ -1,4 +1,4 @@
-import { addDays, type Day, dayOf } from '#frame/days'
+import { addDays, type Day, dayOf } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { findSection } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'

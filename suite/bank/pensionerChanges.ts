@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { personOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { entriesOf } from '#suite/profile/masters'

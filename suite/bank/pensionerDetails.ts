@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type Company, nameOf, type Person } from '#suite/company'
 import type { Answers, Asking } from '#suite/suite'
 import { isSecret, labelOf, masked, profileOf, type Values } from './pensionerProfiles'

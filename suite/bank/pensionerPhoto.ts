@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { requestOf } from '#suite/approvals/approvals'
 import { type Company, isSameCode, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

@@ -1,4 +1,4 @@
-import { dayOf, startOfMonth, writeDay } from '#frame/days'
+import { dayOf, startOfMonth, writeDay } from '#base/days'
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'

@@ -1,4 +1,4 @@
-import { type Day, dayOf, writeDay } from '#frame/days'
+import { type Day, dayOf, writeDay } from '#base/days'
 import { encryptText, getIVKey } from '#server/crypto'
 import { type Company, findPerson, isSameCode, nameOf, type Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'

@@ -1,5 +1,5 @@
+import { addDays, addMonths, type Day, writeDay } from '#base/days'
 import type { GivenFeedback, Outcome } from '#features/career/interviews/interviews.server'
-import { addDays, addMonths, type Day, writeDay } from '#frame/days'
 import type { Company } from '#suite/company'
 import { pageAt } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'

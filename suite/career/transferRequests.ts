@@ -1,6 +1,6 @@
+import { addDays, isDay, writeDay } from '#base/days'
 import type { Transfer } from '#features/approvals/records/records.server'
 import type { Question, TransferRequest } from '#features/career/transferRequests/transferRequests.server'
-import { addDays, isDay, writeDay } from '#frame/days'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { todayOf } from '#suite/pay/regimes'

@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { amount } from '#ui/money'

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import type { Company } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

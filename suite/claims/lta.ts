@@ -1,4 +1,4 @@
-import { addDays, writeDay } from '#frame/days'
+import { addDays, writeDay } from '#base/days'
 import { day } from '#server/read'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'

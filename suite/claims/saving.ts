@@ -1,4 +1,4 @@
-import { financialYear, writeDay } from '#frame/days'
+import { financialYear, writeDay } from '#base/days'
 import { day } from '#server/read'
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, kept, Refusal, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { financialYear } from '#frame/days'
+import { financialYear } from '#base/days'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'

@@ -1,5 +1,5 @@
+import { addDays, writeDay } from '#base/days'
 import type { Trip } from '#features/claims/trips/trip.server'
-import { addDays, writeDay } from '#frame/days'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

@@ -1,6 +1,6 @@
+import { addDays, writeDay } from '#base/days'
 import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
-import { addDays, writeDay } from '#frame/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'

@@ -1,5 +1,5 @@
-import { getDateTime } from '#frame/dates'
-import { writeDay } from '#frame/days'
+import { getDateTime } from '#base/dates'
+import { writeDay } from '#base/days'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { documentFor, rupees } from './documents'

@@ -1,4 +1,4 @@
-import { financialYear, startOfMonth } from '#frame/days'
+import { financialYear, startOfMonth } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { type Relief, reliefsOf } from './declared'
 import { type Regime, regimeOf, startingRegimeOf, todayOf } from './regimes'

@@ -1,4 +1,4 @@
-import { financialYear } from '#frame/days'
+import { financialYear } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { kept } from '#suite/suite'
 

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 import { computationOf, paidMonthsOf, slipOf, totalOf, yearIn, yearName, yearsOf } from './payroll'
 

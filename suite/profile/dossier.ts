@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { day, type Id, isSameId } from '#server/read'
 import { type Company, type Person, personOf } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'

@@ -1,5 +1,5 @@
+import { financialYear, writeDay } from '#base/days'
 import type { Residence } from '#features/profile/history/residential.server'
-import { financialYear, writeDay } from '#frame/days'
 import type { Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'

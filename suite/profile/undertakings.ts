@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

@@ -1,3 +1,4 @@
+import { addDays, dayOf as dayText, eachDay, weekdayOf } from '#base/days'
 import type {
   Applicability,
   Application,
@@ -6,7 +7,6 @@ import type {
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
-import { addDays, dayOf as dayText, eachDay, weekdayOf } from '#frame/days'
 import { type Company, type Person, personOf } from '#suite/company'
 import { type NewRequest, type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'

@@ -1,5 +1,5 @@
+import { addDays } from '#base/days'
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
-import { addDays } from '#frame/days'
 import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'

@@ -1,3 +1,4 @@
+import { addDays } from '#base/days'
 import type {
   AwayApplication,
   Decider,
@@ -8,7 +9,6 @@ import type {
   ShiftChange,
   WeeklyOffSwap,
 } from '#features/time/attendance/requests/requests.server'
-import { addDays } from '#frame/days'
 import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,

@@ -1,3 +1,4 @@
+import { addDays, eachDay } from '#base/days'
 import type { LeaveType } from '#features/time/attendance/store'
 import type {
   Colleague,
@@ -14,7 +15,6 @@ import type {
   PassbookQuestion,
   TakenLeave,
 } from '#features/time/leave/records.server'
-import { addDays, eachDay } from '#frame/days'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'

@@ -1,4 +1,4 @@
-import { addDays, eachDay } from '#frame/days'
+import { addDays, eachDay } from '#base/days'
 import { day } from '#server/read'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { portrait } from '#suite/png'

@@ -1,4 +1,4 @@
-import { weekdayOf } from '#frame/days'
+import { weekdayOf } from '#base/days'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { dayText, isOff, shiftsOf } from './attendance'

@@ -1,5 +1,5 @@
+import { addDays, eachDay } from '#base/days'
 import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
-import { addDays, eachDay } from '#frame/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { dayOf, dayText, marksOf } from './attendance'

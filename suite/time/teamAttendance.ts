@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayOf, dayText, shiftsOf } from './attendance'

@@ -1,4 +1,4 @@
-import { eachDay, writeDay } from '#frame/days'
+import { eachDay, writeDay } from '#base/days'
 import { day } from '#server/read'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'

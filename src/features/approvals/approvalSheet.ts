@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
 import { checkReadable } from '#ui/form'

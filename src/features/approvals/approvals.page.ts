@@ -1,4 +1,4 @@
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import type { Filter } from './approvals.server'
 import { Inbox } from './inbox'
 

@@ -1,3 +1,5 @@
+import { loginFields } from '#base/identity'
+import { onceALogin } from '#base/once'
 import {
   count,
   dictionary,
@@ -13,8 +15,6 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { onceALogin } from '#session/once'
 import { type ApprovalRecord, readRecord } from './record'
 
 /** Which requests a list shows. */

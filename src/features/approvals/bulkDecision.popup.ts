@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText, quiet } from '#server/servers'

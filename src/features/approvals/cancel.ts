@@ -1,8 +1,8 @@
+import { Happening } from '#base/happening'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { attendanceChanged } from '#features/time/attendance/store'
-import { Happening } from '#frame/happening'
 import { confirm, showPopup, showSecondPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { cancelTransaction, getLeaveSubTypeRules } from './approvals.server'
 import { type ApprovalRecord, isOneOf } from './record'
 

@@ -1,4 +1,4 @@
-import { formatDate, readDate } from '#frame/dates'
+import { formatDate, readDate } from '#base/dates'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'

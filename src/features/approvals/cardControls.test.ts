@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { type CardControls, controlsOf } from './cardControls'
 import { readRecord } from './record'
 

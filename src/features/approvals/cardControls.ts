@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { detailsOf } from './details'
 import { type ApprovalRecord, isOneOf } from './record'
 

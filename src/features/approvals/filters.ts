@@ -1,4 +1,4 @@
-import { now } from '#server/clock'
+import { now } from '#base/clock'
 
 /** A module's tab by its filter key. Those that aren't `fixed` appear while there is something in them. */
 export const moduleTabs: { key: string; label: string; isFixed?: boolean }[] = [

@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { day, id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
 
 /** A day as the servers of the approvals write it. */

@@ -1,4 +1,4 @@
-import { onceALogin } from '#session/once'
+import { onceALogin } from '#base/once'
 
 const none = Symbol()
 

@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
-import { t } from '#frame/translate'
 import { type Read, record, text } from '#server/read'
 import { fetchFailed, tellError } from './pensioner/pensionerService'
 

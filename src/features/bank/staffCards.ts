@@ -1,6 +1,6 @@
+import { getEmployeeCode, getEmployeeName } from '#base/identity'
+import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeCode, getEmployeeName } from '#session/identity'
-import { user } from '#session/user'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 

@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import type { ListedApprover } from '#ui/approverRows'
 import type { ApproverRow } from './profile.server'
 

@@ -1,8 +1,8 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import './profile.css'
+import { getEmployeeCode, getEmployeeName } from '#base/identity'
+import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeCode, getEmployeeName } from '#session/identity'
-import { user } from '#session/user'
 import { avatar } from '#ui/person'
 
 interface Card {

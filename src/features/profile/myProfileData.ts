@@ -1,6 +1,6 @@
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { attributeCombination } from '#session/employee'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { getTabConfig, type Tab } from './profile.server'
 
 interface MyProfileData {

@@ -1,8 +1,8 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { getTokenClaims, user } from '#base/user'
 import { apisController } from '#server/addresses'
 import { count, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { getTokenClaims, user } from '#session/user'
 import { fieldConfig } from './form/fields'
 
 /** Who asks the micro-services. */

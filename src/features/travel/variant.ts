@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { chooseTravelServer } from '#server/travel'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

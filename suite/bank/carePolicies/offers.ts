@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { pensionOf } from '#suite/bank/pensioners'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, bare, refuse } from '#suite/suite'

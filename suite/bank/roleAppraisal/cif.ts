@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 import { type Company, isSameCode, nameOf } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { cifStatuses, kinds } from './catalogue'

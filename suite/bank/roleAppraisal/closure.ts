@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { allKras, easeKra, parameters } from './catalogue'

@@ -1,4 +1,4 @@
-import { daysBetween, writeDay } from '#frame/days'
+import { daysBetween, writeDay } from '#base/days'
 import { type Company, nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'

@@ -1,4 +1,4 @@
-import { addDays, daysBetween, writeDay } from '#frame/days'
+import { addDays, daysBetween, writeDay } from '#base/days'
 import { type Company, isSameCode, nameOf } from '#suite/company'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { allKras, easeKra, kraLimits, roleStatuses } from './catalogue'

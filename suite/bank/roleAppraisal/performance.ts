@@ -1,4 +1,4 @@
-import { startOfMonth } from '#frame/days'
+import { startOfMonth } from '#base/days'
 import { type Company, isSameCode } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import { allKras } from './catalogue'

@@ -1,4 +1,4 @@
-import { addDays, type Day, dayOf, endOfMonth, financialYear, startOfMonth } from '#frame/days'
+import { addDays, type Day, dayOf, endOfMonth, financialYear, startOfMonth } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { allKras, kinds, subGroups } from './catalogue'

@@ -1,5 +1,5 @@
+import { dayOf } from '#base/days'
 import type { Employee } from '#features/bank/scholarship/scholarship.server'
-import { dayOf } from '#frame/days'
 import { pensionOf } from '#suite/bank/pensioners'
 import { type Relative, relativesOf } from '#suite/bank/relatives'
 import type { Person } from '#suite/company'

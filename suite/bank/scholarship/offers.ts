@@ -1,4 +1,4 @@
-import { dayOf, financialYear } from '#frame/days'
+import { dayOf, financialYear } from '#base/days'
 import { type Relative, relativesOf } from '#suite/bank/relatives'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'

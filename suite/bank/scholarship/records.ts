@@ -1,6 +1,6 @@
+import { addDays, type Day, dayOf } from '#base/days'
 import type { Application } from '#features/bank/scholarship/application/application.server'
 import type { RequestRow, Transaction } from '#features/bank/scholarship/requests/requests.server'
-import { addDays, type Day, dayOf } from '#frame/days'
 import type { Relative } from '#suite/bank/relatives'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'

@@ -1,4 +1,4 @@
-import { addDays, addMonths, dayOf, startOfMonth } from '#frame/days'
+import { addDays, addMonths, dayOf, startOfMonth } from '#base/days'
 import { isAdmin, nameOf, personOf } from '#suite/company'
 import { atMidnight } from '#suite/sent'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { addDays, dayOf } from '#frame/days'
+import { addDays, dayOf } from '#base/days'
 import { type Company, findPerson, nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Asking, kept, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { isAdmin, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { byPFIndex, dayAgo, daysAgo, decline, named, noRecord, onePage } from './cases'

@@ -1,5 +1,5 @@
+import { daysBetween } from '#base/days'
 import type { bookingRecordOf } from '#features/bank/welfare/wizard/bookingRecord'
-import { daysBetween } from '#frame/days'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {
   foods,

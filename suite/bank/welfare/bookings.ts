@@ -1,5 +1,5 @@
+import { ageOf, dayOf, writeDay } from '#base/days'
 import type { Booking, BookingRow } from '#features/bank/welfare/bookings/bookings.server'
-import { ageOf, dayOf, writeDay } from '#frame/days'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
 import { nameOf } from '#suite/company'

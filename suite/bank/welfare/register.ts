@@ -1,5 +1,5 @@
+import { addDays, type Day, dayOf, daysBetween, isDay } from '#base/days'
 import type { Place } from '#features/bank/welfare/wizard/wizard.server'
-import { addDays, type Day, dayOf, daysBetween, isDay } from '#frame/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { amount } from '#ui/money'

@@ -1,5 +1,5 @@
+import { addDays, isDay } from '#base/days'
 import type { TransferDecision } from '#features/career/positions/decision/decision.server'
-import { addDays, isDay } from '#frame/days'
 import { requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'

@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import { type Company, findPerson, nameOf, type Person } from '#suite/company'
 import { todayOf } from '#suite/pay/regimes'
 import { requestsOf, waitsFor } from '#suite/requests'

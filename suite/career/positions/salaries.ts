@@ -1,4 +1,4 @@
-import { startOfMonth } from '#frame/days'
+import { startOfMonth } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { slipOf } from '#suite/pay/payroll'
 import { todayOf } from '#suite/pay/regimes'

@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import { employeesOf } from '#suite/attributes'
 import { type Company, findPerson, isSameCode, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'

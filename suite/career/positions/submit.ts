@@ -1,5 +1,5 @@
+import { addDays, isDay } from '#base/days'
 import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
-import { addDays, isDay } from '#frame/days'
 import type { Id } from '#server/read'
 import { type Company, isSameCode, type Person } from '#suite/company'
 import { todayOf } from '#suite/pay/regimes'

@@ -1,4 +1,4 @@
-import { daysBetween } from '#frame/days'
+import { daysBetween } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {

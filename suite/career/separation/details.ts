@@ -1,4 +1,4 @@
-import { addDays, dayOf } from '#frame/days'
+import { addDays, dayOf } from '#base/days'
 import {
   type Company,
   findPerson,

@@ -1,4 +1,4 @@
-import { addDays, dayOf, startOfMonth } from '#frame/days'
+import { addDays, dayOf, startOfMonth } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type NewRequest, sampleId } from '#suite/requests'
 import { workdayFrom } from '#suite/time/attendance'

@@ -1,5 +1,5 @@
+import { addDays, dayOf, daysBetween, isDay } from '#base/days'
 import type { DateQuestion, FieldError, FormName } from '#features/career/separation/form/forms.server'
-import { addDays, dayOf, daysBetween, isDay } from '#frame/days'
 import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { actionTypeOf } from '#suite/career/positions/actionTypes'
 import { findPosition, mustBeAdmin } from '#suite/career/positions/store'
 import { unitId, unitsOfType } from '#suite/career/positions/units'

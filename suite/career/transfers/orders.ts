@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 import { holderUnitsOf, positionHeldBy, positionOf } from '#suite/career/positions/store'
 import { requestFor } from '#suite/career/positions/submit'
 import type { StoredTransfer } from '#suite/career/positions/waiting'

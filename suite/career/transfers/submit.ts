@@ -1,5 +1,5 @@
+import { isDay, writeDay } from '#base/days'
 import type { Step, Submission } from '#features/career/transfers/transactions/transactions.server'
-import { isDay, writeDay } from '#frame/days'
 import { assignedTypes } from '#suite/career/positions/actionTypes'
 import { positionHeldBy, positionOf, positionsOf } from '#suite/career/positions/store'
 import { freeTarget } from '#suite/career/positions/submit'

@@ -1,5 +1,5 @@
-import { getMonthName } from '#frame/dates'
-import { type Day, financialYear, startOfMonth, writeDay } from '#frame/days'
+import { getMonthName } from '#base/dates'
+import { type Day, financialYear, startOfMonth, writeDay } from '#base/days'
 import { day } from '#server/read'
 import type { Company } from '#suite/company'
 import { addressOf } from '#suite/files'

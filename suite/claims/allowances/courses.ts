@@ -1,4 +1,4 @@
-import { addMonths, endOfMonth, writeDay } from '#frame/days'
+import { addMonths, endOfMonth, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { type Claim, statusOf, yearOf } from '../store'

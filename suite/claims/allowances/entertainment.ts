@@ -1,5 +1,5 @@
-import { getMonthName } from '#frame/dates'
-import { type Day, endOfMonth, startOfMonth } from '#frame/days'
+import { getMonthName } from '#base/dates'
+import { type Day, endOfMonth, startOfMonth } from '#base/days'
 import { type Company, findPerson, nameOf, personInCare, personOf } from '#suite/company'
 import { type Answers, type Asking, good, Refusal, refuse } from '#suite/suite'
 import { sum } from '#ui/money'

@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'

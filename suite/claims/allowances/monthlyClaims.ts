@@ -1,4 +1,4 @@
-import { startOfMonth } from '#frame/days'
+import { startOfMonth } from '#base/days'
 import { type Company, findPerson, personOf } from '#suite/company'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { type Amount, sum } from '#ui/money'

@@ -1,4 +1,4 @@
-import { endOfMonth } from '#frame/days'
+import { endOfMonth } from '#base/days'
 import { day } from '#server/read'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'

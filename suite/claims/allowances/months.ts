@@ -1,4 +1,4 @@
-import { type Day, endOfMonth, startOfMonth } from '#frame/days'
+import { type Day, endOfMonth, startOfMonth } from '#base/days'
 import type { Company } from '#suite/company'
 import { type Money, sum } from '#ui/money'
 import { monthsAgo } from './common'

@@ -1,4 +1,4 @@
-import { addDays, type Day, weekdayOf } from '#frame/days'
+import { addDays, type Day, weekdayOf } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'

@@ -1,5 +1,5 @@
+import { writeDay } from '#base/days'
 import type { SetUpReply } from '#features/claims/bank/setUp.server'
-import { writeDay } from '#frame/days'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { addDays, daysBetween, financialYear } from '#frame/days'
+import { addDays, daysBetween, financialYear } from '#base/days'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

@@ -1,5 +1,5 @@
+import { addDays, writeDay } from '#base/days'
 import type { FieldItem } from '#features/claims/bank/fields.server'
-import { addDays, writeDay } from '#frame/days'
 import { personInCare } from '#suite/company'
 import { addressOf } from '#suite/files'
 import type { Sent } from '#suite/sent'

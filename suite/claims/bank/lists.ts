@@ -1,4 +1,4 @@
-import { getShortMonthName } from '#frame/dates'
+import { getShortMonthName } from '#base/dates'
 import { masterLists, states, travelClasses, travelModes } from '../masters'
 import type { Line } from '../store'
 

@@ -1,4 +1,4 @@
-import { addMonths, financialYear, writeDay } from '#frame/days'
+import { addMonths, financialYear, writeDay } from '#base/days'
 import { day } from '#server/read'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

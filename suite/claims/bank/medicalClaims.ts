@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { day } from '#server/read'
 import { addressOf } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { addDays, ageOf, writeDay } from '#frame/days'
+import { addDays, ageOf, writeDay } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

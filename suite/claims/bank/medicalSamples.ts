@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

@@ -1,4 +1,4 @@
-import { addDays } from '#frame/days'
+import { addDays } from '#base/days'
 import { type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { nameOf, personOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import type { Answers } from '#suite/suite'

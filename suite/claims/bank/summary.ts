@@ -1,5 +1,5 @@
+import { startOfMonth, writeDay } from '#base/days'
 import type { YearSummary } from '#features/claims/bank/summary/summary.server'
-import { startOfMonth, writeDay } from '#frame/days'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'

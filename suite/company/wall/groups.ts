@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { attributeTypesOf, employeesOf, idsIn, unitsOfType } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { idsIn, isInUnits } from '#suite/attributes'
 import type { Company, Person } from '#suite/company'
 import { type Asking, refuse } from '#suite/suite'

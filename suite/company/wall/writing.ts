@@ -1,4 +1,4 @@
-import { dayOf, isDay } from '#frame/days'
+import { dayOf, isDay } from '#base/days'
 import { idsIn } from '#suite/attributes'
 import type { Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

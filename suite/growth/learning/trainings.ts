@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Answer, type Asking, kept, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { addDays, dayOf, financialYear, startOfMonth } from '#frame/days'
+import { addDays, dayOf, financialYear, startOfMonth } from '#base/days'
 import type { Company } from '#suite/company'
 
 export interface Sample {

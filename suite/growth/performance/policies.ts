@@ -1,5 +1,5 @@
+import { addDays, financialYear } from '#base/days'
 import type { Policy } from '#features/growth/performance/shared/policies'
-import { addDays, financialYear } from '#frame/days'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { kept, refuse } from '#suite/suite'

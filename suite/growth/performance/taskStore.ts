@@ -1,4 +1,4 @@
-import { addDays, dayOf } from '#frame/days'
+import { addDays, dayOf } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
 import { idOf } from './people'

@@ -1,5 +1,5 @@
+import { dayOf } from '#base/days'
 import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
-import { dayOf } from '#frame/days'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'

@@ -1,5 +1,5 @@
+import { financialYear } from '#base/days'
 import type { GivenBadge, Reaction } from '#features/growth/rewards/rewards.server'
-import { financialYear } from '#frame/days'
 import { employeesOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'

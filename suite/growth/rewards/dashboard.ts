@@ -1,4 +1,4 @@
-import { addMonths } from '#frame/days'
+import { addMonths } from '#base/days'
 import { idsIn, unitOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

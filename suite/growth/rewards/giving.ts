@@ -1,5 +1,5 @@
+import { financialYear } from '#base/days'
 import type { BadgeGiver } from '#features/growth/rewards/rewards.server'
-import { financialYear } from '#frame/days'
 import { employeesOf, isInUnits, unitOf } from '#suite/attributes'
 import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

@@ -1,4 +1,4 @@
-import { dayOf, financialYear } from '#frame/days'
+import { dayOf, financialYear } from '#base/days'
 import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { planOf } from '#suite/growth/learning/progress'

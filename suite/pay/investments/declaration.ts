@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import { computationOf, thisYear, yearName } from '../payroll'

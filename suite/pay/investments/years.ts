@@ -1,4 +1,4 @@
-import { addDays, financialYear, writeDay } from '#frame/days'
+import { addDays, financialYear, writeDay } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { kept, refuse } from '#suite/suite'
 import { todayOf } from '../regimes'

@@ -1,4 +1,4 @@
-import { addDays, writeDay } from '#frame/days'
+import { addDays, writeDay } from '#base/days'
 import { day } from '#server/read'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'

@@ -1,4 +1,4 @@
-import { addDays, addMonths, ageOf } from '#frame/days'
+import { addDays, addMonths, ageOf } from '#base/days'
 import { type Id, isSameId } from '#server/read'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'

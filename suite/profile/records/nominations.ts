@@ -1,4 +1,4 @@
-import { ageOf } from '#frame/days'
+import { ageOf } from '#base/days'
 import type { Company, Person } from '#suite/company'
 import { requestsOf } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'

@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { hardware } from '#device/hardware'
 import { confirm } from '#frame/popups'
-import { t } from '#frame/translate'
-import { settings } from '#session/settings'
 
 /** Invites a pleased user to rate the app in its store; a browser has none. */
 export async function rateOurApplication() {

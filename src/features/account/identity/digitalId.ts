@@ -1,11 +1,11 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { getDeviceInformation } from '#device/information'
 import { scanCode } from '#device/scanner'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { positionFor } from '#session/position'
-import { sessionVars } from '#session/vars'
 import { type DigitalCard, generateSelfDigitalIdAfterLogin, scanDigitalIDQRCode } from './identity.server'
 
 declare global {

@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { launchKelvoIDFromBanner } from './digitalId'
 
 /** Leads to the user's digital identity card, where the company gives them one. */

@@ -1,8 +1,8 @@
+import { joinNames } from '#base/lines'
+import { sessionVars } from '#base/vars'
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
-import { joinNames } from '#frame/lines'
 import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
-import { sessionVars } from '#session/vars'
 
 /** Whom this phone knows by a PIN. */
 export interface BoundUser {

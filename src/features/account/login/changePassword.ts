@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
+import { user } from '#base/user'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
-import { user } from '#session/user'
 import { NewPassword } from '#ui/newPassword'
 import { changePassword } from './login.server'
 

@@ -1,10 +1,10 @@
-import { firstTexts } from '#frame/firstTexts'
+import { firstTexts } from '#base/firstTexts'
+import { pause } from '#base/scope'
+import { readStored } from '#base/store'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { t } from '#frame/translate'
 import { ajaxErrorCall, isAborted, networkError, RequestError } from '#server/errors'
 import { type CompanyConfiguration, readCompanyConfiguration } from '#session/company'
-import { pause } from '#session/scope'
-import { readStored } from '#session/store'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
 
 const { messageTitle, messageSubject, messageButton } = firstTexts

@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { openInApp } from '#device/browser'
-import { t } from '#frame/translate'
 import { apisController } from '#server/addresses'
 import { ajaxErrorCall, RequestError } from '#server/errors'
 import { companyConfiguration } from '#session/company'

@@ -1,5 +1,5 @@
 import { html, type ReactiveController, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 import { field } from '#ui/field'
 

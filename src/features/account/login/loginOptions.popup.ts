@@ -1,11 +1,11 @@
 import type { TemplateResult } from 'lit'
+import { settings } from '#base/settings'
 import { openInApp } from '#device/browser'
 import { type Address, navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { networkError } from '#server/errors'
 import { companyConfiguration } from '#session/company'
-import { settings } from '#session/settings'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 

@@ -1,8 +1,8 @@
 import { html, type TemplateResult } from 'lit'
-import { getDateTime } from '#frame/dates'
+import { now } from '#base/clock'
+import { getDateTime } from '#base/dates'
+import { t } from '#base/translate'
 import { navigate } from '#frame/pages'
-import { t } from '#frame/translate'
-import { now } from '#server/clock'
 import { type Field, field } from '#ui/field'
 
 /** A page that leads back to the login screen and looks like it. */

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/view'
 import { AskContact } from './askContact'
 import { retrieveCompanyCode } from './login.server'

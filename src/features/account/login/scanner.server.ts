@@ -1,8 +1,8 @@
+import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
 import { first, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, scannerService } from '#server/servers'
-import { settings } from '#session/settings'
 import { cardHolder } from '../identity/identity.server'
 
 const deviceId = async () => (await getDeviceInformation()).deviceuuid

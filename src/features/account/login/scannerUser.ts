@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { readSecret, writeSecret } from '#device/secrets'
 import { navigate } from '#frame/pages'
 import { popupsClose, secondPopupsClose } from '#frame/popups'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface ScannerUser {

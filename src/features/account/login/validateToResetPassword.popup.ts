@@ -1,9 +1,9 @@
+import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
-import { sessionVars } from '#session/vars'
 import { AskContact } from './askContact'
 import { getResetDetails, type ResetDetails } from './login.server'
 

@@ -1,11 +1,11 @@
+import { getCompanyCode } from '#base/identity'
+import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { confirm, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { insist } from '#server/insist'
 import { readCompanyConfiguration } from '#session/company'
-import { getCompanyCode } from '#session/identity'
 import {
   applyTheme,
   isDarkMode,

@@ -1,7 +1,7 @@
+import { language } from '#base/translate'
 import { loading } from '#frame/loader'
 import { reloadPage } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { language } from '#frame/translate'
 import { html, t, View } from '#frame/view'
 import { chooseLanguage } from '#session/language'
 import { sheet } from '#ui/sheet'

@@ -1,3 +1,4 @@
+import { getCompanyCode, isOwnCode } from '#base/identity'
 import { getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { forgetBoundUser, readBoundUser } from '#features/account/login/boundUser'
@@ -6,7 +7,6 @@ import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
-import { getCompanyCode, isOwnCode } from '#session/identity'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { deviceCard, deviceDetail, deviceGrid, deviceName } from './deviceCard'

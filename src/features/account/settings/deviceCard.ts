@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 

@@ -1,7 +1,7 @@
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { first, type Id, id, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
 const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })

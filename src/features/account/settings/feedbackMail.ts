@@ -1,6 +1,6 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { language } from '#frame/translate'
+import { language } from '#base/translate'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'

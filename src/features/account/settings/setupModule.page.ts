@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'

@@ -1,9 +1,9 @@
+import { getCompanyCode } from '#base/identity'
+import { session } from '#base/vars'
 import deployment from '#deployment'
 import { apisController } from '#server/addresses'
 import { list, type Read, record, text, yes } from '#server/read'
 import { microService, otherService } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
-import { session } from '#session/vars'
 
 const latest = record({ latestVersion: text, isMandatory: yes })
 export type LatestVersion = Read<typeof latest>

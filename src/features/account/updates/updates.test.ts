@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { thirdPopupsClose } from '#frame/popups'
-import { settings } from '#session/settings'
 import { openApp } from '#tests/openApp'
 import {
   checkDeviceHaveScreenLock,

@@ -1,12 +1,12 @@
+import { versionCompare } from '#base/checks'
+import { pause } from '#base/scope'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
+import { session } from '#base/vars'
 import { clearAppCookies } from '#device/cookies'
 import { hardware } from '#device/hardware'
-import { versionCompare } from '#frame/checks'
 import { showPopup, showThirdPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
-import { pause } from '#session/scope'
-import { settings } from '#session/settings'
-import { session } from '#session/vars'
 import { getApplicationLatestVersion, getLaunchDetails } from './updates.server'
 
 declare global {

@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { html, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'

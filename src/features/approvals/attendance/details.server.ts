@@ -1,3 +1,5 @@
+import { getEmployeeCode, loginFields } from '#base/identity'
+import { user } from '#base/user'
 import {
   count,
   first,
@@ -14,8 +16,6 @@ import {
   yes,
 } from '#server/read'
 import { coreService, quiet } from '#server/servers'
-import { getEmployeeCode, loginFields } from '#session/identity'
-import { user } from '#session/user'
 import { firstTable, questionAbout } from '../approvals.server'
 import { type ApprovalRecord, date } from '../record'
 

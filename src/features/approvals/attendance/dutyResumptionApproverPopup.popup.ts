@@ -1,9 +1,9 @@
+import { getEmployeeCode } from '#base/identity'
 import {
   type DutyResumption,
   getDutyResumptionByUserRequest,
 } from '#features/time/attendance/requests/requests.server'
 import { html, nothing, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
 import { facts } from '#ui/facts'
 import { attachmentLink } from '#ui/storedAttachment'
 import { note } from '../approvalSheet'

@@ -1,5 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
 import { html, nothing, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { avatar } from '#ui/person'

@@ -1,6 +1,6 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'

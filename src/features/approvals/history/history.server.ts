@@ -1,6 +1,6 @@
+import { getEmployeeCode, loginFields } from '#base/identity'
 import { first, list, map, number, type Read, record, text, timeOfDay, yes } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
-import { getEmployeeCode, loginFields } from '#session/identity'
 import type { ListQuestion } from '../approvals.server'
 import { getExtraTimeDetails } from '../attendance/details.server'
 import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'

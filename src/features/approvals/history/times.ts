@@ -1,4 +1,4 @@
-import { getTimeDifference } from '#frame/dates'
+import { getTimeDifference } from '#base/dates'
 
 /** From one time of day to another, as 9:5 for nine hours and five minutes. */
 export function flexiTimeDiff(start?: string, end?: string, isSameDay = true) {

@@ -1,3 +1,4 @@
+import { getEmployeeCode, loginFields } from '#base/identity'
 import {
   asIs,
   dictionary,
@@ -14,7 +15,6 @@ import {
 } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
 import { askAboutTravel } from '#server/travel'
-import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
 import { type ApprovalRecord, date } from '../record'
 

@@ -1,5 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'

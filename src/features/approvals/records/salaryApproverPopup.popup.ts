@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { openFile } from '#device/files'
 import { randomName } from '#frame/randomName'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'

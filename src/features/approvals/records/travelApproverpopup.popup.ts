@@ -1,6 +1,6 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, t } from '#frame/view'
 import { isAborted, RequestError } from '#server/errors'
 import { failureText, quiet } from '#server/servers'

@@ -1,4 +1,4 @@
-import { Happening } from '#frame/happening'
+import { Happening } from '#base/happening'
 
 /** An enrolment of the user was begun, changed or confirmed. */
 export const enrolled = new Happening()

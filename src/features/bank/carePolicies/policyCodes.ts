@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { type PolicyType, policies } from '#features/bank/pensioner/medical/policies'
-import { t } from '#frame/translate'
 
 /** Each policy's page to enrol on, and the request for its form. */
 export const policyCodes = {

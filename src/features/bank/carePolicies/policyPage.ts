@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import type { PolicyType } from '#features/bank/pensioner/medical/policies'
 import { homeAddress, navigate } from '#frame/pages'
 import { nothing, type TemplateResult, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import type { TransactionId } from './replies'
 
 /** What a policy's card hands to the page that it opens. */

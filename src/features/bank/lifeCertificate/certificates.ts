@@ -1,4 +1,4 @@
-import { getEmployeeName } from '#session/identity'
+import { getEmployeeName } from '#base/identity'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { type Certificate, certificate } from './lifeCertificate.server'

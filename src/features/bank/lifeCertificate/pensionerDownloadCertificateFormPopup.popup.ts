@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import { saveAndOpen } from '#device/files'
 import { html, t, View } from '#frame/view'
-import { settings } from '#session/settings'
 import { sheet } from '#ui/sheet'
 import { numberedSteps } from './numberedSteps'
 

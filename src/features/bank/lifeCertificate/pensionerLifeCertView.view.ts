@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
 import { openOutside } from '#device/browser'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { settings } from '#session/settings'
 import { actionRow } from '#ui/actionRow'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'

@@ -1,6 +1,6 @@
 import './organPledge.css'
+import { every } from '#base/scope'
 import { html, state, t, View } from '#frame/view'
-import { every } from '#session/scope'
 
 declare global {
   interface Views {

@@ -1,8 +1,8 @@
-import { Happening } from '#frame/happening'
-import { Shared } from '#frame/shared'
+import { Happening } from '#base/happening'
+import { sessionSignal } from '#base/scope'
+import { Shared } from '#base/shared'
 import { yes } from '#server/read'
 import { microService } from '#server/servers'
-import { sessionSignal } from '#session/scope'
 
 /** Whether the user has pledged an organ; absent until that is known, and again once the login has ended. */
 export const donor = new Shared<{ isEmpDonatedOrgan?: boolean }>({})

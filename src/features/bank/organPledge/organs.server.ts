@@ -1,3 +1,4 @@
+import { user } from '#base/user'
 import { getBloodGroups } from '#features/bank/pensioner/details/masters.server'
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import {
@@ -16,7 +17,6 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
-import { user } from '#session/user'
 
 const organs = rowsWith(
   'organId',

@@ -1,6 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'

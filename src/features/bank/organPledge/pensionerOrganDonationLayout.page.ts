@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { navigate } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { view } from '#frame/slot'

@@ -1,7 +1,7 @@
 import './organPledge.css'
 import { live } from 'lit/directives/live.js'
+import { textMessages } from '#base/texts'
 import { showSecondPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { donor, pledgeSaved } from './organPledge.server'

@@ -1,8 +1,8 @@
+import { getEmployeeCode } from '#base/identity'
 import { decryptData } from '#server/crypto'
 import { refused } from '#server/errors'
 import { day, first, isRecord, optional, type Read, record, text, yes } from '#server/read'
 import { quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { fetchFailed, pensionerService } from './pensionerService'
 
 export const branchManager = first(

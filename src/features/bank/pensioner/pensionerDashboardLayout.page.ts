@@ -1,7 +1,7 @@
 import './pensioner.css'
+import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 
 const pensionerDashBoardOptions = [

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { aborted } from '#server/errors'
 import type { Reader } from '#server/read'
 import { type Asked, microService } from '#server/servers'

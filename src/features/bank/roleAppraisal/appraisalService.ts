@@ -1,8 +1,8 @@
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { day, type Reader, reply, text, unread } from '#server/read'
 import { type Asked, microService } from '#server/servers'
-import { sessionVars } from '#session/vars'
 
 export const cdsPageSize = 10
 

@@ -1,7 +1,7 @@
 import './roleAppraisal.css'
+import { user } from '#base/user'
 import type { Address } from '#frame/pages'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import { user } from '#session/user'
 import { icon } from '#ui/icon'
 import { fitted } from '#ui/tiles'
 import { ownCard } from '../staffCards'

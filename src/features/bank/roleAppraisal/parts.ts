@@ -1,5 +1,5 @@
 import './roleAppraisal.css'
-import { lines } from '#frame/lines'
+import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { entry, standing } from '#ui/entry'
 import { facts } from '#ui/facts'

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'

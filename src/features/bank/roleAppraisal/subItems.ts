@@ -1,6 +1,6 @@
+import { user } from '#base/user'
 import { view } from '#frame/slot'
 import { html, type TemplateResult } from '#frame/view'
-import { user } from '#session/user'
 import type { SubTab } from '../subTabs'
 import type { FilterSource, Narrowing } from './filter/selectedFilter'
 import { discretionaryNote } from './parts'

@@ -1,9 +1,9 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { today } from '#base/days'
+import { sessionVars } from '#base/vars'
 import { type AssessmentYear, getYearMasterApi } from '#features/home/menu/menu.server'
-import { today } from '#frame/days'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { orNone } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { Fetched } from '#ui/states'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { Strings } from '#frame/texts'
+import { Strings } from '#base/texts'
 import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import {

@@ -1,5 +1,5 @@
+import { now } from '#base/clock'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { now } from '#server/clock'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { avatar } from '#ui/person'
 import { listCard } from '../staffCards'
 import { type Somebody, statusBadge } from './caseParts'

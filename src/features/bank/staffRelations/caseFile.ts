@@ -1,6 +1,6 @@
+import { dataAddressOf } from '#base/checks'
+import { textMessages } from '#base/texts'
 import { openFile, validateImgPdfFile } from '#device/files'
-import { dataAddressOf } from '#frame/checks'
-import { textMessages } from '#frame/texts'
 import { type AnyView, nothing, t } from '#frame/view'
 import { map, type Read, record, text } from '#server/read'
 import { Attachments, attachmentRow } from '#ui/attachments'

@@ -1,5 +1,5 @@
-import { type Day, dayOf, writeDay } from '#frame/days'
-import { lines } from '#frame/lines'
+import { type Day, dayOf, writeDay } from '#base/days'
+import { lines } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'

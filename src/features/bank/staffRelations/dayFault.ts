@@ -1,4 +1,4 @@
-import { type Day, isDay, today } from '#frame/days'
+import { type Day, isDay, today } from '#base/days'
 
 /** What is wrong with a day that must have come already; false where nothing is. */
 export function pastDayFault(day: Day) {

@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import { number, type Read, record, text } from '#server/read'
 import { idOrZero } from '../schemeReplies'
 import { serverMoment } from './staffService'

@@ -1,12 +1,12 @@
+import { getEmployeeCode } from '#base/identity'
+import { t } from '#base/translate'
 import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { apisController, type Query } from '#server/addresses'
 import { aborted, isNone } from '#server/errors'
 import { asIs, count, day, type Id, moment, type Reader, record, text, whole } from '#server/read'
 import { microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { keptIfAny } from '../keptIfAny'
 
 export const pageSize = 10

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { field } from '#ui/field'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { submitting } from '#ui/form'

@@ -1,5 +1,5 @@
 import './welfare.css'
-import { type Day, weekdayOf } from '#frame/days'
+import { type Day, weekdayOf } from '#base/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { dayText } from '#ui/dayName'

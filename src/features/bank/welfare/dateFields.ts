@@ -1,4 +1,4 @@
-import { type Day, daysBetween, isDay } from '#frame/days'
+import { type Day, daysBetween, isDay } from '#base/days'
 import { html, t } from '#frame/view'
 import { daySpan, dayText } from '#ui/dayName'
 import { type Field, field } from '#ui/field'

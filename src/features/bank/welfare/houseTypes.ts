@@ -1,4 +1,4 @@
-import { addDays, type Day, isDay } from '#frame/days'
+import { addDays, type Day, isDay } from '#base/days'
 
 /** How tabs, house types, purposes and reasons are told apart: by their names, without blanks and in small letters. */
 export const typeOf = (name: string) => name.replace(/\s/g, '').toLowerCase()

@@ -1,5 +1,5 @@
+import type { Day } from '#base/days'
 import { dataOf, type RecordId } from '#features/bank/schemeReplies'
-import type { Day } from '#frame/days'
 import { count, list, type Read, record, reply, yes } from '#server/read'
 import { quiet } from '#server/servers'
 import { amount, type Money } from '#ui/money'

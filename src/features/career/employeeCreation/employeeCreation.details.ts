@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

@@ -1,3 +1,5 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import type { Query } from '#server/addresses'
 import {
   asIs,
@@ -13,8 +15,6 @@ import {
   text,
 } from '#server/read'
 import { type Asked, otherService, quiet } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
 import { amount } from '#ui/money'
 
 const portal = otherService('_baseurl')

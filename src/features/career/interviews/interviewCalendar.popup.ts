@@ -1,4 +1,4 @@
-import { type Day, today } from '#frame/days'
+import { type Day, today } from '#base/days'
 import { html, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { monthCalendar } from '#ui/monthCalendar'

@@ -1,5 +1,5 @@
+import { inOneLine } from '#base/lines'
 import { openInApp } from '#device/browser'
-import { inOneLine } from '#frame/lines'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'

@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import {
   count,
   day,

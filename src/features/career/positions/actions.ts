@@ -1,6 +1,6 @@
+import { t } from '#base/translate'
 import type { QuickAction } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { t } from '#frame/translate'
 import { icon } from '#ui/icon'
 import { type EditSetName, editSetTitles } from './edit/editSet'
 import type { Position } from './positions.server'

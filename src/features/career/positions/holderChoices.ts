@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { matching } from '#ui/searchList'
 import { getPositionCodeEmployeeList, type Holder } from './positions.server'
 

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'

@@ -1,6 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { downloadFileInStorage, openFile } from '#device/files'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
 import { alert, confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'

@@ -1,4 +1,4 @@
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import { type Candidate, getReferredCandidates } from './referrals.server'
 
 declare global {

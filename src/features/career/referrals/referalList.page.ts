@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { quiet } from '#server/servers'
 import './referrals.css'
 import { header } from '#frame/header'

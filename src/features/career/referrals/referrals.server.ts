@@ -1,7 +1,7 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { asIs, json, list, map, named, oneOf, type Read, record, rowsWith, text, yes } from '#server/read'
 import { type Asked, coreService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
 
 const asker = () => ({ SubscriptionName: getCompanyCode(), EmployeeCode: getEmployeeCode() })
 

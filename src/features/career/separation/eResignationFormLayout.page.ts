@@ -1,6 +1,6 @@
-import { textMessages } from '#frame/texts'
+import { getEmployeeCode } from '#base/identity'
+import { textMessages } from '#base/texts'
 import { html, nothing, t } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
 import { keys } from './form/fields'
 import type { SeparationForm } from './form/form'
 import { type Decision, FormPage } from './form/formPage'

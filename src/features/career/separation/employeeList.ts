@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { type AnyView, html, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { FollowingList } from '#ui/followingList'

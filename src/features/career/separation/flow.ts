@@ -1,8 +1,8 @@
+import { getEmployeeCode as getOwnCode } from '#base/identity'
+import { sessionVars } from '#base/vars'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { type Address, navigate, reloadPage } from '#frame/pages'
 import { randomName } from '#frame/randomName'
-import { getEmployeeCode as getOwnCode } from '#session/identity'
-import { sessionVars } from '#session/vars'
 
 /** Whose separation the pages show, and what the user does with it. */
 export type Flow =

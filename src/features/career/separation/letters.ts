@@ -1,8 +1,8 @@
+import { sessionVars } from '#base/vars'
 import { openFile, saveDocument } from '#device/files'
 import { randomName } from '#frame/randomName'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { showAlertDialog } from './parts'
 
 /** A file that the servers keep. */

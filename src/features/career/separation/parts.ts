@@ -1,6 +1,6 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayText, momentName } from '#ui/dayName'

@@ -1,8 +1,8 @@
+import { onceALogin } from '#base/once'
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { type Read, record, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
-import { sessionVars } from '#session/vars'
 
 const roles = record({ isEnableManagerHrInitiation: yes, managerFlag: yes, hrFlag: yes })
 

@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
 import { isSameId } from '#server/read'
 import type { Changeable, InfoAndAttrs } from './transferRequests.server'
 

@@ -1,5 +1,5 @@
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 
 const { transferMessages } = textMessages
 

@@ -1,5 +1,5 @@
-import { dotted } from '#frame/lines'
-import { textMessages } from '#frame/texts'
+import { dotted } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'
 import { avatar } from '#ui/person'

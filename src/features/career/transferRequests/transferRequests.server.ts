@@ -1,5 +1,6 @@
+import type { Day } from '#base/days'
+import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
-import type { Day } from '#frame/days'
 import {
   count,
   day,
@@ -21,7 +22,6 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, orNone, quiet } from '#server/servers'
-import { getEmployeeCode, loginFields } from '#session/identity'
 
 const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)

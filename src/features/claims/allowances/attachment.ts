@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import type { AnyView } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { downloadBill, uploadBill } from '../core/bills'

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { first, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 
 const employee = record({
   PFIndexNo: text,

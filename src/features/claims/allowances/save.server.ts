@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { encryptText } from '#server/crypto'
 import { somethingWrong } from '#server/errors'
 import { first, map, record, reply, text, whole } from '#server/read'

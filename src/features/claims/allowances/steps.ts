@@ -1,7 +1,7 @@
+import { sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
 import { toastrMessage } from '#frame/toast'
-import { t } from '#frame/translate'
 import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from '#server/errors'
-import { sessionSignal } from '#session/scope'
 
 function tellStep(step?: string) {
   if (step)

@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
 import { track } from '#device/analytics'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { checkReadable } from '#ui/form'

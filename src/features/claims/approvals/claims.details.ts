@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
 import type { RequestDetails } from '#features/approvals/details'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { showPopup } from '#frame/popups'
-import { settings } from '#session/settings'
 
 /** The bank's claim codes that have a dialog of their own. */
 const byClaimCode = {

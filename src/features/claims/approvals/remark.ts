@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { type AnyView, html, t } from '#frame/view'
 import { type Field, field } from '#ui/field'
 import { Form } from '#ui/form'

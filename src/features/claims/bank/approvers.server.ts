@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { type Id, named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import type { ClaimApprover } from '../core/approvers.server'
 
 /** The services that know a claim's approvers. */

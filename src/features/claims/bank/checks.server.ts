@@ -1,4 +1,4 @@
-import { type Day, today, writeDay } from '#frame/days'
+import { type Day, today, writeDay } from '#base/days'
 import { map, oneOf, optional, type Read, record, text } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 import { amount } from '#ui/money'

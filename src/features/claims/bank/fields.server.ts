@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import { day, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { settings } from '#session/settings'
 import type { ClaimField } from '../core/fields'
 import type { TypeAndSubType } from '../core/request'
 import type { ClaimYear } from '../core/year'

@@ -1,3 +1,4 @@
+import { loginFields } from '#base/identity'
 import {
   count,
   day,
@@ -13,7 +14,6 @@ import {
   yes,
 } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
-import { loginFields } from '#session/identity'
 import { amount } from '#ui/money'
 import type { ClaimYear } from '../core/year'
 import type { ApproverList } from './approvers.server'

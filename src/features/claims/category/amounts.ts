@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/typing'
 import { personalCar, type Voucher } from '../core/vouchers'

@@ -1,8 +1,8 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
+import { loginFields } from '#base/identity'
+import { settings } from '#base/settings'
 import { count, first, list, map, record, text, timeOfDay } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { settings } from '#session/settings'
 import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
 
 /** The employee's claim categories. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
-import { session } from '#session/vars'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
 import { add, apply, field, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'

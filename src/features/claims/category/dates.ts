@@ -1,5 +1,5 @@
-import { type Day, daysBetween, isDay } from '#frame/days'
-import { textMessages } from '#frame/texts'
+import { type Day, daysBetween, isDay } from '#base/days'
+import { textMessages } from '#base/texts'
 import type { Voucher } from '../core/vouchers'
 import { checkOf } from '../form/checks'
 import type { Rule } from '../form/rules'

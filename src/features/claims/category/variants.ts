@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { getDeviceInformationOS } from '#device/information'
-import { settings } from '#session/settings'
 import type { ClaimInHand } from '../core/claimInHand'
 import { GetEnableDateByClaimType, getCDViewPunchDetailsForDate } from '../core/fields.server'
 import { travelLists } from '../core/masters'

@@ -1,6 +1,6 @@
+import { loginFields } from '#base/identity'
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import { loginFields } from '#session/identity'
 import type { NamedClaim } from './claimInHand'
 import type { ClaimYear } from './year'
 

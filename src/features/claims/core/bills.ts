@@ -1,7 +1,7 @@
+import { getCompanyCode, getEmployeeCode, loginFields } from '#base/identity'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, getEmployeeCode, loginFields } from '#session/identity'
 import { downloadAttachment } from '#ui/storedAttachment'
 import type { NamedClaim } from './claimInHand'
 

@@ -1,6 +1,6 @@
+import { loginFields } from '#base/identity'
 import { type Id, messageOf } from '#server/read'
 import { coreService } from '#server/servers'
-import { loginFields } from '#session/identity'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
 export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark: string) =>

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 
 export const declarationText =
   'I hereby declare that what is stated under Reimbursement submission is true & correct to the best of my ' +

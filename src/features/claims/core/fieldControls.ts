@@ -1,5 +1,5 @@
 import './fieldControls.css'
-import { getMonthName } from '#frame/dates'
+import { getMonthName } from '#base/dates'
 import { html, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'

@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import type { ClaimType } from './types.server'
 
 declare global {

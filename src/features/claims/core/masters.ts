@@ -1,5 +1,5 @@
+import { loginFields } from '#base/identity'
 import type { Asked } from '#server/servers'
-import { loginFields } from '#session/identity'
 import type { TypeAndSubType } from './request'
 
 /** Whose lists are asked for. */

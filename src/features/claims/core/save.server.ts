@@ -1,7 +1,7 @@
+import { loginFields } from '#base/identity'
 import { aborted, ajaxErrorCall, refused, refusedAgain } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
 import { coreService } from '#server/servers'
-import { loginFields } from '#session/identity'
 import type { NamedClaim } from './claimInHand'
 
 /** For a good reply that lacks what it was asked for. */

@@ -1,7 +1,7 @@
+import { loginFields } from '#base/identity'
 import { isAborted } from '#server/errors'
 import { day, dictionary, first, type Id, list, map, oneOf, record, text, timeOfDay } from '#server/read'
 import { coreService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { amount, money } from '#ui/money'

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { dataSet, escapedForXml } from '#server/dataSet'
 import { amount, sum } from '#ui/money'
 import { type ClaimField, fieldKindOf } from './fields'

@@ -1,5 +1,5 @@
-import { addMonths, type Day, financialYear, today } from '#frame/days'
-import { sessionVars } from '#session/vars'
+import { addMonths, type Day, financialYear, today } from '#base/days'
+import { sessionVars } from '#base/vars'
 
 declare global {
   interface SessionVars {

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { approverChain } from '../core/approverChain'
 import { type ClaimApprover, getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'

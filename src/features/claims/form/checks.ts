@@ -1,5 +1,5 @@
-import { isDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { isDay } from '#base/days'
+import { t } from '#base/translate'
 import { dayName } from '#ui/dayName'
 import { amount, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
 import type { ClaimInHand } from '../core/claimInHand'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
-import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { field } from '#ui/field'

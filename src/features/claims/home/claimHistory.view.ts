@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'

@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { categories } from '../core/types.server'
 import { ClaimsHome } from './claimsHome'
 

@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { html, t } from '#frame/view'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { categories } from '../core/types.server'
 import { ClaimsHome } from './claimsHome'
 

@@ -1,4 +1,5 @@
-import { financialYear } from '#frame/days'
+import { financialYear } from '#base/days'
+import { getEmployeeCode, loginFields } from '#base/identity'
 import {
   day,
   first,
@@ -14,7 +15,6 @@ import {
   text,
 } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import { getEmployeeCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
 import { type ClaimYear, claimYear } from '../core/year'
 

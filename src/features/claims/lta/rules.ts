@@ -1,5 +1,5 @@
-import { type Day, isDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { type Day, isDay } from '#base/days'
+import { t } from '#base/translate'
 import { amount, type Money, money, sum } from '#ui/money'
 
 export interface LtaValues {

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { emptyState } from '#ui/states'
 import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'

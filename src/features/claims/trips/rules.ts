@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { amount, type Money } from '#ui/money'
 import type { TravelMode } from './travelClaims.server'
 

@@ -1,6 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { hardware } from '#device/hardware'
 import { getDistanceForTwoLatLong } from '#device/roads'
-import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { clockText } from '#ui/dayName'

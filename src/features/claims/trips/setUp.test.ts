@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
-import { sessionVars } from '#session/vars'
 import { tripsOf } from '#suite/claims/trips'
 import { openApp } from '#tests/openApp'
 import { amount } from '#ui/money'

@@ -1,8 +1,8 @@
+import { onceALogin } from '#base/once'
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { attributeCombination } from '#session/employee'
-import { onceALogin } from '#session/once'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { kindOf } from '../core/kinds'
 import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, claimSubTypes } from '../core/types.server'
 import {

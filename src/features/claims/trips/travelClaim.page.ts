@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { getActiveTrips, prepareTripClaims, setRunningTrip } from './setUp'

@@ -1,8 +1,8 @@
+import { sessionSignal } from '#base/scope'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
 import { list, map, number, type Read, record, text, yes } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import { sessionSignal } from '#session/scope'
-import { settings } from '#session/settings'
-import { user } from '#session/user'
 import { amount } from '#ui/money'
 
 const travelMode = record({

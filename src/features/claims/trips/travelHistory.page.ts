@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'

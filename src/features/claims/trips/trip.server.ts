@@ -1,7 +1,8 @@
+import { now } from '#base/clock'
+import { dateToISOLikeButLocal } from '#base/dates'
+import { getCompanyCode, loginFields } from '#base/identity'
 import type { Place } from '#device/places'
 import type { Route } from '#device/roads'
-import { dateToISOLikeButLocal } from '#frame/dates'
-import { now } from '#server/clock'
 import {
   coreReply,
   first,
@@ -18,7 +19,6 @@ import {
   unread,
 } from '#server/read'
 import { coreService, orNone, quiet } from '#server/servers'
-import { getCompanyCode, loginFields } from '#session/identity'
 import { amount, zero } from '#ui/money'
 
 /** The first of a reply's result sets. */

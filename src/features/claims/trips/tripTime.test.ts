@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { setServerTime } from '#server/clock'
+import { setServerTime } from '#base/clock'
 import { readTripStart, TripTime } from './tripTime'
 
 afterEach(() => vi.useRealTimers())

@@ -1,7 +1,7 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit'
-import { getMilisecondsToFormatedTime, getProperDate, reFormateDateTimeObj } from '#frame/dates'
-import { now } from '#server/clock'
-import { every } from '#session/scope'
+import { now } from '#base/clock'
+import { getMilisecondsToFormatedTime, getProperDate, reFormateDateTimeObj } from '#base/dates'
+import { every } from '#base/scope'
 
 /** When a trip started, from a date text of the server. */
 export function readTripStart(text: string) {

@@ -1,7 +1,7 @@
+import { after, every } from '#base/scope'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { header } from '#frame/header'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
-import { after, every } from '#session/scope'
 import { heardFrom } from './receive'
 import { checkOnlineStatus } from './send'
 

@@ -1,4 +1,4 @@
-import { dayOf, today } from '#frame/days'
+import { dayOf, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'

@@ -1,6 +1,6 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { sessionVars } from '#base/vars'
 import type { Address } from '#frame/pages'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { sessionVars } from '#session/vars'
 import { type Partner, roomOf } from './message'
 
 declare global {

@@ -1,6 +1,6 @@
+import { now } from '#base/clock'
+import { Happening } from '#base/happening'
 import { localTable } from '#device/localData'
-import { Happening } from '#frame/happening'
-import { now } from '#server/clock'
 import type { Partner } from './message'
 import { getMyChatRoomName } from './rooms'
 

@@ -1,7 +1,7 @@
+import { getCompanyCode, loginFields } from '#base/identity'
+import { onceALogin } from '#base/once'
 import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
-import { getCompanyCode, loginFields } from '#session/identity'
-import { onceALogin } from '#session/once'
 
 const cocDocument = record({
   /** Its title. */

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, isSettled } from '#frame/pages'
-import { user } from '#session/user'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { openApp } from '#tests/openApp'
 

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { chosenPerson } from '#ui/chosenPerson'
 import { select } from '#ui/field'

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { icon } from '#ui/icon'

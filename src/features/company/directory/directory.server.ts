@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import type { Query } from '#server/addresses'
 import { map, named, record, reply, rowsWith, text, whole } from '#server/read'
 import { microService, orNone } from '#server/servers'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'

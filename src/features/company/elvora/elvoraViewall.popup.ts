@@ -1,5 +1,5 @@
+import { isOwnCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
-import { isOwnCode } from '#session/identity'
 import { approverRows } from '#ui/approverRows'
 import { bubble, conversation } from '#ui/conversation'
 import { momentName } from '#ui/dayName'

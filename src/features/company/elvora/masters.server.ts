@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { type Id, id, list, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 
 /** A list or a record that its screen shows, or says that it did not come. */
 export const readElvora = <T>(key: string, query: object | undefined, reader: Reader<T>) =>

@@ -1,6 +1,6 @@
+import { onceALogin } from '#base/once'
 import { day, first, list, map, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
 
 const inTime = { ...orNone, timeout: 30_000 } as const
 

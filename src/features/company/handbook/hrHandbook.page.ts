@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { searchBox } from '#ui/searchBox'

@@ -1,3 +1,4 @@
+import { getCompanyCode, loginFields } from '#base/identity'
 import {
   count,
   first,
@@ -18,7 +19,6 @@ import {
 } from '#server/read'
 import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, loginFields } from '#session/identity'
 
 const ticket = record({
   helpDeskId: id,

@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
+import { session } from '#base/vars'
 import { getValueFromCookies } from '#device/cookies'
 import { networkError } from '#server/errors'
-import { settings } from '#session/settings'
-import { session } from '#session/vars'
 import { openSignedIn } from './signedIn'
 
 export interface Role {

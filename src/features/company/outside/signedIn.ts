@@ -1,9 +1,9 @@
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import { openInApp } from '#device/browser'
 import type { PageEvents } from '#device/hardware'
 import { loading } from '#frame/loader'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
-import { settings } from '#session/settings'
 
 interface Outside extends Pick<PageEvents, 'onExit' | 'onMessage'> {
   /** Signs the user in, in each page of the same origin that loads; no other page ever gets it. */

@@ -1,11 +1,11 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
+import { session } from '#base/vars'
 import { loggerAnalyticsAPICall } from '#device/analytics'
 import { openOutside } from '#device/browser'
 import { hardware } from '#device/hardware'
 import { encryptPassword } from '#server/crypto'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
-import { user } from '#session/user'
-import { session } from '#session/vars'
 
 declare global {
   interface Settings {

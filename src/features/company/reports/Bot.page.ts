@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { html, t, View } from '#frame/view'
-import { settings } from '#session/settings'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 
 /** Holds a field to a length, and says how much of it is left. */
 export const limitedTo = (maxLength: number, text: string) => ({

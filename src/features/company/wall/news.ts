@@ -1,4 +1,4 @@
-import { Happening } from '#frame/happening'
+import { Happening } from '#base/happening'
 
 /** A post on show was liked, bookmarked, commented on or reported: whoever shows it draws it again. */
 export const postTouched = new Happening()

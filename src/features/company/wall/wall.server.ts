@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { count, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { type Filter, postsQuery } from './filter'
 import { type Post, posts } from './post/post.server'
 import { entriesIn } from './settings/contentTypes'

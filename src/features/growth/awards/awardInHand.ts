@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
 import { HandedPage } from '#ui/handedPage'
 import type { Award, Nominee } from './awards.server'
 

@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { isSameId } from '#server/read'
 import type { Approver, Award, Member, Nominee } from './awards.server'
 

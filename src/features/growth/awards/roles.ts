@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { rnrGetUserRoles } from '#features/home/menu/menu.server'
 import { orNone } from '#server/servers'
-import { sessionVars } from '#session/vars'
 
 /** What the user does for awards. */
 export async function awardRoles() {

@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import './awards.css'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'

@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
-import { t } from '#frame/translate'
 import { icon } from '#ui/icon'
 
 const thumbs = {

@@ -1,12 +1,12 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import { openOutside } from '#device/browser'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { aborted, isAborted } from '#server/errors'
 import { quiet } from '#server/servers'
-import { user } from '#session/user'
 import {
   generateLMSToken,
   getLmsServerUrls,

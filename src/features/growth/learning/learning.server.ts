@@ -1,3 +1,7 @@
+import { loginFields } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { apisController } from '#server/addresses'
 import type { Call } from '#server/communication'
 import { refused } from '#server/errors'
@@ -14,10 +18,6 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService, otherService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { onceALogin } from '#session/once'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface User {

@@ -1,4 +1,4 @@
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 
 declare global {
   /** Each feature declares its own fields. */

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { tabs } from '#ui/tabs'
 
 export type Period = 'past' | 'present' | 'future'

@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { openInApp } from '#device/browser'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { badge } from '#ui/badge'
 import type { Observation } from './observations.server'
 

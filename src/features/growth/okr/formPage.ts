@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { routes } from '#frame/routes'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { submitting } from '#ui/form'
 
 interface FormPage {

@@ -1,5 +1,5 @@
 import './okr.css'
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { daySpan, momentName } from '#ui/dayName'

@@ -1,4 +1,4 @@
-import { type Day, endOfMonth, financialYear, startOfMonth, today, writeDay } from '#frame/days'
+import { type Day, endOfMonth, financialYear, startOfMonth, today, writeDay } from '#base/days'
 import type { Tone } from '#ui/badge'
 import type { Okr } from './okr.server'
 

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import type { Editing } from './editor/rules'
 import type { Activity, ListKind, Okr } from './okr.server'
 import { currentQuarter, type Quarter } from './rules'

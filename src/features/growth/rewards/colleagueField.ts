@@ -1,6 +1,6 @@
 import { html, type TemplateResult } from 'lit'
-import { dotted } from '#frame/lines'
-import { t } from '#frame/translate'
+import { dotted } from '#base/lines'
+import { t } from '#base/translate'
 import { chosenPerson } from '#ui/chosenPerson'
 import { avatar } from '#ui/person'
 import type { FoundPerson } from '#ui/personSearch'

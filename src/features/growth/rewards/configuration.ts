@@ -1,8 +1,8 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { refused } from '#server/errors'
 import { id, list, optional, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { type Asked, microService } from '#server/servers'
-import { sessionVars } from '#session/vars'
 
 const cycle = { calenderMonth: text, calenderYear: text }
 

@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import {
   count,
   day,

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { trackRewards } from './events'

@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

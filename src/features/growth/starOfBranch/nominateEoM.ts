@@ -1,10 +1,10 @@
+import { getCompanyCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { dashboardConfiguration, type RewardsConfiguration } from '#features/growth/rewards/configuration'
 import { navigate, reloadPage } from '#frame/pages'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { insist } from '#server/insist'
-import { getCompanyCode } from '#session/identity'
-import { sessionVars } from '#session/vars'
 import { getNominationCategory } from './star.server'
 
 export type Branch = RewardsConfiguration['dsBranchConfig'][number]

@@ -1,4 +1,4 @@
-import { lines } from '#frame/lines'
+import { lines } from '#base/lines'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 

@@ -1,5 +1,5 @@
-import { getMonthIndex } from '#frame/dates'
-import type { Day } from '#frame/days'
+import { getMonthIndex } from '#base/dates'
+import type { Day } from '#base/days'
 import type { NominationDetails } from './star.server'
 
 export const remarkLimit = 500

@@ -1,4 +1,6 @@
-import { textMessages } from '#frame/texts'
+import { loginFields } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { textMessages } from '#base/texts'
 import { RequestError, refused } from '#server/errors'
 import {
   coreReply,
@@ -13,8 +15,6 @@ import {
   text,
 } from '#server/read'
 import { ask, coreService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { onceALogin } from '#session/once'
 
 const asked = { quiet: true, header: 'SETCOMMONREQUESTHEADER' } as const
 

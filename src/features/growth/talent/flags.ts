@@ -1,5 +1,5 @@
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 
 const isOn = (flag: string) => sessionVars.pageNavigationObject?.[flag] === 'Y'
 

@@ -1,10 +1,10 @@
-import { textMessages } from '#frame/texts'
+import { isOwnCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { count, list, type Read, record, text } from '#server/read'
 import { type Asked, microService } from '#server/servers'
-import { isOwnCode } from '#session/identity'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 
 const talentProfile = record({
   employeeCode: text,

@@ -1,3 +1,5 @@
+import { isOwnCode } from '#base/identity'
+import { onceALogin } from '#base/once'
 import {
   count,
   day,
@@ -12,8 +14,6 @@ import {
   text,
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { isOwnCode } from '#session/identity'
-import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 
 /** The user's own card names nobody. */

@@ -1,4 +1,4 @@
-import { dotted, joinNames } from '#frame/lines'
+import { dotted, joinNames } from '#base/lines'
 import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { choosePolicy } from '#features/growth/performance/shared/policies'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'

@@ -1,5 +1,5 @@
+import { isOwnCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
-import { isOwnCode } from '#session/identity'
 import { chart } from '#ui/chart'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'

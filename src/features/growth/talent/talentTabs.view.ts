@@ -1,7 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { isOwnCode } from '#base/identity'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { isOwnCode } from '#session/identity'
 import { isRnRActivated } from '#session/ruleSets'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'

@@ -1,6 +1,6 @@
+import { onceALogin } from '#base/once'
 import { day, list, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
-import { onceALogin } from '#session/once'
 
 const row = record({
   notificationDetail: text,

@@ -1,7 +1,7 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
+import { onceALogin } from '#base/once'
 import { count, list, map, moment, type Read, record, reply, text, unread } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
 
 export const getMyHeadsUpCount = () =>
   microService.get('getMyHeadsUpCount', { HeadsupDate: today() }, record({ headsupCount: count }), orNone)

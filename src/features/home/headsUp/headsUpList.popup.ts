@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'

@@ -1,9 +1,9 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { sessionVars } from '#base/vars'
 import { launchKelvoIDFromBanner, scanQRCodeDigitalSignature } from '#features/account/identity/digitalId'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { onceALogin } from '#session/once'
-import { sessionVars } from '#session/vars'
 import { coming, soon } from '#ui/states'
 import { getKelvoConfiguration, getKelvoIdAcknowledgement } from './home.server'
 

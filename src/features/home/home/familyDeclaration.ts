@@ -1,7 +1,7 @@
+import { onceALogin } from '#base/once'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { alert } from '#frame/popups'
-import { t } from '#frame/translate'
-import { onceALogin } from '#session/once'
-import { sessionVars } from '#session/vars'
 import { getDeclarationPopupDetails } from './home.server'
 
 /** Tells the employee once in a login that the family declaration is still missing. */

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { first, number, optional, record, reply, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 
 /** A refusal is an answer too: it stands for "no". */
 const orRefused = { quiet: true, anyCode: true } as const

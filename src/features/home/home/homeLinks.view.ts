@@ -1,3 +1,5 @@
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import {
   getPromotionOptOutData,
   type PromotionExercise,
@@ -6,8 +8,6 @@ import {
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { askLogout } from '#session/askLogout'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { openWebModule } from '#session/webModule'
 import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { homeAddress, navigate } from '#frame/pages'
 import { nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { chips } from '#ui/tabs'
 import { entryOf, labelOf, routeOf } from '../menu/entries'
 import { launch } from '../menu/launch'

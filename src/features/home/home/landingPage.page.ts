@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import { view } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
-import { settings } from '#session/settings'
 
 declare global {
   interface Pages {

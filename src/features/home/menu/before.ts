@@ -1,13 +1,13 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { GetDashboardConfiguration } from '#features/growth/rewards/configuration'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { aborted } from '#server/errors'
 import { hasKeptLogin } from '#session/keptLogin'
 import { logoutApp } from '#session/logout'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { type AssessmentYear, type AwardRoles, getYearMasterApi, rnrGetUserRoles } from './menu.server'
 
 declare global {

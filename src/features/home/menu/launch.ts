@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { latestFeature } from '#frame/latestFeature'
 import { navigate, reloadPage } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
-import { sessionVars } from '#session/vars'
 import { entryOf, routeOf, type Trigger } from './entries'
 
 /** Opened without counting among the features used last. */

@@ -1,9 +1,9 @@
+import { onceALogin } from '#base/once'
+import { sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
-import { onceALogin } from '#session/once'
-import { sessionSignal } from '#session/scope'
-import { sessionVars } from '#session/vars'
 import type { Entry } from './entries'
 import { getMenuSorting, updateMenuSorting } from './menu.server'
 

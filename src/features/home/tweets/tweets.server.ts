@@ -1,7 +1,7 @@
-import { getDateTime } from '#frame/dates'
+import { getDateTime } from '#base/dates'
+import { user } from '#base/user'
 import { day, list, type Read, record, text } from '#server/read'
 import { coreService, quiet } from '#server/servers'
-import { user } from '#session/user'
 
 const tweet = record({
   TweetId: text,

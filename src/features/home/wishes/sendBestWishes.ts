@@ -1,12 +1,12 @@
+import { getEmployeeName } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { alert, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
 import { oneOf } from '#server/read'
-import { getEmployeeName } from '#session/identity'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { isAlreadyWised, type Wished } from './wishes.server'
 
 declare global {

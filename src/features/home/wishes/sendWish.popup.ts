@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { track } from '#device/analytics'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'

@@ -1,4 +1,6 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
+import { onceALogin } from '#base/once'
+import { settings } from '#base/settings'
 import {
   count,
   day,
@@ -14,8 +16,6 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
-import { settings } from '#session/settings'
 
 const wish = record({
   EmpCode: named(['EmployeeCode', 'EmpCode'], text),

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { Field } from '#ui/field'
 import { digits, without } from '#ui/typing'
 import type { Contact, Filer } from './form16.server'

@@ -1,5 +1,5 @@
+import { dotted } from '#base/lines'
 import { openInApp } from '#device/browser'
-import { dotted } from '#frame/lines'
 import { alert, confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'

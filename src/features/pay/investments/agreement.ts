@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'

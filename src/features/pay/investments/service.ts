@@ -1,7 +1,7 @@
+import { getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import { map, messageOf, number, type Reader, record } from '#server/read'
 import { type Asked, otherService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
 import { amount } from '#ui/money'
 
 const investmentEnvelope = () => ({

@@ -1,6 +1,6 @@
-import { Shared } from '#frame/shared'
+import { Shared } from '#base/shared'
+import { sessionVars } from '#base/vars'
 import type { Asked } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { applied, type Draft } from './declaration/draft'
 import { getCheckPeriod, getInvestmentDeclarationData, type Period } from './investments.server'
 import { type Declaration, declaration } from './records'

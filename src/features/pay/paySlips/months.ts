@@ -1,6 +1,6 @@
-import { getMonthName } from '#frame/dates'
-import { startOfMonth, today, writeDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { getMonthName } from '#base/dates'
+import { startOfMonth, today, writeDay } from '#base/days'
+import { t } from '#base/translate'
 import { select } from '#ui/field'
 
 // A month is its number as a text, "1" to "12".

@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
+import { sessionVars } from '#base/vars'
 import { html, nothing, state, t, View } from '#frame/view'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { downloadDocument } from '#ui/savedDocument'
 import { section } from '#ui/section'

@@ -1,6 +1,6 @@
+import { getCompanyCode, loginFields } from '#base/identity'
 import { coreReply, list, map, named, record, rowsWith, text, unread } from '#server/read'
 import { coreService } from '#server/servers'
-import { getCompanyCode, loginFields } from '#session/identity'
 import { amount } from '#ui/money'
 
 /** The server knows the user by the login; "null" is a text. */

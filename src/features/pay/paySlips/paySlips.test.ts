@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { signInByPassword } from '#features/account/login/ways'
 import { navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
 import { openApp } from '#tests/openApp'
 
 const message = page.getByRole('alertdialog')

@@ -1,6 +1,6 @@
-import { textMessages } from '#frame/texts'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { textMessages } from '#base/texts'
 import { html, nothing, t } from '#frame/view'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
 import type { ServerDocument } from '#ui/savedDocument'
 import type { Fetched } from '#ui/states'
 import { netPayOf, type PayLine, payTable } from '../payLines'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
-import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'

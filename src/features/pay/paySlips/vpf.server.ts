@@ -1,6 +1,6 @@
+import { loginFields } from '#base/identity'
 import { day, first, type Id, id, map, number, record, unread } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import { loginFields } from '#session/identity'
 
 /** In per cent of the basic pay. A proposed value waits for the payroll. */
 const contribution = record({ CurrentValue: number, ProposedValue: number, RequestedOn: day('DD/MM/YYYY') })

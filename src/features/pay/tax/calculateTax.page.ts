@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { regimesCompared } from './comparison'
 import { calculatTax } from './simulator.server'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'

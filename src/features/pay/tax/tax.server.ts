@@ -1,3 +1,5 @@
+import { loginFields } from '#base/identity'
+import { settings } from '#base/settings'
 import { refused } from '#server/errors'
 import {
   day,
@@ -15,8 +17,6 @@ import {
   whole,
 } from '#server/read'
 import { type Asked, coreService, microService, orNone } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { settings } from '#session/settings'
 import { amount } from '#ui/money'
 import { getCoreYears, getTaxYears } from '../financialYears.server'
 

@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
 import { track, trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
-import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { tabs } from '#ui/tabs'

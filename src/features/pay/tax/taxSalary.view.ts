@@ -1,4 +1,4 @@
-import { getDateTime } from '#frame/dates'
+import { getDateTime } from '#base/dates'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { payTable } from '../payLines'

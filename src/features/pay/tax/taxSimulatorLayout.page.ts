@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { Simulator, type Typed } from './simulator'
 import type { Simulation } from './simulator.server'
 

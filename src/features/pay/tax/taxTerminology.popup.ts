@@ -1,6 +1,6 @@
+import { settings } from '#base/settings'
 import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
-import { settings } from '#session/settings'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
 import type { PayHead } from './tax.server'

@@ -1,6 +1,6 @@
+import { after } from '#base/scope'
 import { view } from '#frame/slot'
 import { readEmployeeProfile } from '#session/employee'
-import { after } from '#session/scope'
 import { profileCard } from '../card'
 import { ConfiguredTab } from '../openTab'
 import { ofEmployee } from '../profile.server'

@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { chequeRule, hideShowFieldByBank } from '../form/bankRules'
 import type { SectionKind } from '../form/sectionForm.view'
 import type { Section } from '../profile.server'

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { first, isRecord, map, record, reply, text, whole } from '#server/read'
 import { microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import type { ApproverRow } from '../profile.server'
 
 export const pictureKinds = ['ProfilePicture', 'ProfilePhoto', 'BankJoiningPhoto'] as const

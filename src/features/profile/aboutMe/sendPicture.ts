@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { aborted, networkError, RequestError } from '#server/errors'
 import { rowsOfSection } from '../approval'

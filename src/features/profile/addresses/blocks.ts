@@ -1,4 +1,4 @@
-import { settings } from '#session/settings'
+import { settings } from '#base/settings'
 import { digits } from '#ui/typing'
 import type { Rule } from '../form/answers'
 import { type FieldConfig, fixedField, isShown, type StoredRecord } from '../form/fields'

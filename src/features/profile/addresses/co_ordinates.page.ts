@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { showPopup, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'

@@ -1,7 +1,7 @@
+import { now } from '#base/clock'
 import { openFile, saveAndOpen, saveDocument } from '#device/files'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { profileCard } from '../card'

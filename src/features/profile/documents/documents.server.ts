@@ -1,7 +1,7 @@
+import { getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import { list, map, type Read, record, text } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
 
 const keptDocument = record({
   type: text,

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
-import { settings } from '#session/settings'
 import { openApp } from '#tests/openApp'
 import { viewDocument } from '#ui/documents'
 

@@ -1,12 +1,12 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { chooseFile, openFile, saveDocument, validateFile } from '#device/files'
 import { loading } from '#frame/loader'
 import { confirm, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { ajaxErrorCall, RequestError } from '#server/errors'
 import { getClaimSasURL, uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

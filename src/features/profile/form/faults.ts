@@ -1,5 +1,5 @@
-import { isDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { isDay } from '#base/days'
+import { t } from '#base/translate'
 import type { Answers } from './answers'
 import { type FieldConfig, typeOf } from './fields'
 import { fits } from './validation'

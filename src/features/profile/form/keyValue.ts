@@ -1,4 +1,4 @@
-import { formatDate } from '#frame/dates'
+import { formatDate } from '#base/dates'
 import type { Answers } from './answers'
 import { type FieldConfig, typeOf, type Values } from './fields'
 

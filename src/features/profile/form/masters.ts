@@ -1,7 +1,7 @@
+import { getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
 import { type Id, id, named, number, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { onceALogin } from '#session/once'
 import { type FieldConfig, isSame } from './fields'
 
 /** An entry of a list. */

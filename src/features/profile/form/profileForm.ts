@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'

@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { submitting } from '#ui/form'
 import { pendingNotice } from '../notice'
 import type { StoredRecord } from './fields'

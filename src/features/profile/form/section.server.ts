@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'

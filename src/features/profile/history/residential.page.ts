@@ -1,4 +1,4 @@
-import { financialYear } from '#frame/days'
+import { financialYear } from '#base/days'
 import { html, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { day, list, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 
 const residence = record({

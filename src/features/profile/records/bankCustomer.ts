@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { first, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { facts } from '#ui/facts'
 
 /** The bank's customer behind a number. */

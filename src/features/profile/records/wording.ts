@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { Wording } from '../form/faults'
 import type { FieldConfig } from '../form/fields'
 

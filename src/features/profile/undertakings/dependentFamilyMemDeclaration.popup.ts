@@ -1,5 +1,5 @@
-import { dotted } from '#frame/lines'
-import { oneAtATime } from '#frame/oneAtATime'
+import { dotted } from '#base/lines'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'

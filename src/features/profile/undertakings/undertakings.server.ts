@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { day, type Id, id, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 
 /** The keys of the requests that read and save a declaration. */
 const endPoints = record({ read: text, save: text })

@@ -1,5 +1,7 @@
-import { dateToISOLikeButLocal } from '#frame/dates'
-import type { Day } from '#frame/days'
+import { dateToISOLikeButLocal } from '#base/dates'
+import type { Day } from '#base/days'
+import { loginFields } from '#base/identity'
+import { user } from '#base/user'
 import {
   count,
   day,
@@ -22,8 +24,6 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
-import { user } from '#session/user'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.
 const date = day('DD/MM/YYYY')

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { DayStatus } from '#ui/monthCalendar'
 import type { Application, AttendanceRecord } from './attendance.server'
 

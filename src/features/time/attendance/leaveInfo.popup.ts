@@ -1,6 +1,6 @@
+import { formatDate, readDate } from '#base/dates'
+import { inOneLine } from '#base/lines'
 import { trackView } from '#device/analytics'
-import { formatDate, readDate } from '#frame/dates'
-import { inOneLine } from '#frame/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { attendanceChanged } from './store'

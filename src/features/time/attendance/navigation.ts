@@ -1,10 +1,10 @@
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { ref } from 'lit/directives/ref.js'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { latestFeature } from '#frame/latestFeature'
 import type { Address } from '#frame/pages'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { reveal } from '#ui/tabs'
 
 declare global {

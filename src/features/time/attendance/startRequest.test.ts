@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import { openApp } from '#tests/openApp'
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const

@@ -1,12 +1,12 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { deviceAndUser, track } from '#device/analytics'
 import { aurLeaveTypeChange } from '#features/time/leave/leave.server'
 import { navigate } from '#frame/pages'
 import { alert, showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { networkError } from '#server/errors'
-import { settings } from '#session/settings'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import {
   getParallelRegularizationExecution,

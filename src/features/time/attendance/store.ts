@@ -1,10 +1,10 @@
-import { today } from '#frame/days'
-import { now } from '#server/clock'
+import { now } from '#base/clock'
+import { today } from '#base/days'
+import { onceALogin } from '#base/once'
+import { sessionSignal } from '#base/scope'
+import { settings } from '#base/settings'
 import { refused } from '#server/errors'
 import type { Asked } from '#server/servers'
-import { onceALogin } from '#session/once'
-import { sessionSignal } from '#session/scope'
-import { settings } from '#session/settings'
 import type { DayStatus } from '#ui/monthCalendar'
 import {
   type Applicability,

@@ -1,6 +1,6 @@
-import { getDateTime, readDate } from '#frame/dates'
-import { inOneLine } from '#frame/lines'
-import { t } from '#frame/translate'
+import { getDateTime, readDate } from '#base/dates'
+import { inOneLine } from '#base/lines'
+import { t } from '#base/translate'
 import type { AttendanceRecord } from './attendance.server'
 
 const statuses = [

@@ -1,8 +1,8 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert, confirm, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { somethingWrong } from '#server/errors'
-import { settings } from '#session/settings'
 import {
   type ChosenLeave,
   dayPartChange,

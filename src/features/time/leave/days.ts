@@ -1,6 +1,6 @@
-import { formatDate, readDate } from '#frame/dates'
-import { inOneLine } from '#frame/lines'
-import { t } from '#frame/translate'
+import { formatDate, readDate } from '#base/dates'
+import { inOneLine } from '#base/lines'
+import { t } from '#base/translate'
 
 /** 1 day, 1.5 days; a dash where the number is missing. */
 export const daysText = (days?: number) =>

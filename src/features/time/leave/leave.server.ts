@@ -1,5 +1,9 @@
+import { type Day, writeDay } from '#base/days'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { leaveType } from '#features/time/attendance/attendance.server'
-import { type Day, writeDay } from '#frame/days'
 import {
   asIs,
   coreReply,
@@ -24,11 +28,7 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService, orNone } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { onceALogin } from '#session/once'
 import { getAttributeBasedOnConfiguration } from '#session/ruleSets'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

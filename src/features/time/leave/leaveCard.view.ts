@@ -1,5 +1,5 @@
-import { type Day, isDay, today } from '#frame/days'
-import { inOneLine } from '#frame/lines'
+import { type Day, isDay, today } from '#base/days'
+import { inOneLine } from '#base/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { daySpan } from '#ui/dayName'
 import { field } from '#ui/field'

@@ -1,5 +1,5 @@
+import { writeDay } from '#base/days'
 import type { LeaveType } from '#features/time/attendance/store'
-import { writeDay } from '#frame/days'
 import { html, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'

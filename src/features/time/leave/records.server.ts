@@ -1,7 +1,7 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
+import { getEmployeeCode } from '#base/identity'
 import { day, id, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 
 const date = day('YYYY-MM-DD')
 

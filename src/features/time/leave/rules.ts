@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 import {
   type LeaveTypeDetails,
   leaveTypeChangeApi,

@@ -1,8 +1,8 @@
+import { now } from '#base/clock'
+import { readDate } from '#base/dates'
+import { addDays, today } from '#base/days'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
 import { attendanceChanged, type Day, freshToday, monthOf } from '#features/time/attendance/store'
-import { readDate } from '#frame/dates'
-import { addDays, today } from '#frame/days'
-import { now } from '#server/clock'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 

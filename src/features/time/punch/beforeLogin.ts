@@ -1,8 +1,8 @@
+import { pause } from '#base/scope'
+import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import { pause } from '#session/scope'
-import { settings } from '#session/settings'
 import type { Way } from './punch'
 import {
   asMembers,

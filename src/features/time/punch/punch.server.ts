@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
 import { encryptPassword, encryptText } from '#server/crypto'
 import { messageOf, moment, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
 import { microService } from '#server/servers'
-import { settings } from '#session/settings'
 
 export type PunchType = 'PUNCHIN' | 'PUNCHOUT'
 

@@ -1,5 +1,5 @@
+import { today } from '#base/days'
 import type { Place } from '#device/places'
-import { today } from '#frame/days'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'

@@ -1,5 +1,5 @@
-import { t } from '#frame/translate'
-import { now } from '#server/clock'
+import { now } from '#base/clock'
+import { t } from '#base/translate'
 import { clockText } from '#ui/dayName'
 import type { PunchType } from './punch.server'
 

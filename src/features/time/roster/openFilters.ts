@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { RequestError } from '#server/errors'
 import { ask } from '#server/servers'
 import { getRosterAttributesForFilter } from './roster.server'

@@ -1,6 +1,6 @@
 import './roster.css'
-import { getColorCodes } from '#frame/checks'
-import type { Day } from '#frame/days'
+import { getColorCodes } from '#base/checks'
+import type { Day } from '#base/days'
 import { html, nothing, t } from '#frame/view'
 import { daySpan } from '#ui/dayName'
 import { avatar } from '#ui/person'

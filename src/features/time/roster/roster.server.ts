@@ -1,4 +1,5 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
+import { loginFields } from '#base/identity'
 import { isNone } from '#server/errors'
 import {
   day,
@@ -16,7 +17,6 @@ import {
 } from '#server/read'
 import { reasonIn } from '#server/reason'
 import { coreService, microService, orNone, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
 
 /** Both ends count. */
 export interface Days {

@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import { html, nothing, state, type TemplateResult, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'

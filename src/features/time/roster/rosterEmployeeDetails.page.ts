@@ -1,6 +1,6 @@
+import { type Day, eachDay, endOfMonth, today } from '#base/days'
 import { trackView } from '#device/analytics'
 import { fetchAttendance, type Month } from '#features/time/attendance/store'
-import { type Day, eachDay, endOfMonth, today } from '#frame/days'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'

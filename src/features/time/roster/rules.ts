@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 import type { Days, Narrowing, RosterEmployee } from './roster.server'
 
 /** What stands in place of a shift's id for everybody, and for those without a shift. */

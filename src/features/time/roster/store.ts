@@ -1,9 +1,9 @@
-import { addDays, type Day, today } from '#frame/days'
-import { Shared } from '#frame/shared'
+import { addDays, type Day, today } from '#base/days'
+import { Shared } from '#base/shared'
+import { sessionVars } from '#base/vars'
 import { isAborted, isRefusal, RequestError } from '#server/errors'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'
-import { sessionVars } from '#session/vars'
 import {
   type AttributeType,
   type Days,

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'

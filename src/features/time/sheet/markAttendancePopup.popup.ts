@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'

@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { isNone } from '#server/errors'
 import type { DayStatus } from '#ui/monthCalendar'

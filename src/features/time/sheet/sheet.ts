@@ -1,9 +1,9 @@
-import { daysBetween, endOfMonth, startOfMonth, today, writeDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { daysBetween, endOfMonth, startOfMonth, today, writeDay } from '#base/days'
+import { getCompanyCode } from '#base/identity'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import type { AnyView } from '#frame/view'
 import { apisController } from '#server/addresses'
-import { getCompanyCode } from '#session/identity'
-import { user } from '#session/user'
 import type { DayStatus } from '#ui/monthCalendar'
 import { Fetched } from '#ui/states'
 import {

@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import { count, list, oneOf, type Read, record, rowsWith, text, timeOfDay } from '#server/read'
 import { microService, orNone } from '#server/servers'
 

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 
 /** The 31 days that end yesterday. */
 export const defaultRange = (today: Day) => ({ from: addDays(today, -31), to: addDays(today, -1) })

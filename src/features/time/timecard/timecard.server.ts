@@ -1,7 +1,7 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
+import { getCompanyCode, loginFields } from '#base/identity'
 import { day, first, list, map, named, type Read, record, rowsWith, text, timeOfDay, yes } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
-import { getCompanyCode, loginFields } from '#session/identity'
 
 const cardDays = rowsWith(
   'date',

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { dayText } from '#ui/dayName'
 import type { Configuration } from './configuration'
 import {

@@ -1,6 +1,6 @@
-import { numberValidation, phoneNumberValidation, textValidation, validateEmail } from '#frame/checks'
-import { isDay } from '#frame/days'
-import { textMessages } from '#frame/texts'
+import { numberValidation, phoneNumberValidation, textValidation, validateEmail } from '#base/checks'
+import { isDay } from '#base/days'
+import { textMessages } from '#base/texts'
 import type { Configuration, Field, Kind } from './configuration'
 import {
   advanceSections,

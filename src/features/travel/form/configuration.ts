@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { Choice } from '#ui/field'
 import type { FieldRow, FormParts } from './form.server'
 

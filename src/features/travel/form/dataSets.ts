@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type DataRow, dataSet } from '#server/dataSet'
 import type { Configuration, Field } from './configuration'
 import {

@@ -1,3 +1,5 @@
+import { getCompanyCode } from '#base/identity'
+import { user } from '#base/user'
 import {
   asIs,
   count,
@@ -14,8 +16,6 @@ import {
 } from '#server/read'
 import { quiet } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
-import { getCompanyCode } from '#session/identity'
-import { user } from '#session/user'
 import { amount } from '#ui/money'
 import { messages, refusalOf } from '../travel.server'
 

@@ -1,4 +1,4 @@
-import { daysBetween } from '#frame/days'
+import { daysBetween } from '#base/days'
 import { amount, sum } from '#ui/money'
 import { type Configuration, type Field, noCar } from './configuration'
 import type { Suggestion } from './form.server'

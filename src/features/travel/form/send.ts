@@ -1,6 +1,6 @@
+import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { toastrMessage } from '#frame/toast'
-import { t } from '#frame/translate'
 import { isAborted, somethingWrong } from '#server/errors'
 import { toastMessage, warn } from '../notice'
 import { variant } from '../variant'

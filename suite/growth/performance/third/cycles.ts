@@ -1,4 +1,4 @@
-import { addDays, dayOf, financialYear } from '#frame/days'
+import { addDays, dayOf, financialYear } from '#base/days'
 import type { Company } from '#suite/company'
 import { kept, refuse } from '#suite/suite'
 import { datesOf, generationOf } from '../policies'

@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { clusters, competencies } from '../competencyCatalogue'

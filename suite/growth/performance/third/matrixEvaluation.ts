@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { day } from '#server/read'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, good, refuse } from '#suite/suite'

@@ -1,4 +1,4 @@
-import { addMonths } from '#frame/days'
+import { addMonths } from '#base/days'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { idOf } from '../people'

@@ -1,4 +1,4 @@
-import { dayOf, daysBetween } from '#frame/days'
+import { dayOf, daysBetween } from '#base/days'
 import type { Company } from '#suite/company'
 import { atMidnight } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'

@@ -1,6 +1,6 @@
+import { after } from '#base/scope'
 import type { ScanOptions } from '#device/hardware'
 import { html, state, t, View } from '#frame/view'
-import { after } from '#session/scope'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { findCode } from './detector'

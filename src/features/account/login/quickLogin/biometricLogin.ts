@@ -1,11 +1,11 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
+import { session, sessionVars } from '#base/vars'
 import { biometricKind, biometricOwner, keepBiometricToken } from '#device/biometric'
 import { type Biometry, hardware } from '#device/hardware'
 import { confirm } from '#frame/popups'
-import { t } from '#frame/translate'
 import { ajaxErrorCall, refused } from '#server/errors'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
 import { registerBFToken } from './quickLogin.server'
 
 declare global {

@@ -1,8 +1,8 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import { getDeviceInformation } from '#device/information'
 import { coreReply, first, list, moment, type Read, record, text, unread, yes } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
 
 /** A phone on which the employee signs in with a PIN. */
 const boundDevice = record({

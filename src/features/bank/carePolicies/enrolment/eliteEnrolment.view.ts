@@ -1,5 +1,5 @@
-import { oneAtATime } from '#frame/oneAtATime'
-import { textMessages } from '#frame/texts'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { allowing } from '#ui/typing'
 import type { ChosenPolicy } from '../policyPage'

@@ -1,3 +1,4 @@
+import { getEmployeeCode } from '#base/identity'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { dataOf } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
@@ -16,7 +17,6 @@ import {
   whole,
 } from '#server/read'
 import { quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
 import { type TransactionId, transactionId } from '../replies'

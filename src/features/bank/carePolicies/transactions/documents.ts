@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { saveServerFile } from '#features/bank/serverFile'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { isKnownPolicy, policyCodes } from '../policyCodes'
 import type { TransactionId } from '../replies'
 import { getPolicyForm, getPolicyReceipt } from './transactions.server'

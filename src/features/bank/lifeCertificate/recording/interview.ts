@@ -1,4 +1,4 @@
-import { after, every } from '#session/scope'
+import { after, every } from '#base/scope'
 import type { Question } from '../lifeCertificate.server'
 
 const countdownStep = 900

@@ -1,5 +1,5 @@
-import { oneAtATime } from '#frame/oneAtATime'
-import { Strings, textMessages } from '#frame/texts'
+import { oneAtATime } from '#base/oneAtATime'
+import { Strings, textMessages } from '#base/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { type Field, field } from '#ui/field'
 import { Following } from '#ui/following'

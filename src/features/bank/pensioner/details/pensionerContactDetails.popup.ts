@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'

@@ -1,4 +1,4 @@
-import { checkPan } from '#frame/checks'
+import { checkPan } from '#base/checks'
 
 export const isMobile = (text: string) => /^\d{10}$/.test(text)
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)

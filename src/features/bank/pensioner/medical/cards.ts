@@ -1,4 +1,4 @@
-import { inOneLine, joinNames } from '#frame/lines'
+import { inOneLine, joinNames } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'

@@ -1,6 +1,6 @@
+import { onceALogin } from '#base/once'
 import { day, first, list, type Read, record, text } from '#server/read'
 import { orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 import { pensionerService } from '../pensionerService'
 

@@ -1,5 +1,5 @@
+import { after } from '#base/scope'
 import { html, nothing, state, t, View } from '#frame/view'
-import { after } from '#session/scope'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { Paged } from '#ui/states'

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { html, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { user } from '#base/user'
 import { fakeDevice } from '#device/fake'
-import { user } from '#session/user'
 import type { Suite } from '#suite/suite'
 import { expectLarge, openBank, search } from '#tests/pensioner'
 import { fill } from '#tests/profile'

@@ -1,7 +1,7 @@
+import { getMonthName } from '#base/dates'
+import type { Day } from '#base/days'
+import { t } from '#base/translate'
 import { saveServerFile } from '#features/bank/serverFile'
-import { getMonthName } from '#frame/dates'
-import type { Day } from '#frame/days'
-import { t } from '#frame/translate'
 import { getIdCard, getPaymentAdvice, getPensionSlip } from './services.server'
 
 /** "September 2024" */

@@ -1,4 +1,4 @@
-import { type Day, financialYear, startOfMonth } from '#frame/days'
+import { type Day, financialYear, startOfMonth } from '#base/days'
 
 // A month is named by its first day.
 

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { checkRole } from '#session/roles'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
-import { oneAtATime } from '#frame/oneAtATime'
 import { confirm } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'

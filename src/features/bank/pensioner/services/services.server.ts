@@ -1,5 +1,5 @@
+import { type Day, writeDay } from '#base/days'
 import { serverFile } from '#features/bank/serverFile'
-import { type Day, writeDay } from '#frame/days'
 import { map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { pensionerService } from '../pensionerService'
 

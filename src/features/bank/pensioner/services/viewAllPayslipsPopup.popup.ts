@@ -1,4 +1,4 @@
-import { type Day, financialYear, today } from '#frame/days'
+import { type Day, financialYear, today } from '#base/days'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/field'
 import { sheet } from '#ui/sheet'

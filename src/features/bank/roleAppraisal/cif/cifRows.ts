@@ -1,5 +1,5 @@
 import { live } from 'lit/directives/live.js'
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { html, type TemplateResult, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import type { Paged } from '#ui/states'

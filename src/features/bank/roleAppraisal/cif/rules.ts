@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { isInWindow, showEmpCDSActionsItems } from '../years'
 import type { CifEntry, CifRole, CifRow } from './cif.server'
 

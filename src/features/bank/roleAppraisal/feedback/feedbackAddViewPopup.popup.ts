@@ -1,6 +1,6 @@
+import { financialYear, isDay } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
-import { financialYear, isDay } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'

@@ -1,5 +1,5 @@
+import { onceALogin } from '#base/once'
 import { named, type Read, record, rowsWith, text } from '#server/read'
-import { onceALogin } from '#session/once'
 import { readOfYear } from '../appraisalService'
 import { chosenYear } from '../years'
 

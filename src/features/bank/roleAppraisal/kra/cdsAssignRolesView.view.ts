@@ -1,6 +1,6 @@
+import { now } from '#base/clock'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { Fetched, failedLine } from '#ui/states'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'

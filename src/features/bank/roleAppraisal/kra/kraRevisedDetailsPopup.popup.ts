@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'

@@ -1,4 +1,4 @@
-import { dayOf } from '#frame/days'
+import { dayOf } from '#base/days'
 import type { KraConfiguration } from '../roleAppraisal.server'
 import { isInWindow } from '../years'
 import type { Kra, RoleDetails, TeamRole, Weightages } from './kra.server'

@@ -1,7 +1,7 @@
+import { getEmployeeName } from '#base/identity'
 import { saveAndOpen } from '#device/files'
 import { loading } from '#frame/loader'
 import { html, type TemplateResult, t } from '#frame/view'
-import { getEmployeeName } from '#session/identity'
 import { paper } from '#ui/paper'
 import { yearName } from '../years'
 import { finYearMonthsArray, type MonthlyRow } from './monthlyScores'

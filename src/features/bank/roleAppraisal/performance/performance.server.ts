@@ -1,5 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
 import { count, first, list, number, optional, type Read, record, text } from '#server/read'
-import { getEmployeeCode } from '#session/identity'
 import { readOfYear } from '../appraisalService'
 import { monthlyRow } from './monthlyScores'
 

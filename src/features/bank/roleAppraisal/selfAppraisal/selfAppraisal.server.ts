@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import {
   asIs,
   count,

@@ -1,5 +1,5 @@
+import { dotted } from '#base/lines'
 import { tellError } from '#features/bank/pensioner/pensionerService'
-import { dotted } from '#frame/lines'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/field'
 import { Steps } from '#ui/steps'

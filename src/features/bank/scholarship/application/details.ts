@@ -1,5 +1,5 @@
-import { Strings } from '#frame/texts'
-import { t } from '#frame/translate'
+import { Strings } from '#base/texts'
+import { t } from '#base/translate'
 import type { Faults } from '#ui/form'
 import { amount, type Money, money, sum } from '#ui/money'
 import { inTurn, numeric, without } from '#ui/typing'

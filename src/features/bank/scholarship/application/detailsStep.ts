@@ -1,6 +1,6 @@
+import { today } from '#base/days'
+import { Strings } from '#base/texts'
 import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
-import { today } from '#frame/days'
-import { Strings } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { Following } from '#ui/following'

@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
 import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { confirm, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/view'
 import { childOf } from '../rules'

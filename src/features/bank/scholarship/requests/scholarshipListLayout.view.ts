@@ -1,5 +1,5 @@
+import { today } from '#base/days'
 import type { RecordId } from '#features/bank/schemeReplies'
-import { today } from '#frame/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'

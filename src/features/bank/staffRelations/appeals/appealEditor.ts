@@ -1,5 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { countedText } from '#ui/countedText'
 import { faultText, field, radios, select } from '#ui/field'

@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
 import { type TextRule, textFault } from '#ui/countedText'
 import type { Faults } from '#ui/form'
 import { type Keyed, rowFaults, withKey } from '../boundRows'

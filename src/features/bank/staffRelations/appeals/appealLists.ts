@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { showPopup } from '#frame/popups'
-import { t } from '#frame/translate'
 import { icon } from '#ui/icon'
 import { without } from '#ui/typing'
 import { caseCard } from '../caseCard'

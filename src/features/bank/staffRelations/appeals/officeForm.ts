@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field, select } from '#ui/field'

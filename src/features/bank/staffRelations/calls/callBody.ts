@@ -1,5 +1,5 @@
+import { now } from '#base/clock'
 import { html, nothing, t } from '#frame/view'
-import { now } from '#server/clock'
 import { badge } from '#ui/badge'
 import { storedFileRow } from '../caseFile'
 import { caseFacts, dateText, heading, inset, passage, statusBadge } from '../caseParts'

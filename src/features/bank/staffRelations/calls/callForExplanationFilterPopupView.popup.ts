@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { button, buttonRow } from '../../staffButtons'

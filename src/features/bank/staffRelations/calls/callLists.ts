@@ -1,5 +1,5 @@
+import { user } from '#base/user'
 import { showPopup } from '#frame/popups'
-import { user } from '#session/user'
 import { icon } from '#ui/icon'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { header } from '#frame/header'
-import { pause } from '#session/scope'
 import type { Suite } from '#suite/suite'
 import {
   agreeTo,

@@ -1,6 +1,6 @@
-import { textMessages } from '#frame/texts'
+import { now } from '#base/clock'
+import { textMessages } from '#base/texts'
 import { html, nothing, t, View } from '#frame/view'
-import { now } from '#server/clock'
 import { select } from '#ui/field'
 import { checkReadable, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'

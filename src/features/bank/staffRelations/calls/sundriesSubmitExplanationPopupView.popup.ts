@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { html, t, View } from '#frame/view'
 import { countedText, textFault } from '#ui/countedText'
 import { Form } from '#ui/form'

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
 import { countedText, type TextRule, textFault } from '#ui/countedText'

@@ -1,4 +1,4 @@
-import { type Day, dayOf, today } from '#frame/days'
+import { type Day, dayOf, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field, select } from '#ui/field'

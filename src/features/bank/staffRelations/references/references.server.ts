@@ -1,6 +1,6 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
+import { sessionVars } from '#base/vars'
 import { type Id, id, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import type { Question } from '../subItem'

@@ -1,6 +1,6 @@
+import { today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { saveServerFile } from '#features/bank/serverFile'
-import { today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
 import { showThirdPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'

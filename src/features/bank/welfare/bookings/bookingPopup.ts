@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { Strings } from '#base/texts'
 import { alert, confirm } from '#frame/popups'
-import { Strings } from '#frame/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'

@@ -1,6 +1,6 @@
+import { type Day, daysBetween } from '#base/days'
+import { t } from '#base/translate'
 import type { RecordId } from '#features/bank/schemeReplies'
-import { type Day, daysBetween } from '#frame/days'
-import { t } from '#frame/translate'
 import type { Tone } from '#ui/badge'
 import type { PriceQuery } from '../price.server'
 import type { Booking, BookingRow, ChargeRule } from './bookings.server'

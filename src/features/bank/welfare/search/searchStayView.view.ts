@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'

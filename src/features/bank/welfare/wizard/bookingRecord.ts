@@ -1,4 +1,4 @@
-import { ageOf, type Day } from '#frame/days'
+import { ageOf, type Day } from '#base/days'
 import type { Money } from '#ui/money'
 import { dateTimeOf } from '../houseTypes'
 import type { PriceQuery } from '../price.server'

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { faultText, field, select } from '#ui/field'

@@ -1,5 +1,5 @@
-import { phoneNumberValidation, validateEmail } from '#frame/checks'
-import { ageOf, type Day, isDay } from '#frame/days'
+import { phoneNumberValidation, validateEmail } from '#base/checks'
+import { ageOf, type Day, isDay } from '#base/days'
 import type { EmployeeProfile } from '#session/employee'
 import type { Faults } from '#ui/form'
 import { typeOf } from '../houseTypes'

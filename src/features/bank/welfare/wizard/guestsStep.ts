@@ -1,6 +1,6 @@
+import { getAge } from '#base/dates'
+import { today } from '#base/days'
 import { tellError } from '#features/bank/pensioner/pensionerService'
-import { getAge } from '#frame/dates'
-import { today } from '#frame/days'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { Form } from '#ui/form'

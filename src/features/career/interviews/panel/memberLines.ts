@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'

@@ -1,4 +1,4 @@
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 
 const panelRoles = ['IPanelMembers', 'iPanelCMember']
 

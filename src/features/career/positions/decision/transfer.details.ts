@@ -1,9 +1,9 @@
+import { textMessages } from '#base/texts'
 import { outdated } from '#features/approvals/decide'
 import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { fromInbox } from '#features/career/transfers/fromInbox'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { getTransferNotificationDetails, isWaiting, type TransferNotification } from './decision.server'
 
 function showTransfer(record: ApprovalRecord, notification: TransferNotification) {

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'

@@ -1,3 +1,4 @@
+import { user } from '#base/user'
 import {
   asIs,
   day,
@@ -13,7 +14,6 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
-import { user } from '#session/user'
 import { firstOfEach } from '../doubles'
 import { inPlace } from '../positions.server'
 import { attributes } from '../units/units.server'

@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'

@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '#frame/days'
+import { addDays, type Day } from '#base/days'
 import type { TransferDetails } from './transfer.server'
 
 const later = (one: Day, other: Day = '') => (one > other ? one : other)

@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
 import type { Id } from '#server/read'
 import type { Faults } from '#ui/form'
 import type { HolderEntry } from '../holderChoices'

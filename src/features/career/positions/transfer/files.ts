@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { networkError } from '#server/errors'
 import { uploadImgPdfFile } from '#server/storedFiles'

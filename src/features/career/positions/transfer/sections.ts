@@ -1,5 +1,5 @@
-import { addDays, today } from '#frame/days'
-import { dotted } from '#frame/lines'
+import { addDays, today } from '#base/days'
+import { dotted } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'

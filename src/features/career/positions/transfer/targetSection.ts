@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { faultText, radios, select } from '#ui/field'
 import { fold } from '#ui/fold'

@@ -1,7 +1,7 @@
+import { onceALogin } from '#base/once'
 import { typeWithCode } from '#server/attributes'
 import { type Id, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
 import { lastOfEach } from '../doubles'
 import { inPlace } from '../positions.server'
 

@@ -1,5 +1,5 @@
+import { today } from '#base/days'
 import { fetchAttendance } from '#features/time/attendance/store'
-import { today } from '#frame/days'
 import { html, nothing, state, t } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'

@@ -1,5 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { elcRemarkValidations } from '#frame/checks'
+import { elcRemarkValidations } from '#base/checks'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'

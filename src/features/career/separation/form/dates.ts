@@ -1,5 +1,5 @@
-import { addDays, type Day, isDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { addDays, type Day, isDay } from '#base/days'
+import { t } from '#base/translate'
 import { somethingWrong } from '#server/errors'
 import { dayText } from '#ui/dayName'
 import type { SeparationType } from '../separation.server'

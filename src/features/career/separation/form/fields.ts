@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { text, yes } from '#server/read'
 import { fileNameIn } from '#ui/documents'
 import type { Letter } from '../letters'

@@ -1,5 +1,5 @@
-import { type Day, today } from '#frame/days'
-import { textMessages } from '#frame/texts'
+import { type Day, today } from '#base/days'
+import { textMessages } from '#base/texts'
 import { type AnyView, t } from '#frame/view'
 import { asGiven, id, isSameId } from '#server/read'
 import type { Attachments } from '#ui/attachments'

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { recount } from '#features/approvals/decide'
 import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'

@@ -1,5 +1,6 @@
-import type { Day } from '#frame/days'
-import { textMessages } from '#frame/texts'
+import type { Day } from '#base/days'
+import { onceALogin } from '#base/once'
+import { textMessages } from '#base/texts'
 import { insist } from '#server/insist'
 import {
   asIs,
@@ -21,7 +22,6 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
-import { onceALogin } from '#session/once'
 import { date } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'

@@ -1,4 +1,4 @@
-import { type Day, daysBetween } from '#frame/days'
+import { type Day, daysBetween } from '#base/days'
 import type { Details, StoredRecord } from '../separation.server'
 
 export const waive = '1'

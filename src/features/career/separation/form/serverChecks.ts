@@ -1,5 +1,5 @@
-import type { Day } from '#frame/days'
-import { t } from '#frame/translate'
+import type { Day } from '#base/days'
+import { t } from '#base/translate'
 import { somethingWrong } from '#server/errors'
 import { getEmployeeCode, requestIdOf } from '../flow'
 import { showAlertDialog } from '../parts'

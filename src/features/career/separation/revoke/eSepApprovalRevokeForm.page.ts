@@ -1,5 +1,5 @@
-import { elcRemarkValidations } from '#frame/checks'
-import { textMessages } from '#frame/texts'
+import { elcRemarkValidations } from '#base/checks'
+import { textMessages } from '#base/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'

@@ -1,6 +1,6 @@
+import { dotted } from '#base/lines'
 import { transferEmployee } from '#features/career/positions/transfer/transferEmployee'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
-import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'

@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { starred } from '#features/career/positions/pieces'
 import {
   getInTransitTempPosition,
@@ -9,7 +10,6 @@ import {
   type MasterData,
 } from '#features/career/positions/transfer/transfer.server'
 import type { Unit } from '#features/career/positions/units/units.server'
-import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'

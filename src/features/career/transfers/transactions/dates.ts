@@ -1,4 +1,4 @@
-import { addDays, addMonths, type Day } from '#frame/days'
+import { addDays, addMonths, type Day } from '#base/days'
 import type { Employee } from './transactions.server'
 
 export interface Dates {

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { aborted } from '#server/errors'
 import { getTransactionDetails, type Step, type Transaction } from './transactions.server'
 

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { html } from '#frame/view'
 import { Assignment } from './assignment'
 import { TransactionPopup } from './transactionPopup'

@@ -1,5 +1,5 @@
+import type { Day } from '#base/days'
 import { remarkFault, remarkRule } from '#features/career/positions/decision/remark'
-import type { Day } from '#frame/days'
 import type { Bounds, Dates, Range } from './dates'
 import { type Approver, approved, type Employee, rejected, type Status } from './transactions.server'
 

@@ -1,6 +1,6 @@
+import { dotted } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { saveAndOpen } from '#device/files'
-import { dotted } from '#frame/lines'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'

@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import {
   count,
   day,

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { starred } from '#features/career/positions/pieces'
 import { html, nothing, state, t } from '#frame/view'
 import { isSameId } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { letterBounds } from './dates'
 import { TransactionPopup } from './transactionPopup'

@@ -1,6 +1,6 @@
-import { isDay, today } from '#frame/days'
+import { isDay, today } from '#base/days'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'

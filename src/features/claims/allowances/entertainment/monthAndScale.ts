@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'

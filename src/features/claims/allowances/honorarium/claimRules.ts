@@ -1,4 +1,4 @@
-import { type Day, isDay, writeDay } from '#frame/days'
+import { type Day, isDay, writeDay } from '#base/days'
 import { amount, sum } from '#ui/money'
 import type { Course } from './courses.server'
 import { courseTypeOf } from './courseTypes'

@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'

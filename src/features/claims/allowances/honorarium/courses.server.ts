@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { day, list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 import { courseTypes } from './courseTypes'
 

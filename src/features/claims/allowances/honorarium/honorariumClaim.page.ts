@@ -1,5 +1,5 @@
-import { addDays, isDay, today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
+import { addDays, isDay, today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { type Field, faultText, field, select } from '#ui/field'

@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'

@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { amount } from '#ui/money'

@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'

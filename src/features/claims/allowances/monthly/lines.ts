@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import { dataSet } from '#server/dataSet'
 import { type Amount, type Money, sum, zero } from '#ui/money'
 import { numeric } from '#ui/typing'

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert, confirm, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import { dayLimitOf, type MonthFigures } from './month'
 
 const { ohSnapTitle, errorTitle } = textMessages.messageTitle

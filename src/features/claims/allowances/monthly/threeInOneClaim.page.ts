@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { confirm, showPopup, showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'

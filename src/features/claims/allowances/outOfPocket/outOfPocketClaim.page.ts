@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import type { Choice } from '#features/approvals/approvals.server'
-import { textMessages } from '#frame/texts'
 import { html, nothing, state, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'

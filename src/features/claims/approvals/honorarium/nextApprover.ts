@@ -1,6 +1,6 @@
+import { isOwnCode } from '#base/identity'
 import { loading } from '#frame/loader'
 import { type AnyView, html, t } from '#frame/view'
-import { isOwnCode } from '#session/identity'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'

@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'

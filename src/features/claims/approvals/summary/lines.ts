@@ -1,6 +1,6 @@
+import { getMonthName } from '#base/dates'
+import { type Day, startOfMonth, writeDay } from '#base/days'
 import type { Instalments } from '#features/approvals/approvals.server'
-import { getMonthName } from '#frame/dates'
-import { type Day, startOfMonth, writeDay } from '#frame/days'
 import { dataSet } from '#server/dataSet'
 import { amount, type Money, sum, zero } from '#ui/money'
 import type { SentLine } from './summary.server'

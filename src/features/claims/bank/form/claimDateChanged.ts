@@ -1,6 +1,6 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
+import { t } from '#base/translate'
 import { tell } from '#frame/popups'
-import { t } from '#frame/translate'
 import { dayName } from '#ui/dayName'
 import { wholeForm } from './claimCodes'
 import type { CodeClaim } from './codeClaim'

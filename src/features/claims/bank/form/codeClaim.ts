@@ -1,4 +1,4 @@
-import { type Day, today } from '#frame/days'
+import { type Day, today } from '#base/days'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import { Fetched } from '#ui/states'

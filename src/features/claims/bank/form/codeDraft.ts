@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/field'
 import { chosenOf } from '../../core/fieldControls'

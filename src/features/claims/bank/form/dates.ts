@@ -1,5 +1,5 @@
-import { addDays, addMonths, type Day, endOfMonth, isDay, startOfMonth, today } from '#frame/days'
-import { t } from '#frame/translate'
+import { addDays, addMonths, type Day, endOfMonth, isDay, startOfMonth, today } from '#base/days'
+import { t } from '#base/translate'
 import type { ClaimPeriod } from '../../core/fields.server'
 import type { Voucher } from '../../core/vouchers'
 import { type ClaimYear, firstOfClaimMonth } from '../../core/year'

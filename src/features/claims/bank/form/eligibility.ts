@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import { type AnyView, html, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'

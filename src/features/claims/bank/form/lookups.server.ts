@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import { count, day, first, type Id, map, number, type Read, record, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'

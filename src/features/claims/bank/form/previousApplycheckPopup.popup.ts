@@ -1,4 +1,4 @@
-import { type Day, isDay, today } from '#frame/days'
+import { type Day, isDay, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { field, radios } from '#ui/field'
 import { Form } from '#ui/form'

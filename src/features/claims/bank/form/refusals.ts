@@ -1,6 +1,6 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
 import { type Exception, getExceptionalValidation } from '../checks.server'
 import { buttons, type CodeRules, type Section } from './claimCodes'

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { ClaimSave } from '../../core/save.server'
 import { getClaimRequestId, sendClaim } from '../save'
 import type { CodeClaim } from './codeClaim'

@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import { html, nothing } from '#frame/view'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'

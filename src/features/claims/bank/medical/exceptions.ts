@@ -1,4 +1,4 @@
-import { type Day, today } from '#frame/days'
+import { type Day, today } from '#base/days'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { Money } from '#ui/money'

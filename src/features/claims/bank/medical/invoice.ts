@@ -1,11 +1,11 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
 import { takePhoto } from '#device/camera'
 import { chooseFile } from '#device/files'
 import { getDeviceInformationOS } from '#device/information'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { day, optional, record, text } from '#server/read'
 import { microService } from '#server/servers'
-import { settings } from '#session/settings'
 import { amount } from '#ui/money'
 import type { Voucher } from '../../core/vouchers'
 

@@ -1,4 +1,4 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
 import { day, named, type Read, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import type { AnyView } from '#frame/view'
 import { Following } from '#ui/following'
 import { Fetched } from '#ui/states'

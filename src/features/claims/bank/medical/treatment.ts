@@ -1,5 +1,5 @@
-import { type Day, daysBetween, isDay, today, writeDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { type Day, daysBetween, isDay, today, writeDay } from '#base/days'
+import { t } from '#base/translate'
 import { dayName } from '#ui/dayName'
 import type { Faults } from '#ui/form'
 import type { Circle, Patient } from './masters.server'

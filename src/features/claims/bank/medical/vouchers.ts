@@ -1,6 +1,6 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
+import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
-import { t } from '#frame/translate'
 import { dataSet } from '#server/dataSet'
 import { viewDocument } from '#ui/documents'
 import { amount } from '#ui/money'

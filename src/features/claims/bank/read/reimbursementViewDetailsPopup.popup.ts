@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { money, sum } from '#ui/money'

@@ -1,5 +1,5 @@
-import { getMonthName } from '#frame/dates'
-import { dotted } from '#frame/lines'
+import { getMonthName } from '#base/dates'
+import { dotted } from '#base/lines'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'

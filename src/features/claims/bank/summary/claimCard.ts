@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'

@@ -1,6 +1,6 @@
+import { onceALogin } from '#base/once'
 import { first, number, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { onceALogin } from '#session/once'
 import { amount } from '#ui/money'
 
 /** The country in whose currency the claims are paid. */

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { chooseFiles } from '#device/files'
 import { alert, showSecondPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Form } from '#ui/form'
 import { icon } from '#ui/icon'

@@ -1,7 +1,7 @@
 import 'cropperjs'
 import type { CropperImage, CropperSelection } from 'cropperjs'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 

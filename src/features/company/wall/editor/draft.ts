@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
 import type { Choice } from '#ui/field'
 import type { Faults } from '#ui/form'
 import { eventNameOf, type Post } from '../post/post.server'

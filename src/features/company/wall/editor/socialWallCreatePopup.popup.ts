@@ -1,6 +1,6 @@
+import { today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { validateImgPdfXLSFile } from '#device/files'
-import { today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments, held } from '#ui/attachments'

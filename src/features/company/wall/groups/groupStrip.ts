@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { type Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import type { OwnGroup } from './groups.server'

@@ -1,5 +1,5 @@
-import { today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
+import { today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'

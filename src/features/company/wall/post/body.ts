@@ -1,5 +1,5 @@
+import { dotted } from '#base/lines'
 import { saveAndOpen } from '#device/files'
-import { dotted } from '#frame/lines'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'

@@ -1,6 +1,6 @@
+import { lines } from '#base/lines'
+import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
-import { lines } from '#frame/lines'
-import { oneAtATime } from '#frame/oneAtATime'
 import { domPurification } from '#frame/richText'
 import { html, nothing, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'

@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'

@@ -1,9 +1,9 @@
+import type { Day } from '#base/days'
+import { sessionVars } from '#base/vars'
 import { rnrPageSize } from '#features/growth/rewards/rewards.server'
-import type { Day } from '#frame/days'
 import type { Query } from '#server/addresses'
 import { day, type Id, id, list, moment, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { microService } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
 
 interface Narrowed {

@@ -1,9 +1,9 @@
-import { getMonthName } from '#frame/dates'
+import { getMonthName } from '#base/dates'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import type { Award } from '../awards.server'
 import type { Cycle } from './catalogue.server'
 

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
 

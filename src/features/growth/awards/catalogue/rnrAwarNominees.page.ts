@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { paging } from '#features/growth/rewards/rewards.server'
 import { header } from '#frame/header'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { HandedPage } from '#ui/handedPage'
 import { Paged } from '#ui/states'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
 import { emptyState, Fetched, failedLine } from '#ui/states'

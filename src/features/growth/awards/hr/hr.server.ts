@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { type Id, optional, type Read, record, reply, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'

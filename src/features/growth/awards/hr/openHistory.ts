@@ -1,9 +1,9 @@
+import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type Id, isSameId } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { sessionVars } from '#session/vars'
 import type { Award } from '../awards.server'
 import { type ApprovalStatus, askForAwardHistory, getAwardHistoryByBageId, type History } from './hr.server'
 

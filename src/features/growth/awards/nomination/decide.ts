@@ -1,6 +1,6 @@
+import { t } from '#base/translate'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { type Nomination, nominationName } from '../nominations'

@@ -1,5 +1,5 @@
-import { lines } from '#frame/lines'
-import { oneAtATime } from '#frame/oneAtATime'
+import { lines } from '#base/lines'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'

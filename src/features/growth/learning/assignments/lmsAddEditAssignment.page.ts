@@ -1,6 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { field } from '#ui/field'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { distanceText, doFileValidation, saveQuestion, submitQuestion, viewingFault } from './rules'
 
 const { assignmentWork, assignmentWorkAcknowledged, file_size_mb } = textMessages.messages

@@ -1,6 +1,6 @@
-import { textValidation } from '#frame/checks'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
+import { textValidation } from '#base/checks'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import type { Assignment } from './assignments.server'
 
 const { messages } = textMessages

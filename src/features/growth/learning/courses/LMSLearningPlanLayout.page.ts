@@ -1,6 +1,6 @@
+import { user } from '#base/user'
 import { navigate } from '#frame/pages'
 import { html, state, t, View } from '#frame/view'
-import { user } from '#session/user'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'

@@ -1,10 +1,10 @@
+import { onceALogin } from '#base/once'
+import { settings } from '#base/settings'
 import { apisController } from '#server/addresses'
 import { refused } from '#server/errors'
 import { count, dictionary, list, named, number, type Read, record, text, unread } from '#server/read'
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
-import { onceALogin } from '#session/once'
-import { settings } from '#session/settings'
 import { asLearner, learningServerRequest } from '../learning.server'
 import { course } from './course'
 

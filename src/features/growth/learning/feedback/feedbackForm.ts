@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { askBeforeLoss } from '#frame/entered'
-import { oneAtATime } from '#frame/oneAtATime'
 import { onBack } from '#frame/pages'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { field, radios } from '#ui/field'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { quiet } from '#server/servers'

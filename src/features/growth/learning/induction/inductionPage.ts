@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { html, state } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { loadingRows } from '#ui/states'

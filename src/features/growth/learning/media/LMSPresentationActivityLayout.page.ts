@@ -1,4 +1,4 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
 import { icon } from '#ui/icon'
 import { activityRow } from '../activityRow'
 import { lmsAlert, lmsToast } from '../alerts'

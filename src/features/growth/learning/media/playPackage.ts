@@ -1,7 +1,7 @@
+import { sessionSignal } from '#base/scope'
 import { openInApp } from '#device/browser'
 import { loading } from '#frame/loader'
 import { networkError } from '#server/errors'
-import { sessionSignal } from '#session/scope'
 import { lmsToast } from '../alerts'
 import type { Content } from '../courses/course'
 import { markModuleAsComplete } from '../learning.server'

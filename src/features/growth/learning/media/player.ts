@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { settings } from '#base/settings'
 import { html, nothing } from '#frame/view'
-import { settings } from '#session/settings'
 import type { Content } from '../courses/course'
 import { letScreenTurn } from './rotation'
 import { SeekLock } from './seekLock'

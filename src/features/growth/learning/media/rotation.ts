@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { lockOrientation } from '#device/orientation'
-import { settings } from '#session/settings'
 
 declare global {
   interface Settings {

@@ -1,6 +1,6 @@
+import { now } from '#base/clock'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import { now } from '#server/clock'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { Fetched } from '#ui/states'

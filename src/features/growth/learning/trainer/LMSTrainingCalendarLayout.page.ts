@@ -1,4 +1,4 @@
-import { type Day, dayOf, today } from '#frame/days'
+import { type Day, dayOf, today } from '#base/days'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { monthCalendar } from '#ui/monthCalendar'

@@ -1,4 +1,4 @@
-import type { Day } from '#frame/days'
+import type { Day } from '#base/days'
 import { t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { sheet } from '#ui/sheet'

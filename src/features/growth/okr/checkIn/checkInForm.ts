@@ -1,5 +1,5 @@
 import { live } from 'lit/directives/live.js'
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import type { Id } from '#server/read'

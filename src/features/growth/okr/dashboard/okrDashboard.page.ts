@@ -1,7 +1,7 @@
+import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { navigate, type QuickAction } from '#frame/pages'
 import { alert, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, state, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
 import { select } from '#ui/field'

@@ -1,8 +1,8 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { navigate } from '#frame/pages'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { activitiesByOkr, getOkrMember, type Okr, okrParentAlignment } from '../okr.server'
 import { okrState, openEditor } from '../state'
 

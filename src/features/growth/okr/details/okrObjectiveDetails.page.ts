@@ -1,5 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { lines } from '#frame/lines'
+import { lines } from '#base/lines'
 import { navigate, onBack, type QuickAction } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'

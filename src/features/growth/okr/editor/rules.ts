@@ -1,4 +1,4 @@
-import { type Day, isDay, today, writeDay } from '#frame/days'
+import { type Day, isDay, today, writeDay } from '#base/days'
 import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
 import type { Choice } from '#ui/field'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, t } from '#frame/view'
 import { field } from '#ui/field'

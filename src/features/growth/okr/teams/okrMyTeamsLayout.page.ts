@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate, type QuickAction } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { mayCreateTeams } from './rights'

@@ -1,5 +1,5 @@
+import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
 import { quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'

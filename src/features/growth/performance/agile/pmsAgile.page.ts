@@ -1,6 +1,6 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'

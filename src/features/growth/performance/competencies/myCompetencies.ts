@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit'
+import { t } from '#base/translate'
 import { showPopup } from '#frame/popups'
-import { t } from '#frame/translate'
 import { quiet } from '#server/servers'
 import type { Fetched } from '#ui/states'
 import { type Cluster, clusters } from '../shared/competencies.server'

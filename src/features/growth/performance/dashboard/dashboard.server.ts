@@ -1,7 +1,7 @@
+import { getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
 import { list, map, record, text } from '#server/read'
 import { quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { user } from '#session/user'
 import { container } from '../shared/container'
 import { hasStatus, pms } from '../shared/request'
 

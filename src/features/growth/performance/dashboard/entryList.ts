@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { t } from '#base/translate'
 import { type Address, navigate } from '#frame/pages'
-import { t } from '#frame/translate'
 
 interface Entry {
   label: string

@@ -1,5 +1,5 @@
+import { sessionVars } from '#base/vars'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { type Container, closeContainer } from '../shared/container'

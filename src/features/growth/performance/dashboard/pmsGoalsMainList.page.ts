@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { track } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { quiet } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { Fetched, failedLine } from '#ui/states'
 import { type Container, closeContainer } from '../shared/container'
 import { containerCard } from '../shared/containerCard'

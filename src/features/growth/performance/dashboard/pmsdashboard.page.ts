@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { type Container, closeContainer } from '../shared/container'

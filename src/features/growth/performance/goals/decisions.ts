@@ -1,6 +1,6 @@
 import { html, type TemplateResult } from 'lit'
+import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import type { Container } from '../shared/container'

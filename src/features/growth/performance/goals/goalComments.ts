@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { commentThread, type GoalComment } from '../shared/comments'

@@ -1,5 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
 import { type Id, id, list, map, record, text, unread } from '#server/read'
-import { getEmployeeCode } from '#session/identity'
 import type { Container } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
 import { hasStatus, pms } from '../shared/request'

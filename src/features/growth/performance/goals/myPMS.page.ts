@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { myCompetencies, pmsGetMyCompetencies } from '../competencies/myCompetencies'

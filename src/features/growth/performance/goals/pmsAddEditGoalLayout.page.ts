@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { confirm, showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { type Container, isReadOnly } from '../shared/container'
 import { mayChange } from '../shared/guard'

@@ -1,3 +1,4 @@
+import { sessionVars } from '#base/vars'
 import {
   asGiven,
   asIs,
@@ -15,7 +16,6 @@ import {
   unread,
 } from '#server/read'
 import { quiet } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasNoOtherCode, listed } from '../shared/listed'
 import { pms } from '../shared/request'

@@ -1,4 +1,4 @@
-import { sessionVars } from '#session/vars'
+import { sessionVars } from '#base/vars'
 import { getPolicyDetails } from './pms.server'
 
 /** The chosen policy's template, also before the dashboard has been seen. The server wants "null" for none. */

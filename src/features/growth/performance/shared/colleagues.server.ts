@@ -1,6 +1,6 @@
+import { onceALogin } from '#base/once'
 import { id, map, record, rowsWith, text } from '#server/read'
 import { quiet } from '#server/servers'
-import { onceALogin } from '#session/once'
 import { pms } from './request'
 
 const colleague = record({ EmployeeId: id, EmployeeCode: text, EmployeeName: text })

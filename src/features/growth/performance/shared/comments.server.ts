@@ -1,5 +1,5 @@
-import { dayOf } from '#frame/days'
-import { now } from '#server/clock'
+import { now } from '#base/clock'
+import { dayOf } from '#base/days'
 import { first, type Id, list, map, record, unread } from '#server/read'
 import { comment } from './comments'
 import type { Container } from './container'

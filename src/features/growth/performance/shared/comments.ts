@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { textValidation } from '#frame/checks'
+import { textValidation } from '#base/checks'
 import { id, moment, named, type Read, record, text } from '#server/read'
 import { dayName } from '#ui/dayName'
 

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { count, type Id, id, named, type Read, type Reader, record, text, yes } from '#server/read'
-import { sessionVars } from '#session/vars'
 import type { Perspective } from './sheet'
 
 /** Here null is not the same as nothing: it locks the sheet. */

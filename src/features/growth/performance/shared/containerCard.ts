@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import type { Container } from './container'

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { count, id, isSameId, list, type Read, record, text } from '#server/read'
 import { table } from '#ui/table'
 import { measureText } from './measures'

@@ -1,10 +1,10 @@
+import { getCompanyCode } from '#base/identity'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { askForStoragePermissions, openFile } from '#device/files'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode } from '#session/identity'
 import type { Attachment } from '#ui/attachments'
 import { downloadAttachment } from '#ui/storedAttachment'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { setServerTime } from '#server/clock'
-import { sessionVars } from '#session/vars'
+import { setServerTime } from '#base/clock'
+import { sessionVars } from '#base/vars'
 import { container } from './container'
 import { pmsController } from './gates'
 import type { PolicyDates } from './policies'

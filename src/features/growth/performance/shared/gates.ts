@@ -1,5 +1,5 @@
-import { lastServerTime } from '#server/clock'
-import { sessionVars } from '#session/vars'
+import { lastServerTime } from '#base/clock'
+import { sessionVars } from '#base/vars'
 import type { PolicyDates } from './policies'
 
 type Bound = Exclude<keyof PolicyDates, 'LevelId'>

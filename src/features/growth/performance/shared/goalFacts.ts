@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'

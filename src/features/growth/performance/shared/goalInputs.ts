@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { Id } from '#server/read'
 import { type Field, field, select } from '#ui/field'
 import type { Form } from '#ui/form'

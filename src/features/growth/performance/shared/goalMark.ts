@@ -1,6 +1,6 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { type Container, isReadOnly, stepName } from './container'
 
 /** Under which a form keeps what was entered for a goal's evaluation, until it is saved. */

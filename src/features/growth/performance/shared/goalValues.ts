@@ -1,5 +1,5 @@
-import { isDay } from '#frame/days'
-import { t } from '#frame/translate'
+import { isDay } from '#base/days'
+import { t } from '#base/translate'
 import { asIs, day, named, record } from '#server/read'
 import type { Fault, Faults } from '#ui/form'
 import { isKept } from './onRecord'

@@ -1,6 +1,6 @@
-import { textMessages } from '#frame/texts'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { containerTypes } from './container'
 import { pmsController } from './gates'
 

@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { percent, returnedRemark, statusBadge } from './goalFacts'
 import { targetText } from './measures'
 import { type Goal, isStretch, type Perspective } from './sheet'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import type { Query } from '#server/addresses'
 import { count, type Id, id, list, named, optional, type Read, record, text, yes } from '#server/read'
 import { quiet } from '#server/servers'
-import { sessionVars } from '#session/vars'
 import { type PmsUser, pms } from './request'
 
 /** When the steps of an appraisal start and end for one level. They stay texts: the gates read them. */

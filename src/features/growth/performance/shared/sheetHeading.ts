@@ -1,5 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { avatar } from '#ui/person'
 import type { Container } from './container'
 

@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
 import { sum, twoDecimals } from './twoDecimals'
 

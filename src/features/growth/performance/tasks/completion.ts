@@ -1,9 +1,9 @@
+import { settings } from '#base/settings'
+import { t } from '#base/translate'
+import { user } from '#base/user'
 import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { isAborted } from '#server/errors'
-import { settings } from '#session/settings'
-import { user } from '#session/user'
 import { getTaskListReminders } from './reminders'
 import { type Task, updateTask } from './tasks.server'
 

@@ -1,7 +1,7 @@
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { id, json, record, text } from '#server/read'
 import type { OpenNotification } from '#session/tappedNotification'
-import { user } from '#session/user'
-import { sessionVars } from '#session/vars'
 import { openTask, takeHandOver } from './openTask'
 import { areRemindersOwn, clearReminders } from './storedReminders'
 

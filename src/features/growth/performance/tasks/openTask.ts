@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate, reloadPage } from '#frame/pages'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 
 /** The goal that a new task is for, and whose it is. */
 export interface TaskOfGoal {

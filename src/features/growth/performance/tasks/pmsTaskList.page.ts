@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'

@@ -1,4 +1,4 @@
-import { addDays, addMonths, type Day, dayOf, isDay, weekdayOf } from '#frame/days'
+import { addDays, addMonths, type Day, dayOf, isDay, weekdayOf } from '#base/days'
 
 /** By the servers' codes: what each frequency asks for beside its time. */
 export const frequencies = {

@@ -1,6 +1,6 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { readStored, writeStored } from '#base/store'
 import { unschedule } from '#device/notifications'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { readStored, writeStored } from '#session/store'
 
 /** What this phone has scheduled, and for whom. It outlives the login. */
 interface Stored {

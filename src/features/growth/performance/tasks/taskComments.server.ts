@@ -1,4 +1,5 @@
-import { t } from '#frame/translate'
+import { getEmployeeCode } from '#base/identity'
+import { t } from '#base/translate'
 import {
   first,
   type Id,
@@ -12,7 +13,6 @@ import {
   text,
   unread,
 } from '#server/read'
-import { getEmployeeCode } from '#session/identity'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
 

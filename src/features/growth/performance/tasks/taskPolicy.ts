@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
-import { settings } from '#session/settings'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getPolicyDetails, pmsV3getPolicyDetails } from '../shared/pms.server'
 

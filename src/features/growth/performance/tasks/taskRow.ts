@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'

@@ -1,4 +1,4 @@
-import { isDay, today } from '#frame/days'
+import { isDay, today } from '#base/days'
 import type { Entry } from '#ui/searchList'
 import { isKept } from '../shared/onRecord'
 import type { TaskOfGoal } from './openTask'

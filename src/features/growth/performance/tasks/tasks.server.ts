@@ -1,6 +1,7 @@
-import { type Day, writeDay } from '#frame/days'
+import { type Day, writeDay } from '#base/days'
+import { getEmployeeCode } from '#base/identity'
+import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
 import {
   count,
@@ -20,7 +21,6 @@ import {
   yes,
 } from '#server/read'
 import { quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import type { Entry } from '#ui/searchList'
 import { isPelk, pms } from '../shared/request'
 import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'

@@ -1,6 +1,6 @@
+import { getCompanyCode } from '#base/identity'
+import { settings } from '#base/settings'
 import { ask } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
-import { settings } from '#session/settings'
 import { authenticateUserForPMS } from '../shared/request'
 
 declare global {

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { type Address, navigate } from '#frame/pages'
 import { count, type Read, record, yes } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { type Container, containerTypes, isReadOnly } from '../shared/container'
 
 export const sheetConfig = record({

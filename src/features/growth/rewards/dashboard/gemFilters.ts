@@ -1,4 +1,4 @@
-import { type Day, isDay } from '#frame/days'
+import { type Day, isDay } from '#base/days'
 
 /** What the filter popup chooses. */
 export interface GemChoices {

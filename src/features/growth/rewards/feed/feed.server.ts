@@ -1,8 +1,8 @@
+import { getCompanyCode } from '#base/identity'
+import { onceALogin } from '#base/once'
 import { attributeTypes } from '#server/attributes'
 import { coreReply, type Id, id, list, map, named, type Read, record, text, unread } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
-import { onceALogin } from '#session/once'
 import { givenBadges, inTimeOrNone, reactions, rnrPageSize, when } from '../rewards.server'
 import type { UnitQuery } from './units'
 

@@ -1,4 +1,4 @@
-import { Happening } from '#frame/happening'
+import { Happening } from '#base/happening'
 
 /** The user has given a gem. */
 export const gemGiven = new Happening()

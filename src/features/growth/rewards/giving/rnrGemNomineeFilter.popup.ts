@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { type AttributeType, getAttributeTypes, typeWithCode } from '#server/attributes'
 import { select } from '#ui/field'

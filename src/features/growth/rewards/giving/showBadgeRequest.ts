@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
-import { sessionVars } from '#session/vars'
 
 declare global {
   interface SessionVars {

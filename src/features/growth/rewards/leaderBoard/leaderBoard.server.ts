@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { count, list, map, number, optional, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { UnitQuery } from '../feed/units'

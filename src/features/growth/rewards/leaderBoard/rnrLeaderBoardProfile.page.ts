@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { HandedPage } from '#ui/handedPage'
 
 declare global {

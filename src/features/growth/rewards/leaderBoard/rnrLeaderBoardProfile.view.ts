@@ -1,4 +1,4 @@
-import { dotted, inOneLine } from '#frame/lines'
+import { dotted, inOneLine } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'

@@ -1,6 +1,6 @@
-import { checkPan } from '#frame/checks'
+import { checkPan } from '#base/checks'
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'

@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { dotted } from '#base/lines'
 import { trackView } from '#device/analytics'
-import { dotted } from '#frame/lines'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'

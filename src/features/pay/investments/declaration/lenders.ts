@@ -1,6 +1,6 @@
-import { checkPan } from '#frame/checks'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
+import { checkPan } from '#base/checks'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { figureNames, type InvestmentType, type Lender } from '../records'
 import { withFormulas } from './formula'
 

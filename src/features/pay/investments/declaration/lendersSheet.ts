@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { confirm, mayDiscard, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, select } from '#ui/field'

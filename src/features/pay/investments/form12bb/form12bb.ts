@@ -1,5 +1,5 @@
 import './form12bb.css'
-import { today, writeDay } from '#frame/days'
+import { today, writeDay } from '#base/days'
 import { html, t } from '#frame/view'
 import { amount, money } from '#ui/money'
 import { paper } from '#ui/paper'

@@ -1,6 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { openFile } from '#device/files'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import type { Fault } from '#ui/form'
 import { houseFields, positive } from './houseProperty'
 import { isEligible, type Shape } from './shape'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, radios, select } from '#ui/field'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert, toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import type { Attachments } from '#ui/attachments'

@@ -1,3 +1,6 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { onceALogin } from '#base/once'
+import { user } from '#base/user'
 import {
   count,
   id,
@@ -15,9 +18,6 @@ import {
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { onceALogin } from '#session/once'
-import { user } from '#session/user'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
 import { amountText, ask, write } from '../service'
 

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import { type InvestmentType, sectionIds, voucherCode } from '../records'
 import type { Configuration, Question } from './proofs.server'
 

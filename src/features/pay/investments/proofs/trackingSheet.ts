@@ -1,4 +1,4 @@
-import { dotted } from '#frame/lines'
+import { dotted } from '#base/lines'
 import { html, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { section } from '#ui/section'

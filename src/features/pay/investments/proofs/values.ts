@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import type { Read } from '#server/read'
 import { enteredProof, type ProofEntry, storedDay } from '../records'
 import { houseFields, houseProperty, positive } from './houseProperty'

@@ -1,4 +1,4 @@
-import { isDay } from '#frame/days'
+import { isDay } from '#base/days'
 import type { Read } from '#server/read'
 import { amount, zero } from '#ui/money'
 import type { enteredProof } from '../records'

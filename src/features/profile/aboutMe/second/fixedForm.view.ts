@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { alert, mayDiscard, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { type FieldConfig, isSame, type Values } from '../../form/fields'

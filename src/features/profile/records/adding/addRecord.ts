@@ -1,6 +1,6 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'

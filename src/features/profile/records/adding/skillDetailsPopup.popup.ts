@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { missing, notValid } from '../../form/faults'
 import { typeOf } from '../../form/fields'
 import type { FormKind } from '../../form/profileForm'

@@ -1,4 +1,5 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
+import { getEmployeeCode } from '#base/identity'
 import {
   asIs,
   day,
@@ -17,7 +18,6 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { fieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'

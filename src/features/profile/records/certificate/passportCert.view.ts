@@ -1,7 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { select } from '#ui/field'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'

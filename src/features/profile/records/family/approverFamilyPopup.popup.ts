@@ -1,4 +1,4 @@
-import { joinNames } from '#frame/lines'
+import { joinNames } from '#base/lines'
 import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { type Id, list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import type { Approval } from '../../approval'
 import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'

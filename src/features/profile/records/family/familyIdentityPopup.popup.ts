@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'

@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
 import { rowsOfSection } from '../../approval'
 import { isShown, type StoredRecord } from '../../form/fields'

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { type Id, list, type Read, record, reply, text, unread } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'

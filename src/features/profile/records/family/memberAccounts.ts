@@ -1,5 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { tick } from '#ui/field'

@@ -1,5 +1,5 @@
+import { settings } from '#base/settings'
 import { type AnyView, t } from '#frame/view'
-import { settings } from '#session/settings'
 import { field as textField } from '#ui/field'
 import { icon } from '#ui/icon'
 import { PersonSearch } from '#ui/personSearch'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addDays, addMonths, today } from '#frame/days'
+import { addDays, addMonths, today } from '#base/days'
 import { Answers } from '../../form/answers'
 import { fixedField, type Values } from '../../form/fields'
 import { wholeOf } from '../../form/keyValue'

@@ -1,5 +1,5 @@
-import { wholeNumberValidation } from '#frame/checks'
-import { ageOf, isDay } from '#frame/days'
+import { wholeNumberValidation } from '#base/checks'
+import { ageOf, isDay } from '#base/days'
 import { number } from '#server/read'
 import { allowing, inTurn, without } from '#ui/typing'
 import type { Answers, FieldRule, Rule } from '../../form/answers'

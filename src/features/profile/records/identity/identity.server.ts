@@ -1,5 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
 import { microService } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import type { StoredRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { type Change, outcome, setAboutMe } from '../../form/section.server'

@@ -1,3 +1,5 @@
+import { getEmployeeCode } from '#base/identity'
+import { settings } from '#base/settings'
 import {
   day,
   first,
@@ -16,8 +18,6 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
-import { settings } from '#session/settings'
 import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'

@@ -1,5 +1,5 @@
-import { wholeNumberValidation } from '#frame/checks'
-import { ageOf } from '#frame/days'
+import { wholeNumberValidation } from '#base/checks'
+import { ageOf } from '#base/days'
 import { asGiven, id } from '#server/read'
 import { inTurn, numeric } from '#ui/typing'
 import type { Answers, Rule } from '../../form/answers'

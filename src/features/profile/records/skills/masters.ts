@@ -1,4 +1,4 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
 import type { FieldConfig } from '../../form/fields'
 import { dropDownMaster, type Master, type MasterItem } from '../../form/masters'
 import { getSkillSets } from './skills.server'

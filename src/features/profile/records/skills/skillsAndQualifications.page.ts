@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { view } from '#frame/slot'
 import { html, nothing } from '#frame/view'
-import { getEmployeeCode } from '#session/identity'
 import { chequeRule } from '../../form/bankRules'
 import { isSame } from '../../form/fields'
 import type { SectionKind } from '../../form/sectionForm.view'

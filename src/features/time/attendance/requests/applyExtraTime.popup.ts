@@ -1,5 +1,5 @@
-import { inOneLine } from '#frame/lines'
-import { textMessages } from '#frame/texts'
+import { inOneLine } from '#base/lines'
+import { textMessages } from '#base/texts'
 import { html, nothing, t, View } from '#frame/view'
 import { Approvers } from '#ui/approvers'
 import { dayText } from '#ui/dayName'

@@ -1,5 +1,5 @@
-import { textValidation } from '#frame/checks'
-import type { Day } from '#frame/days'
+import { textValidation } from '#base/checks'
+import type { Day } from '#base/days'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven } from '#server/read'

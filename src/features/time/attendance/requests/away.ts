@@ -1,5 +1,5 @@
-import { textValidation } from '#frame/checks'
-import { addDays, type Day, eachDay } from '#frame/days'
+import { textValidation } from '#base/checks'
+import { addDays, type Day, eachDay } from '#base/days'
 import type { InOutTimes } from '../attendance.server'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 

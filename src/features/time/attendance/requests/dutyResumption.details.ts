@@ -1,6 +1,6 @@
+import { isOwnCode } from '#base/identity'
 import type { RequestDetails } from '#features/approvals/details'
 import { navigate } from '#frame/pages'
-import { isOwnCode } from '#session/identity'
 
 /** Forms that wait for the employee who returns; those that were sent open for their approvers. */
 const rows: RequestDetails[] = [

@@ -1,4 +1,4 @@
-import { isDay, today } from '#frame/days'
+import { isDay, today } from '#base/days'
 import { reloadPage } from '#frame/pages'
 import { html, nothing, state, t } from '#frame/view'
 import { field } from '#ui/field'

@@ -1,5 +1,6 @@
-import type { Day } from '#frame/days'
-import { textMessages } from '#frame/texts'
+import type { Day } from '#base/days'
+import { getEmployeeCode, loginFields } from '#base/identity'
+import { textMessages } from '#base/texts'
 import {
   count,
   day,
@@ -17,7 +18,6 @@ import {
   yes,
 } from '#server/read'
 import { coreService, microService, orNone, quiet } from '#server/servers'
-import { getEmployeeCode, loginFields } from '#session/identity'
 import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { attendanceChanged } from '../store'

@@ -1,5 +1,5 @@
+import { type Day, isDay, writeDay } from '#base/days'
 import { logEvent } from '#device/analytics'
-import { type Day, isDay, writeDay } from '#frame/days'
 import { html, state, t, View } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
 import { Approvers } from '#ui/approvers'

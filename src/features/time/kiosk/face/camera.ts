@@ -1,8 +1,8 @@
+import { every } from '#base/scope'
+import { textMessages } from '#base/texts'
 import { stillOf } from '#device/liveCamera'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import type { AnyView } from '#frame/view'
-import { every } from '#session/scope'
 
 /** The kiosk's camera: its picture stands in the view's `video`. */
 export class Camera {

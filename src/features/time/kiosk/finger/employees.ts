@@ -1,6 +1,6 @@
+import { getCompanyCode } from '#base/identity'
 import { readSecret, writeSecret } from '#device/secrets'
 import { RequestError } from '#server/errors'
-import { getCompanyCode } from '#session/identity'
 import { getKioskEmployees, type KioskEmployee } from './finger.server'
 
 /** As it was read last, with its company: fingerprints are kept encrypted only. */

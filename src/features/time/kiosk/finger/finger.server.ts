@@ -1,6 +1,6 @@
+import { getCompanyCode } from '#base/identity'
 import { list, type Read, record, text, unread, yes } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
-import { getCompanyCode } from '#session/identity'
 
 /** The slots for an employee's fingerprints, in the order of their labels. */
 export const slots = ['fingerISO', 'fingerISO1', 'fingerISO2', 'fingerISO3', 'fingerISO4'] as const

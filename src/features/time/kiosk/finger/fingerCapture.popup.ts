@@ -1,8 +1,8 @@
+import { after } from '#base/scope'
+import { textMessages } from '#base/texts'
 import type { FingerAnswer, FingerReply } from '#device/hardware'
 import { hardware } from '#device/hardware'
-import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
-import { after } from '#session/scope'
 
 declare global {
   interface Popups {

@@ -1,5 +1,5 @@
+import { after } from '#base/scope'
 import { html, nothing, t, View } from '#frame/view'
-import { after } from '#session/scope'
 
 declare global {
   interface Popups {

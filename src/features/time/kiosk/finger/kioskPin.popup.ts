@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { vibrate } from '#device/haptics'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { html, t, View } from '#frame/view'
 import { NewPinPad, PinPad } from '#ui/pinPad'
 import { sheet } from '#ui/sheet'

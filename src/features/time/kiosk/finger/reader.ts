@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { type FingerReply, hardware } from '#device/hardware'
 import { showPopup, tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { aborted } from '#server/errors'
 import { type KioskEmployee, slots } from './finger.server'
 

@@ -1,8 +1,8 @@
-import { getDateTime } from '#frame/dates'
-import { now } from '#server/clock'
+import { now } from '#base/clock'
+import { getDateTime } from '#base/dates'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { readStored, writeStored } from '#base/store'
 import { RequestError } from '#server/errors'
-import { getCompanyCode, getEmployeeCode } from '#session/identity'
-import { readStored, writeStored } from '#session/store'
 import { punchByFinger, type Swipe, syncSwipes } from './finger.server'
 
 /** A swipe that the server may not have yet. */

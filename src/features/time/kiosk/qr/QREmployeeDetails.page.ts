@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 

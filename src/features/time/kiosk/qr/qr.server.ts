@@ -1,7 +1,7 @@
+import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { asIs, dictionary, list, map, type Read, record, reply, text, unread } from '#server/read'
 import { microService, quiet } from '#server/servers'
-import { settings } from '#session/settings'
 
 /** What the company has set up for marking by QR code. */
 export type QrConfiguration = Record<string, unknown>

@@ -1,6 +1,6 @@
+import { getEmployeeCode } from '#base/identity'
 import { day, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
-import { getEmployeeCode } from '#session/identity'
 import { amount } from '#ui/money'
 
 export const employeeDetails = () =>

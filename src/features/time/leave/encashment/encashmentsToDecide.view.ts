@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'

@@ -1,4 +1,4 @@
-import { inOneLine } from '#frame/lines'
+import { inOneLine } from '#base/lines'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'

@@ -1,3 +1,4 @@
+import { loginFields } from '#base/identity'
 import {
   count,
   first,
@@ -16,7 +17,6 @@ import {
   unread,
 } from '#server/read'
 import { coreService, microService, otherService, quiet } from '#server/servers'
-import { loginFields } from '#session/identity'
 import { type Days, sentDays } from '../roster.server'
 
 /** For whom something is planned, and for which days. */

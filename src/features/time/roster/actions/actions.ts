@@ -1,6 +1,6 @@
-import { today } from '#frame/days'
+import { today } from '#base/days'
+import { textMessages } from '#base/texts'
 import { alert, confirm, showPopup } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
 import { daysText } from '../parts'

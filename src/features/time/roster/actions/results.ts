@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import type { SavedRow, ShiftCounts } from './actions.server'
 
 /** What came of a change that the server has handled. */

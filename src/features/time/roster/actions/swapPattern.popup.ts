@@ -1,4 +1,4 @@
-import { addDays, eachDay, today } from '#frame/days'
+import { addDays, eachDay, today } from '#base/days'
 import { html, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { sheet } from '#ui/sheet'

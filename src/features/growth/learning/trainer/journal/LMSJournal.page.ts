@@ -1,6 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
+import { oneAtATime } from '#base/oneAtATime'
 import { searchPlaces } from '#device/places'
-import { oneAtATime } from '#frame/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'

@@ -1,4 +1,4 @@
-import { textValidation } from '#frame/checks'
+import { textValidation } from '#base/checks'
 
 export const brands = ['Pimora', 'Mardo7', 'Both']
 export const ratings = ['Excellent', 'Very good', 'Good', 'Fair', 'Poor']

@@ -1,6 +1,6 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import type { Container } from '../../shared/container'
 import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../shared/ratings'
 import { type OfferedUnit, type Unit, unitNamed } from '../../shared/units'

@@ -1,4 +1,4 @@
-import { oneAtATime } from '#frame/oneAtATime'
+import { oneAtATime } from '#base/oneAtATime'
 import { type AnyView, html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { commentForm } from '../../shared/commentForm'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
-import { oneAtATime } from '#frame/oneAtATime'
 import { alert, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'

@@ -1,6 +1,6 @@
+import { after } from '#base/scope'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { number } from '#server/read'
-import { after } from '#session/scope'
 import { facts } from '#ui/facts'
 import { field, radios } from '#ui/field'
 import { Form } from '#ui/form'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
 import type { SheetComment } from './comments.server'

@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'

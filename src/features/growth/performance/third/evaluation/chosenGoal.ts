@@ -1,6 +1,6 @@
+import { sessionVars } from '#base/vars'
 import { type Address, navigate } from '#frame/pages'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { addressOf, openedSheet } from '../openSheet'
 
 export function openGoal(goalId: Id, address: Address) {

@@ -1,6 +1,6 @@
+import { t } from '#base/translate'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { t } from '#frame/translate'
 import { aborted, somethingWrong } from '#server/errors'
 import {
   asIs,

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { alert, confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { type AnyView, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'

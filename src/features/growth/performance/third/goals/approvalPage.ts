@@ -1,7 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import { sessionVars } from '#session/vars'
 import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { percent } from '../../shared/goalFacts'

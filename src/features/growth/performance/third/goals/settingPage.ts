@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
 import { track } from '#device/analytics'
 import { alert, confirm } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'

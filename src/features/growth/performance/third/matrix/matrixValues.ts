@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { day } from '#server/read'
 import type { Fault, Faults } from '#ui/form'
 import { misfit, weightageFault, written } from '../../shared/goalValues'

@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
-import { textMessages } from '#frame/texts'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'

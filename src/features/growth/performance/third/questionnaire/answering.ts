@@ -1,5 +1,5 @@
-import { today } from '#frame/days'
-import { t } from '#frame/translate'
+import { today } from '#base/days'
+import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
 import type { Answering, Feedback, Period } from './questionnaire.server'

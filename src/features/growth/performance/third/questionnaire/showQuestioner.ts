@@ -1,9 +1,9 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { Id } from '#server/read'
-import { sessionVars } from '#session/vars'
 import { type Configuration, getQuestionerConfiguration, noAnswer } from './questionnaire.server'
 
 interface Opening {

@@ -1,5 +1,5 @@
-import { isDay, today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
+import { isDay, today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'

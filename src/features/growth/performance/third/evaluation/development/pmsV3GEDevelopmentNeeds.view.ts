@@ -1,5 +1,5 @@
-import { isDay, today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
+import { isDay, today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven, type Id, isSameId } from '#server/read'
 import { quiet } from '#server/servers'

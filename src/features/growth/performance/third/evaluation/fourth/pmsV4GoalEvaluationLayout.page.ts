@@ -1,4 +1,4 @@
-import { dayOf, writeDay } from '#frame/days'
+import { dayOf, writeDay } from '#base/days'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
-import { oneAtATime } from '#frame/oneAtATime'
 import { showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'

@@ -1,6 +1,6 @@
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { textMessages } from '#frame/texts'
-import { t } from '#frame/translate'
 import type { Id } from '#server/read'
 import type { OpenSheet } from '../../openSheet'
 import { answeringOf, evaluationPeriod } from '../../questionnaire/answering'

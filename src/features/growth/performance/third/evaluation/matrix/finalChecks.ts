@@ -1,4 +1,4 @@
-import { t } from '#frame/translate'
+import { t } from '#base/translate'
 import { isSameId } from '#server/read'
 import { containerTypes } from '../../../shared/container'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'

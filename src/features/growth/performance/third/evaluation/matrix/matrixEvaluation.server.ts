@@ -1,4 +1,4 @@
-import { writeDay } from '#frame/days'
+import { writeDay } from '#base/days'
 import { count, type Id, list, number, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'

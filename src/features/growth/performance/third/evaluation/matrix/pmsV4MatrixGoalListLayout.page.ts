@@ -1,5 +1,5 @@
-import { today } from '#frame/days'
-import { oneAtATime } from '#frame/oneAtATime'
+import { today } from '#base/days'
+import { oneAtATime } from '#base/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'

@@ -1,5 +1,5 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
-import { oneAtATime } from '#frame/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'

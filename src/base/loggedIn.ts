@@ -1,4 +1,4 @@
-import { Happening } from '#frame/happening'
+import { Happening } from './happening'
 
 export type LoginKind = 'password' | 'proxy' | 'pin' | 'biometric' | 'sso' | 'kept' | 'link'
 

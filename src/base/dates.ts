@@ -1,7 +1,7 @@
 // These names are shared with the suite's other parts, and stay also where nobody here calls them.
 // New code takes `days.ts` and `ui/dayName.ts`.
 
-import { now } from '#server/clock'
+import { now } from './clock'
 import { financialYear } from './days'
 
 export type DateInput = string | number | Date | null | undefined

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { session } from '#session/vars'
 import { readLanguage, t, useLanguage } from './translate'
+import { session } from './vars'
 
 beforeEach(() => {
   localStorage.clear()

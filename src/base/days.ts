@@ -1,4 +1,4 @@
-import { now } from '#server/clock'
+import { now } from './clock'
 
 /**
  * A calendar day, YYYY-MM-DD, the same in every time zone. Days compare and sort as texts.

@@ -1,7 +1,7 @@
 import deployment from '#deployment'
-import { settings } from '#session/settings'
-import { session, sessionVars } from '#session/vars'
+import { settings } from './settings'
 import { Shared } from './shared'
+import { session, sessionVars } from './vars'
 
 declare global {
   interface Session {

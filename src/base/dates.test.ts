@@ -1,6 +1,6 @@
 import { afterAll, describe, expect, test } from 'vitest'
 import { cdp } from 'vitest/browser'
-import { setServerTime } from '#server/clock'
+import { setServerTime } from './clock'
 import {
   type DateTimeOptions,
   date,
