@@ -1,4 +1,4 @@
-import type { Report } from '#features/company/reports/reports.server'
+import type { Report } from '#features/company/outside/reports.server'
 import type { Answers } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 
