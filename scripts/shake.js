@@ -127,6 +127,8 @@ async function shake(replies) {
   const { page } = visitor
   page.on('filechooser', () => {})
   page.setDefaultTimeout(15_000)
+  // `npm run dev` reloads the page by itself.
+  if (replies === 'tidy') await page.addInitScript(axe.source)
   let [screen, where, isSpoiling] = ['', '', false]
   const found = what => {
     const key = `${screen}: ${what}`
@@ -165,7 +167,6 @@ async function shake(replies) {
   async function signIn() {
     isSpoiling = false
     await visitor.signIn()
-    if (replies === 'tidy') await page.evaluate(axe.source)
     isSpoiling = true
   }
 

@@ -71,9 +71,10 @@ class Visitor {
     this.#pending.clear()
   }
 
-  /** Starts the app anew, at its login page. */
+  /** Starts the app anew, at its login page: `npm run dev` would keep the login in the tab. */
   async start() {
-    await this.page.goto('about:blank', patient)
+    await this.page.goto(new URL('outdated.html', this.url).href, patient)
+    await this.page.evaluate(() => sessionStorage.clear())
     await this.page.goto(this.url, patient)
     await this.page.getByLabel('Company code', { exact: true }).waitFor(patient)
   }
