@@ -3,14 +3,15 @@ import { View } from '#frame/view'
 import { aborted } from '#server/errors'
 
 /** A page that works on what the page before handed over. Without it, as after a reload, it gives way to its list. */
-export abstract class HandedPage<Handed> extends View {
+export abstract class HandedPage<Handed, Options = unknown> extends View<Options> {
   protected abstract readonly given: Handed | undefined
   protected abstract readonly list: Address
 
   /** A request that needs it ends unsent where it is missing. */
   protected get handed(): Handed {
-    if (!this.given) throw aborted()
-    return this.given
+    const { given } = this
+    if (!given) throw aborted()
+    return given
   }
 
   override connectedCallback() {

@@ -3,9 +3,10 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { NewPassword } from '#ui/newPassword'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { type ResetOtpRequest, resetPassword, sendResetOTP } from './login.server'
@@ -20,8 +21,9 @@ declare global {
 const { messageTitle } = textMessages
 
 /** Who can show who they are gets a one-time password, and with it a new password. */
-export default class ForgotPassword extends View {
-  private person = sessionVars.forGotPasswordUserData
+export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswordUserData']> {
+  protected readonly given = sessionVars.forGotPasswordUserData
+  protected readonly list = 'user_login'
   private proof = new Form(
     this,
     {
@@ -42,14 +44,13 @@ export default class ForgotPassword extends View {
   private otp = new OneTimePassword(this, () => this.sendOtp())
 
   override init() {
-    if (!this.person) return navigate('user_login', { replace: true })
     trackView('Forgot_password_page', 'Forgot_password')
   }
 
   private sendOtp = async () => {
     if (!this.proof.check()) return
     const { channel, hasOfficial, joined, hasPersonal, born } = this.proof.values
-    const { SubscriptionName, EmployeeCode } = this.person!
+    const { SubscriptionName, EmployeeCode } = this.handed
     const { Message } = await sendResetOTP({
       SubscriptionName,
       EmployeeCode,
@@ -64,13 +65,12 @@ export default class ForgotPassword extends View {
   private async reset(event: Event) {
     event.preventDefault()
     if (!this.entry.check()) return
-    await resetPassword(this.person!, { otp: this.otp.value, password: this.entry.password })
+    await resetPassword(this.handed, { otp: this.otp.value, password: this.entry.password })
     await tell('Your new password is set. Please sign in with it.', messageTitle.success)
-    navigate('user_login', { replace: true })
+    navigate(this.list, { replace: true })
   }
 
   override render() {
-    if (!this.person) return nothing
     return loginPage(
       t('Choose a new password'),
       this.sent !== undefined ? this.resetForm() : this.proofForm(),
@@ -79,7 +79,7 @@ export default class ForgotPassword extends View {
 
   private proofForm() {
     const { hasOfficial, hasPersonal } = this.proof.values
-    const { MobileNo, Email } = this.person!
+    const { MobileNo, Email } = this.handed
     const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) => html`
       <label class="form-check"
         ><input

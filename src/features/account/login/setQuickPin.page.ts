@@ -3,10 +3,11 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, state, t } from '#frame/view'
 import { leaveCompany } from '#session/leaveCompany'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { NewPinPad } from '#ui/pinPad'
 import { savePin } from './boundUser'
 import { loginPage } from './loginPage'
@@ -20,8 +21,10 @@ declare global {
 const { messageSubject } = textMessages
 
 /** Binds the phone to an employee, who then signs in with a PIN of their own. */
-export default class SetQuickPin extends View {
-  private company = remembered('SelvaneRememberBLCompanyCode')
+export default class SetQuickPin extends HandedPage<string> {
+  /** The company's code. */
+  protected readonly given = remembered('SelvaneRememberBLCompanyCode')
+  protected readonly list = 'user_login'
   private form = new Form(
     this,
     { employee: sessionVars.userdetailsECode || sessionVars.typedEmployeeCode || '', password: '' },
@@ -33,10 +36,9 @@ export default class SetQuickPin extends View {
   @state() private isIdentified = false
   private pad = new NewPinPad(this, pin => this.save(pin))
 
-  private leave = () => navigate('user_login', { replace: true })
+  private leave = () => navigate(this.list, { replace: true })
 
   override init() {
-    if (!this.company) return this.leave()
     this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
   }
 
@@ -47,7 +49,7 @@ export default class SetQuickPin extends View {
   private async save(pin: string) {
     const { employee, password } = this.form.values
     try {
-      await savePin(this.company, employee.trim(), pin, { Password: password })
+      await savePin(this.handed, employee.trim(), pin, { Password: password })
       toastrMessage({ type: 'success', message: t('Your PIN is set. Sign in with it from now on.') })
       this.leave()
     } finally {
@@ -57,7 +59,6 @@ export default class SetQuickPin extends View {
   }
 
   override render() {
-    if (!this.company) return nothing
     return loginPage(
       t('Set a quick PIN'),
       this.isIdentified ? html`<div class="form">${this.pad.show()}</div>` : this.identification(),
@@ -70,7 +71,7 @@ export default class SetQuickPin extends View {
         ${field({
           id: 'companyCode',
           label: t('Company code'),
-          value: this.company,
+          value: this.handed,
           isDisabled: true,
           button: {
             label: t('Clear'),

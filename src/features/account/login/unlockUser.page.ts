@@ -2,9 +2,10 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { Form, submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
@@ -22,8 +23,9 @@ declare global {
 const { messageTitle } = textMessages
 
 /** Unlocks a login that too many wrong passwords have locked. */
-export default class UnlockUserPage extends View {
-  private person = sessionVars.unlockUser
+export default class UnlockUserPage extends HandedPage<UnlockUser> {
+  protected readonly given = sessionVars.unlockUser
+  protected readonly list = 'user_login'
   private proof = new Form(this, { born: '' }, ({ born }) => ({
     born: !born && 'Please enter your date of birth.',
   }))
@@ -31,29 +33,24 @@ export default class UnlockUserPage extends View {
   @state() private sent?: string
   private otp = new OneTimePassword(this, () => this.sendOtp())
 
-  override init() {
-    if (!this.person) navigate('user_login', { replace: true })
-  }
-
   private sendOtp = async () => {
     if (!this.proof.check()) return
-    this.sent = t(await sendUnlockOTP(this.person!, withSlashes(this.proof.values.born)))
+    this.sent = t(await sendUnlockOTP(this.handed, withSlashes(this.proof.values.born)))
     this.otp.sent()
   }
 
   private async verify(event: Event) {
     event.preventDefault()
-    const { code, message } = await verifyResetPasswordOTP(this.person!, this.otp.value)
+    const { code, message } = await verifyResetPasswordOTP(this.handed, this.otp.value)
     const isUnlocked = code === 1
     await tell(
       isUnlocked ? 'User has been unlocked successfully' : message || somethingWrong,
       isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle,
     )
-    if (isUnlocked) navigate('user_login', { replace: true })
+    if (isUnlocked) navigate(this.list, { replace: true })
   }
 
   override render() {
-    if (!this.person) return nothing
     return loginPage(
       t('Unlock my account'),
       this.sent !== undefined
@@ -66,7 +63,7 @@ export default class UnlockUserPage extends View {
         : html`
             <form class="form" novalidate @submit=${submitting(this.sendOtp)}>
               <p class="m-0">
-                ${t('Give your date of birth to unlock')} <b>${this.person.employeeCode}</b>.
+                ${t('Give your date of birth to unlock')} <b>${this.handed.employeeCode}</b>.
               </p>
               ${pastDate({ label: t('Date of birth'), ...this.proof.bind('born') })}
               <button class="btn btn-primary" id="verifyEmployees">${t('Send a one-time password')}</button>

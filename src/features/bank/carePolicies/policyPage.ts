@@ -1,7 +1,8 @@
 import { sessionVars } from '#base/vars'
 import type { PolicyType } from '#features/bank/pensioner/medical/policies'
-import { homeAddress, navigate } from '#frame/pages'
-import { nothing, type TemplateResult, View } from '#frame/view'
+import { homeAddress } from '#frame/pages'
+import type { TemplateResult } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import type { TransactionId } from './replies'
 
 /** What a policy's card hands to the page that it opens. */
@@ -19,21 +20,19 @@ declare global {
 }
 
 /** A page about the policy that was chosen on its card. Without one it leads to the cards. */
-export abstract class PolicyPage extends View {
+export abstract class PolicyPage extends HandedPage<ChosenPolicy> {
   /** Makes it the page to enrol in this one policy. */
   protected readonly enrolsIn?: PolicyType
   private readonly chosen = sessionVars.ambraCare
 
   protected abstract content(policy: ChosenPolicy): TemplateResult
 
-  protected get policy() {
+  protected get given() {
     return !this.enrolsIn || this.enrolsIn === this.chosen?.policycode ? this.chosen : undefined
   }
 
-  override init() {
-    if (this.policy) return
-    const isPensioner = homeAddress() === 'pensionerDashboard'
-    navigate(isPensioner ? 'ambraCareLayout' : 'healthCareServicesLayout', { replace: true })
+  protected get list() {
+    return homeAddress() === 'pensionerDashboard' ? 'ambraCareLayout' : 'healthCareServicesLayout'
   }
 
   override onClose() {
@@ -42,6 +41,6 @@ export abstract class PolicyPage extends View {
   }
 
   override render() {
-    return this.policy ? this.content(this.policy) : nothing
+    return this.content(this.handed)
   }
 }

@@ -1,8 +1,8 @@
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
-import { html, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
 import { quiet } from '#server/servers'
 import { Following } from '#ui/following'
+import { HandedPage } from '#ui/handedPage'
 import { regimesCompared } from './comparison'
 import { calculatTax } from './simulator.server'
 
@@ -13,17 +13,14 @@ declare global {
 }
 
 /** The tax on the figures that the simulator has handed over. */
-export default class CalculateTax extends View {
-  private dataSet = sessionVars.payroll?.taxCalculationDataPayload
+export default class CalculateTax extends HandedPage<string> {
+  protected readonly given = sessionVars.payroll?.taxCalculationDataPayload
+  protected readonly list = 'taxSimulatorLayout'
   private comparison = new Following(
     this,
-    () => this.dataSet,
+    () => this.given,
     dataSet => calculatTax(dataSet, quiet),
   )
-
-  override init() {
-    if (!this.dataSet) navigate('taxSimulatorLayout', { replace: true })
-  }
 
   override render() {
     return html`

@@ -1,9 +1,10 @@
 import { trackView } from '#device/analytics'
-import { navigate } from '#frame/pages'
-import { html, nothing, View } from '#frame/view'
+import { html } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
+import { HandedPage } from '#ui/handedPage'
 import { personLine, shiftOn } from './parts'
+import type { RosterEmployee } from './roster.server'
 import { dayShown, employeeOf, roster } from './store'
 
 declare global {
@@ -13,17 +14,20 @@ declare global {
 }
 
 /** One person with their shift of the roster's day. */
-export default class AttendanceDetails extends View {
+export default class AttendanceDetails extends HandedPage<RosterEmployee> {
+  protected readonly list = 'mark_attendance'
   private roster = roster().watch(this)
 
+  protected get given() {
+    return employeeOf(this.roster.selectedEmployeeCode)
+  }
+
   override init() {
-    if (employeeOf(this.roster.selectedEmployeeCode)) trackView('RosterAttendanceDetails')
-    else navigate('mark_attendance', { replace: true })
+    trackView('RosterAttendanceDetails')
   }
 
   override render() {
-    const employee = employeeOf(this.roster.selectedEmployeeCode)
-    if (!employee) return nothing
+    const employee = this.handed
     return html`<main class="app-main">
       <section class="card">
         <div class="item">${personLine(employee)}</div>

@@ -1,8 +1,8 @@
-import { navigate } from '#frame/pages'
-import { html, nothing, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
+import { HandedPage } from '#ui/handedPage'
 import { loadingRows } from '#ui/states'
 import { actionButtons } from './actions/actions'
 import { personLine } from './parts'
@@ -17,7 +17,8 @@ declare global {
 }
 
 /** The chosen teams' shifts of a day, and the way to plan for all their members. */
-export default class TeamRoster extends View {
+export default class TeamRoster extends HandedPage<Team[]> {
+  protected readonly list = 'mark_attendance'
   private roster = roster().watch(this)
 
   /** Each team's people, by its id: the roster on hand doesn't say who is in which. */
@@ -25,7 +26,7 @@ export default class TeamRoster extends View {
     this,
     () => {
       const { selectedTeam, changes } = this.roster
-      return selectedTeam.length > 0 && { ids: selectedTeam.map(({ teamID }) => teamID), changes }
+      return { ids: selectedTeam.map(({ teamID }) => teamID), changes }
     },
     async ({ ids }) => {
       const answers = ids.map(async id => {
@@ -39,13 +40,13 @@ export default class TeamRoster extends View {
     },
   )
 
-  override init() {
-    if (!this.roster.selectedTeam.length) navigate('mark_attendance', { replace: true })
+  protected get given() {
+    const { selectedTeam } = this.roster
+    return selectedTeam.length ? selectedTeam : undefined
   }
 
   override render() {
-    const teams = this.roster.selectedTeam
-    if (!teams.length) return nothing
+    const teams = this.handed
     return html`
       <main class="app-main stack">
         <p class="box"><i class="bi bi-calendar-event"></i>${dayInWords(dayShown())}</p>

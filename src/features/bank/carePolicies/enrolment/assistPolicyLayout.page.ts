@@ -19,7 +19,7 @@ export default class AssistPolicy extends PolicyPage {
 
   private mayEnrol = new Following(
     this,
-    () => this.policy,
+    () => this.given,
     () => this.getAdditionalDetails(),
   )
 

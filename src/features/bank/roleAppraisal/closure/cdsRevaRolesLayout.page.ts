@@ -1,6 +1,5 @@
-import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
-import { nothing, View } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { Years } from '../years'
 
 declare global {
@@ -9,15 +8,15 @@ declare global {
   }
 }
 
-export default class CdsRevaRoles extends View<{ repaCode?: string }> {
+export default class CdsRevaRoles extends HandedPage<string, { repaCode?: string }> {
+  protected readonly list = 'cdsCommonLayout/myteam/revaCloser'
   private years = new Years(this)
 
-  override init() {
-    if (!this.options.repaCode) navigate('cdsCommonLayout/myteam/revaCloser', { replace: true })
+  protected get given() {
+    return this.options.repaCode
   }
 
   override render() {
-    const { repaCode } = this.options
-    return repaCode ? this.years.show(() => view('revaRolesView', { repaCode })) : nothing
+    return this.years.show(() => view('revaRolesView', { repaCode: this.handed }))
   }
 }

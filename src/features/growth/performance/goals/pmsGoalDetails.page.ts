@@ -1,15 +1,17 @@
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { backButtonHandler, navigate } from '#frame/pages'
-import { html, nothing, state, t, View } from '#frame/view'
+import { backButtonHandler } from '#frame/pages'
+import { html, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import type { GoalComment } from '../shared/comments'
 import { pmsGoalsComments } from '../shared/comments.server'
 import { goalFacts } from '../shared/goalFacts'
 import { goalStrip } from '../shared/goalInputs'
+import type { Goal } from '../shared/sheet'
 import { goalComments } from './goalComments'
 
 declare global {
@@ -22,27 +24,25 @@ const authorLine = ({ CreatedByName, CreatedDate, CreatedById }: GoalComment) =>
   dotted(CreatedByName, dayName(CreatedDate), `${t('Emp Code:')} ${CreatedById}`)
 
 /** One of the user's own goals with its comments, to read. */
-export default class PmsGoalDetails extends View {
+export default class PmsGoalDetails extends HandedPage<Goal> {
+  protected readonly list = 'myPMS'
   private selected = sessionVars.selectedPerspectiveOptions
   private goals = this.selected?.model?.Goals ?? []
-  @state() private goal = this.goals.find(({ Id }) => isSameId(Id, this.selected?.goalId))
-  private comments = new Fetched(this, async () =>
-    this.goal ? pmsGoalsComments(this.goal.Id, this.goal.FrequencyCodeId) : [],
-  )
+  /** The one on show. */
+  @state() protected given = this.goals.find(({ Id }) => isSameId(Id, this.selected?.goalId))
+  private comments = new Fetched(this, () => pmsGoalsComments(this.handed.Id, this.handed.FrequencyCodeId))
 
   override init() {
-    if (this.goal) trackView('PMS')
-    else navigate('myPMS', { replace: true })
+    trackView('PMS')
   }
 
   private showGoalDetails = (goalId?: Id) => {
-    this.goal = this.goals.find(({ Id }) => isSameId(Id, goalId))
+    this.given = this.goals.find(({ Id }) => isSameId(Id, goalId))
     this.comments.loadAnew()
   }
 
   override render() {
-    const { goal, goals } = this
-    if (!goal) return nothing
+    const { handed: goal, goals } = this
     const free = this.selected?.maxWeightage
     return html`
       <main class="app-main">

@@ -1,15 +1,15 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
 import { mayDiscard, showPopup } from '#frame/popups'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
 import { fold } from '#ui/fold'
 import { submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { searchField } from '#ui/searchList'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
-import { investmentType, type ProofEntry } from '../records'
+import { type Declaration, investmentType, type ProofEntry } from '../records'
 import { investments, isClosed, refreshDeclaration, storedDeclaration } from '../store'
 import { windowNotice } from '../windowNotice'
 import { entryList } from './entryList'
@@ -43,7 +43,8 @@ function typeChoices() {
 }
 
 /** The form of a proof, and below it the entries that wait for a batch. One of the two is open at a time. */
-export default class AddProof extends View {
+export default class AddProof extends HandedPage<Declaration> {
+  protected readonly list = 'investmentDashboard'
   private store = investments().watch(this)
   private editor = new ProofEditor(this)
   @state() private openPart?: Part
@@ -54,8 +55,8 @@ export default class AddProof extends View {
     if (!this.editor.shape || isClosed()) this.openPart = 'entries'
   }
 
-  override init() {
-    if (!this.store.stored) navigate('investmentDashboard', { replace: true })
+  protected get given() {
+    return this.store.stored
   }
 
   private start(shape?: Shape, entry?: ProofEntry) {
@@ -170,8 +171,7 @@ export default class AddProof extends View {
   }
 
   override render() {
-    const entries = this.store.stored?.savedProofEntry
-    if (!entries) return nothing
+    const entries = this.handed.savedProofEntry
     return html`
       <main class="app-main">${isClosed() ? windowNotice() : this.formPart()} ${this.entriesPart(entries)}</main>
       ${this.actions(entries)}`

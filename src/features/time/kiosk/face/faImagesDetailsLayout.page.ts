@@ -4,11 +4,11 @@ import { isOwnCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { apisController } from '#server/addresses'
 import { dayText } from '#ui/dayName'
+import { HandedPage } from '#ui/handedPage'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched } from '#ui/states'
 import {
@@ -38,19 +38,20 @@ const labels: Record<Decision, string> = { approve: 'Approve', reject: 'Reject',
 const colours: Record<string, string> = { approved: 'success', rejected: 'danger', pending: 'warning' }
 
 /** One employee's pictures, to approve, reject, delete and add to. */
-export default class FaImagesDetails extends View {
+export default class FaImagesDetails extends HandedPage<string> {
+  /** The employee's code. */
+  protected readonly given = sessionVars.faceAttendance?.selectedEmployeeCode
+  protected readonly list = 'faceRegistration'
   /** The picture that is shown large. */
   @state() private large?: number
 
-  private employeeCode = sessionVars.faceAttendance?.selectedEmployeeCode ?? ''
-  private images = new Fetched(this, async () => (this.employeeCode ? getFaceImages(this.employeeCode) : []))
+  private images = new Fetched(this, () => getFaceImages(this.handed))
 
   /** Nobody decides on their own pictures. */
-  private mayDecide = sessionVars.faceAttendance?.tabType !== 'self' && !isOwnCode(this.employeeCode)
+  private mayDecide = sessionVars.faceAttendance?.tabType !== 'self' && !isOwnCode(this.given)
 
   override init() {
     trackView('FA-DetailsPage', 'faImagesDetailsLayout')
-    if (!this.employeeCode) navigate('faceRegistration', { replace: true })
   }
 
   private ticked = new Selection<FaceImage>(this, ({ encodingId }) => encodingId)
@@ -78,7 +79,7 @@ export default class FaImagesDetails extends View {
 
   private async addNewRegistration() {
     const { isAzureService } = await getFaceConfiguration()
-    const options = { count: 5, empCode: this.employeeCode, isAzureService }
+    const options = { count: 5, empCode: this.handed, isAzureService }
     if (await showPopup('addFaceRegistrationPopup', options)) await this.images.load()
   }
 

@@ -1,8 +1,9 @@
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
+import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
+import type { QrEmployee } from './qr.server'
 
 declare global {
   interface Pages {
@@ -11,16 +12,12 @@ declare global {
 }
 
 /** What is known of an employee on the list for marking by QR code. */
-export default class QREmployeeDetails extends View {
-  private employee = sessionVars.qrEmployee
-
-  override init() {
-    if (!this.employee) navigate('QRCodeBaseAttendance', { replace: true })
-  }
+export default class QREmployeeDetails extends HandedPage<QrEmployee> {
+  protected readonly given = sessionVars.qrEmployee
+  protected readonly list = 'QRCodeBaseAttendance'
 
   override render() {
-    if (!this.employee) return nothing
-    const { employeeName, employeeCode, employeeCompletePhoto, ...known } = this.employee
+    const { employeeName, employeeCode, employeeCompletePhoto, ...known } = this.handed
     const details = [
       [t('Status'), known.presentStatus],
       [t('Shift'), known.shift],

@@ -1,14 +1,15 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { refused } from '#server/errors'
 import { asGiven, type Id, isSameId } from '#server/read'
 import { badge } from '#ui/badge'
 import { field, radios, select } from '#ui/field'
 import { Form } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
@@ -32,17 +33,17 @@ declare global {
   }
 }
 
-export default class Questionnaire extends View {
-  private readonly open = sessionVars.selectedQuestionerConfig
-  readonly headerTitle = this.open && t(this.open.config.tabName)
-  private readonly isTeamGoalView = !!this.open?.employeeId
+export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
+  protected readonly given = sessionVars.selectedQuestionerConfig
+  protected readonly list = 'pmsV3dashboard'
+  readonly headerTitle = this.given && t(this.given.config.tabName)
+  private readonly isTeamGoalView = !!this.given?.employeeId
 
-  @state() private periodId: Id = this.open?.awaitedPeriod ?? this.open?.frequency[0]?.id ?? 0
+  @state() private periodId: Id = this.given?.awaitedPeriod ?? this.given?.frequency[0]?.id ?? 0
   @state() private isManagerView = this.isTeamGoalView
 
   private shown = new Fetched(this, async () => {
-    const { open, periodId, isManagerView } = this
-    if (!open) return
+    const { handed: open, periodId, isManagerView } = this
     const { EmployeeId: userId } = await authenticateUserForPMS()
     const managerId = isManagerView && !open.employeeId ? await this.ownManager() : userId
     const answering = answeringOf(open, { userId, managerId, periodId, isManagerView })
@@ -50,8 +51,7 @@ export default class Questionnaire extends View {
   })
 
   private actors = new Fetched(this, async () => {
-    const { open, periodId: FrequencyCodeId } = this
-    if (!open) return
+    const { handed: open, periodId: FrequencyCodeId } = this
     const GoalForWhom = open.employeeId ?? (await authenticateUserForPMS()).EmployeeId
     const Type = containerTypes.evaluation
     return getBreadCrumbAppraisal(
@@ -74,13 +74,9 @@ export default class Questionnaire extends View {
     { keepAs: () => this.name },
   )
 
-  override init() {
-    if (!this.open) navigate('pmsV3dashboard', { replace: true })
-  }
-
   private get name(): string {
-    const { open, periodId, isManagerView } = this
-    return `questionnaire ${[open?.apTemplateId, open?.employeeId, periodId, isManagerView]}`
+    const { given, periodId, isManagerView } = this
+    return `questionnaire ${[given?.apTemplateId, given?.employeeId, periodId, isManagerView]}`
   }
 
   /** Whom the workflow names as the user's manager. */
@@ -120,18 +116,16 @@ export default class Questionnaire extends View {
     await this.send(shown, true)
     shown.status.isFinalized = true
     this.actors.load()
-    if (isSameId(this.periodId, this.open?.awaitedPeriod) && !this.signal.aborted) backButtonHandler()
+    if (isSameId(this.periodId, this.handed.awaitedPeriod) && !this.signal.aborted) backButtonHandler()
   })
 
   override render() {
-    const { open } = this
-    if (!open) return nothing
     const { value } = this.shown
     const isEditable =
       !!value?.feedback.length && mayAnswer(value.status, this.isManagerView, this.isTeamGoalView)
     return html`
       <main class="app-main">
-        ${this.choices(open)} ${this.shown.show(shown => this.questions(shown, isEditable))} ${workflow(this.actors)}
+        ${this.choices(this.handed)} ${this.shown.show(shown => this.questions(shown, isEditable))} ${workflow(this.actors)}
       </main>
       ${
         isEditable

@@ -1,8 +1,8 @@
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
-import { html, nothing, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
 import type { Id } from '#server/read'
+import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -17,27 +17,23 @@ declare global {
 }
 
 /** One reportee's goals. */
-export default class MyTeamGoalsLayout extends View {
-  private readonly member = sessionVars.selectedTeamMember
+export default class MyTeamGoalsLayout extends HandedPage<SessionVars['selectedTeamMember']> {
+  protected readonly given = sessionVars.selectedTeamMember
 
-  private actors = new Fetched(this, async () => {
-    if (!this.member) return
-    const { reportee, policy, frequencyCode } = this.member
+  protected readonly list = 'pmsV3dashboard'
+
+  private actors = new Fetched(this, () => {
+    const { reportee, policy, frequencyCode } = this.handed
     return getGoalsWorkFlow(reportee.employeeId, policy.apTemplateId, frequencyCode)
   })
 
-  override init() {
-    if (!this.member) navigate('pmsV3dashboard', { replace: true })
-  }
-
   private onChangeFrequency = (frequencyCode: Id) => {
-    this.member!.frequencyCode = frequencyCode
+    this.handed.frequencyCode = frequencyCode
     this.actors.loadAnew()
   }
 
   override render() {
-    if (!this.member) return nothing
-    const { reportee, policy, frequencyCode } = this.member
+    const { reportee, policy, frequencyCode } = this.handed
     const { employeeId, employeeCode, employeeName } = reportee
     return html`<main class="app-main">
       <section class="card">

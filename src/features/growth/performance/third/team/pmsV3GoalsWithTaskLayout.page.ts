@@ -1,13 +1,13 @@
 import { isOwnCode } from '#base/identity'
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { askRemark } from '#ui/askRemark'
 import { dayName } from '#ui/dayName'
+import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
@@ -31,41 +31,33 @@ declare global {
 }
 
 /** One goal with its tasks and their check-ins. */
-export default class PmsV3GoalsWithTaskLayout extends View {
-  private readonly chosen = sessionVars.selectedGoalsForTask
+export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['selectedGoalsForTask']> {
+  protected readonly given = sessionVars.selectedGoalsForTask
+  protected readonly list = 'pmsV3dashboard'
   /** That under which a new task is stored. */
-  @state() private selectedFrequency: Id = this.chosen?.frequencyCode ?? ''
+  @state() private selectedFrequency: Id = this.given?.frequencyCode ?? ''
 
-  private policy = new Fetched(
-    this,
-    async () => this.chosen && getGoalsCreationFrequency(this.chosen.apTemplateId),
-  )
+  private policy = new Fetched(this, () => getGoalsCreationFrequency(this.handed.apTemplateId))
 
   private tasks = new Fetched(this, async () => {
-    if (!this.chosen) return
-    const { id } = this.chosen.selectedGoalsWith
-    return (await getMyTeamMemberGoals(this.chosen)).find(goal => isSameId(goal.id, id))?.tasks ?? []
+    const { id } = this.handed.selectedGoalsWith
+    return (await getMyTeamMemberGoals(this.handed)).find(goal => isSameId(goal.id, id))?.tasks ?? []
   })
 
-  private actors = new Fetched(this, async () => {
-    if (!this.chosen) return
-    const { selectedGoalsWith, apTemplateId, frequencyCode } = this.chosen
+  private actors = new Fetched(this, () => {
+    const { selectedGoalsWith, apTemplateId, frequencyCode } = this.handed
     return getGoalsWorkFlow(selectedGoalsWith.employeeId, apTemplateId, frequencyCode)
   })
 
-  override init() {
-    if (!this.chosen) navigate('pmsV3dashboard', { replace: true })
-  }
-
   private get isOwn() {
-    return isOwnCode(this.chosen?.employeeCode)
+    return isOwnCode(this.handed.employeeCode)
   }
 
   private onFrequencyChange = (selectedFrequency: Id) => {
     this.selectedFrequency = selectedFrequency
     if (this.isOwn)
       sessionVars.selectedGoalsCreationFrequency = {
-        apTemplateId: this.chosen!.apTemplateId,
+        apTemplateId: this.handed.apTemplateId,
         selectedFrequency,
       }
   }
@@ -132,8 +124,7 @@ export default class PmsV3GoalsWithTaskLayout extends View {
   }
 
   override render() {
-    const goal = this.chosen?.selectedGoalsWith
-    if (!goal) return nothing
+    const goal = this.handed.selectedGoalsWith
     const addCommentInGoal = () =>
       showPopup('pmsV3Comment', { from: 'goalsCheckIn', goalId: goal.id, goalName: goal.goalName })
     return html`
