@@ -70,6 +70,10 @@ export async function whoAndPhone() {
   return `${getCompanyCode()}_eCode_${getEmployeeCode()}_platform_${platform}_version_${system}_manufacturer_${manufacturer}_model_${model}_appVersion_${version()}`
 }
 
+/** Tells that a dialog was opened, by whom and on which phone. */
+export const trackInitialized = async (category: string) =>
+  track(category, 'INITIALIZED', `Employee Details${await whoAndPhone()}`)
+
 /** The device, the user and the time. */
 export async function deviceAndUser() {
   const about = whoAndWhen()

@@ -1,18 +1,15 @@
 import type {
   ExtraTimeRequest,
-  LeaveTransaction,
-  LocationChangeDetails,
-  OtherLeave,
   OutdoorEntry,
   RegularizedDay,
-  RosterDay,
   ShiftChangeRequest,
-  SummaryBalance,
   WeeklyOffRequest,
-} from '#features/approvals/attendance/details.server'
+} from '#features/time/attendance/requests/approval/approval.server'
 import type { ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
-import type { WorkLocation } from '#features/time/punch/location.server'
+import type { LeaveTransaction, OtherLeave, SummaryBalance } from '#features/time/leave/leaveApproval.server'
+import type { LocationChangeDetails, WorkLocation } from '#features/time/punch/location.server'
+import type { RosterDay } from '#features/time/roster/roster.server'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'

@@ -1,7 +1,10 @@
 import { eachDay } from '#base/days'
 import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
-import type { DatesDecision, WeeklyOffDecision } from '#features/approvals/attendance/details.server'
 import type { recordFields, Status } from '#features/approvals/record'
+import type {
+  DatesDecision,
+  WeeklyOffDecision,
+} from '#features/time/attendance/requests/approval/approval.server'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { Read } from '#server/read'
 import { decideOnLines } from '#suite/claims/approvals/lines'

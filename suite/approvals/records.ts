@@ -1,14 +1,10 @@
 import { addDays } from '#base/days'
-import type {
-  JobRequisition,
-  Leg,
-  Letter,
-  PlannedPosition,
-  SalaryFitment,
-  Transfer,
-  TravelInfo,
-} from '#features/approvals/records/records.server'
+import type { JobRequisition, PlannedPosition } from '#features/career/requisitions/requisitions.server'
+import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
+import type { SalaryFitment } from '#features/pay/salaryFitment/salaryFitment.server'
+import type { Letter } from '#features/profile/dossier/dossier.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
+import type { Leg, TravelInfo } from '#features/travel/travel.server'
 import { type Company, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf } from '#suite/pdf'

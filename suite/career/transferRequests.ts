@@ -1,5 +1,5 @@
 import { addDays, isDay, writeDay } from '#base/days'
-import type { Transfer } from '#features/approvals/records/records.server'
+import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
 import type { Question, TransferRequest } from '#features/career/transferRequests/transferRequests.server'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'

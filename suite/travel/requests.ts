@@ -1,6 +1,6 @@
 import { addDays, dayOf, daysBetween, writeDay } from '#base/days'
-import type { Leg } from '#features/approvals/records/records.server'
 import type { RequestBody } from '#features/travel/form/dataSets'
+import type { Leg } from '#features/travel/travel.server'
 import { day } from '#server/read'
 import { readDataSet } from '#suite/claims/dataSet'
 import { type Company, nameOf, personOf } from '#suite/company'

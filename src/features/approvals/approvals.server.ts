@@ -132,8 +132,19 @@ export const questionAbout = (request: ApprovalRecord) => ({
   ...loginFields(),
 })
 
-export const getApproverdata = (request: ApprovalRecord) =>
-  coreService.post('getApproverdata', questionAbout(request), firstTable(list(approver)), quiet)
+/** Reads what the dialog of a request shows, from the core web service. */
+export const coreDetails =
+  <T>(key: string, reader: Reader<T>) =>
+  (request: ApprovalRecord) =>
+    coreService.post(key, questionAbout(request), reader, quiet)
+
+/** The same from the micro services. */
+export const microDetails =
+  <T>(key: string, reader: Reader<T>) =>
+  ({ id, requestId }: ApprovalRecord) =>
+    microService.get(key, { id, requestId }, reader, quiet)
+
+export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)))
 
 /** What the type of a leave asks of whoever cancels it. */
 export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalRecord) =>

@@ -1,5 +1,8 @@
+import type { ApprovalRecord } from '#features/approvals/record'
 import { asIs, day, list, map, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
-import { askTravelServer, travelSender } from '#server/travel'
+import { quiet } from '#server/servers'
+import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
+import { amount } from '#ui/money'
 import { variant } from './variant'
 
 /** The travel service tells in a list of texts; "0" and a reason are a refusal. */
@@ -69,3 +72,15 @@ export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
     { refusal: refusalOf },
   )
 }
+
+const leg = record({ from: text, to: text, date, mode: text })
+export type Leg = Read<typeof leg>
+
+export const getItineraryDataForTravelDesk = ({ id }: ApprovalRecord) =>
+  askAboutTravel('getItineraryDataForTravelDesk', id, list(leg), quiet)
+
+const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
+export type TravelInfo = Read<typeof travelInfo>
+
+export const getGeneralTravelInfo = ({ id }: ApprovalRecord) =>
+  askAboutTravel('getGeneralTravelInfo', id, travelInfo, quiet)

@@ -1,8 +1,8 @@
 import { getEmployeeCode, loginFields } from '#base/identity'
+import { getExtraTimeDetails } from '#features/time/attendance/requests/approval/approval.server'
 import { first, list, map, number, type Read, record, text, timeOfDay, yes } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
 import type { ListQuestion } from '../approvals.server'
-import { getExtraTimeDetails } from '../attendance/details.server'
 import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'
 
 /** A page of what the user has asked for. */

@@ -6,7 +6,6 @@ import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
-import { flexiTimeDiff } from './times'
 
 const now = '2026-03-17T06:00Z'
 
@@ -253,12 +252,4 @@ test('shows what a claimant agreed to, as far as the claim type still has it', a
   await expect.element(dialog.getByLabelText('I hold the original bills.')).toBeDisabled()
   await expect.element(dialog.getByLabelText('I paid in cash.')).not.toBeChecked()
   expect(dialog.getByRole('checkbox').elements()).toHaveLength(2)
-})
-
-test.each([
-  [flexiTimeDiff('22:00', '06:30', false), '8:30'],
-  [flexiTimeDiff('09:00', '18:05'), '9:5'],
-  [flexiTimeDiff('09:00'), '00:00'],
-])('writes a duration as %s', (text, expected) => {
-  expect(text).toBe(expected)
 })

@@ -4,6 +4,7 @@ import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 import { claimSubTypes } from '#features/claims/core/types.server'
 import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server'
+import { flexiTimeDiff } from '#features/time/attendance/times'
 import { html, nothing, t } from '#frame/view'
 import { quiet } from '#server/servers'
 import { facts } from '#ui/facts'
@@ -11,7 +12,6 @@ import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { attachmentLink } from '#ui/storedAttachment'
 import { getClaimDetails, getTransaction, ownLeave, type TransactionEntry } from './history.server'
-import { flexiTimeDiff } from './times'
 
 declare global {
   interface Popups {

@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { calculateTime, getExtraHours, getHours, getLeaveStatus, getTime, workingHours } from './times'
+import {
+  calculateTime,
+  duration,
+  flexiTimeDiff,
+  getExtraHours,
+  getHours,
+  getLeaveStatus,
+  getTime,
+  workingHours,
+} from './times'
 
 test.each([
   [getLeaveStatus, ['4'], 'Approved'],
@@ -16,6 +25,10 @@ test.each([
   [workingHours, ['22:30', '06:15'], '7:45'],
   [workingHours, ['09:00', '09:00'], '0:00'],
   [workingHours, ['09:00', '17:05'], '8:05'],
+  [duration, ['22:30', '06:15'], '07:45'],
+  [flexiTimeDiff, ['22:00', '06:30', false], '8:30'],
+  [flexiTimeDiff, ['09:00', '18:05'], '9:5'],
+  [flexiTimeDiff, ['09:00'], '00:00'],
   [calculateTime, ['22:00', '06:00', true], 8],
   [calculateTime, ['09:00', '17:30'], 8.5],
   [calculateTime, ['09:00', '08:00', false, true], -1],

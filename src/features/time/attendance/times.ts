@@ -1,4 +1,4 @@
-import { getDateTime, readDate } from '#base/dates'
+import { readDate } from '#base/dates'
 import { inOneLine } from '#base/lines'
 import { t } from '#base/translate'
 import type { AttendanceRecord } from './attendance.server'
@@ -46,19 +46,42 @@ export function getHours(minutes: number) {
 /** (2:05 hrs extra) */
 export const getExtraHours = (minutes: number) => `(${getHours(minutes)} ${t('hrs extra')})`
 
-const day = 86_400_000
+const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 
-/** From one time of day to the next, as 7:45; an earlier end counts on the next day. */
+/** From one time of day (hh:mm) to another. One that is earlier is on the next day, unless the caller knows better. */
+const minutesBetween = (from: string, to: string, endsToday = from <= to) =>
+  minutesOf(to) - minutesOf(from) + (endsToday ? 0 : 1440)
+
+const twoDigits = (part: number) => String(part).padStart(2, '0')
+
+/** 01:30 for an hour and a half. */
+function msToTime(ms: number) {
+  const minutes = Math.floor(ms / 60_000)
+  return `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
+}
+
+/** From one time of day to the next, as 07:45. */
+export const duration = (from: string, to: string) => msToTime(minutesBetween(from, to) * 60_000)
+
+/** The same as 7:45. */
 export function workingHours(inTime: string, outTime: string) {
-  const length = readDate(`01/01/2000 ${outTime}`).getTime() - readDate(`01/01/2000 ${inTime}`).getTime()
-  return getDateTime(length < 0 ? length + day : length, { diff: true }).diff
+  const minutes = minutesBetween(inTime, outTime)
+  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
+}
+
+/** The same as 9:5 for nine hours and five minutes. */
+export function flexiTimeDiff(start?: string, end?: string, isSameDay = true) {
+  if (!start || !end) return '00:00'
+  const minutes = minutesBetween(start, end, isSameDay)
+  return `${Math.floor(minutes / 60)}:${minutes % 60}`
 }
 
 /** The hours from one time of day to another, as short leave is measured; below zero where it counts backwards. */
 export function calculateTime(first: string, second: string, isNightShift = false, isEarly = false) {
-  const from = readDate(`01/01/2007 ${first}`).getTime()
-  const to = readDate(`01/01/2007 ${second}`).getTime()
-  const hours = (to - from) / 3_600_000
-  if (isEarly || !isNightShift) return hours
-  return hours + 24 > 24 ? hours : hours + 24
+  const hours = minutesBetween(first, second, true) / 60
+  return isEarly || !isNightShift || hours > 0 ? hours : hours + 24
 }
+
+/** 09:00 to 18:00; empty where neither is known. */
+export const timeSpan = (from?: string, to?: string) =>
+  from || to ? `${from ?? '?'} ${t('to')} ${to ?? '?'}` : ''

@@ -1,6 +1,7 @@
 import type { Place } from '#device/places'
-import { count, day, list, map, number, type Read, record, text, unread } from '#server/read'
-import { microService, orNone } from '#server/servers'
+import { type ApprovalRecord, date } from '#features/approvals/record'
+import { count, day, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import { coreService, microService, orNone } from '#server/servers'
 
 /** Where an employee may punch. */
 export interface WorkLocation extends Place {
@@ -35,3 +36,36 @@ export const getAssignedLocations = () =>
 
 export const raiseLocationRequest = (location: WorkLocation) =>
   microService.post('raiseLocationRequest', location, unread)
+
+const workLocation = record({
+  address: text,
+  latitude: number,
+  longitude: number,
+  /** In metres. */
+  radius: number,
+  fromDate: date,
+  toDate: date,
+  punchInRestriction: optional(yes),
+  punchOutRestriction: optional(yes),
+  remark: text,
+})
+
+/** A request for a work location, with those that the employee has. */
+const locationChangeDetails = record({
+  location: workLocation,
+  cancelledComment: text,
+  approverComment: text,
+  assignedLocations: list(workLocation),
+})
+export type LocationChangeDetails = Read<typeof locationChangeDetails>
+
+/** Nothing where the server refuses, whatever it says. */
+export const getLocationChangeDetails = (RequestId: ApprovalRecord['id']) =>
+  coreService.get(
+    'getLocationChangeDetails',
+    { RequestId },
+    map(record({ code: count, data: optional(locationChangeDetails) }), ({ code, data }) =>
+      code === 1 ? data : undefined,
+    ),
+    { quiet: true, anyCode: true },
+  )

@@ -1,11 +1,14 @@
 import { type Day, writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
+import { coreDetails, firstTable } from '#features/approvals/approvals.server'
+import { date as requestDate } from '#features/approvals/record'
 import { isNone } from '#server/errors'
 import {
   day,
   first,
   id,
   json,
+  list,
   map,
   named,
   optional,
@@ -164,3 +167,9 @@ export const getRosterAttributesForFilter = () =>
     quiet: true,
     anyCode: true,
   })
+
+/** A day of the roster that a shift planner proposes. */
+const rosterDay = record({ Date: requestDate, ShiftName: text })
+export type RosterDay = Read<typeof rosterDay>
+
+export const getRosterDetails = coreDetails('getRosterDetails', firstTable(list(rosterDay)))

@@ -1,4 +1,4 @@
-import { trackInitialized } from '#features/approvals/records/initialized'
+import { trackInitialized } from '#device/analytics'
 import { t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'

@@ -1,4 +1,4 @@
-import { trackInitialized } from '#features/approvals/records/initialized'
+import { trackInitialized } from '#device/analytics'
 import { html, nothing } from '#frame/view'
 import { Following } from '#ui/following'
 import {

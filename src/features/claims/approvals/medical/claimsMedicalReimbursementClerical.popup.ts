@@ -1,5 +1,5 @@
+import { trackInitialized } from '#device/analytics'
 import type { Choice } from '#features/approvals/approvals.server'
-import { trackInitialized } from '#features/approvals/records/initialized'
 import { required } from '#features/approvals/requestPopup'
 import { html, nothing, t } from '#frame/view'
 import { field, select } from '#ui/field'

@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { trackInitialized } from '#device/analytics'
 import type { Choice } from '#features/approvals/approvals.server'
-import { trackInitialized } from '#features/approvals/records/initialized'
 import { required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'

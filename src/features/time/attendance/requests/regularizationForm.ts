@@ -1,4 +1,3 @@
-import { getTimeDifference } from '#base/dates'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -13,6 +12,7 @@ import {
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
+import { flexiTimeDiff } from '../times'
 import { applyRegularization } from './requests.server'
 import { requestIsIn, tellFault } from './sendRequest'
 
@@ -30,7 +30,7 @@ export function totalDuration(inTime: string, outTime: string, day: Partial<Swip
   const postTime = day.postTime ?? none
   const endsToday =
     isOff && (day.scheduleOut ?? none) > postTime ? outTime > inTime && outTime > postTime : outTime > inTime
-  return getTimeDifference(`2000/01/01 ${inTime}`, `2000/01/0${endsToday ? 1 : 2} ${outTime}`)
+  return flexiTimeDiff(inTime, outTime, endsToday)
 }
 
 function choicesOf({ regularizeReasons, shiftDetails }: RegularizationData) {

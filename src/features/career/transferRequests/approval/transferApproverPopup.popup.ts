@@ -1,0 +1,129 @@
+import { trackInitialized } from '#device/analytics'
+import { saveAndOpen } from '#device/files'
+import { approve, askAndReject, type Edits } from '#features/approvals/decide'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { RequestPopup, required } from '#features/approvals/requestPopup'
+import { html, nothing, t } from '#frame/view'
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { Attachments, attachmentRow } from '#ui/attachments'
+import { dayText } from '#ui/dayName'
+import { facts } from '#ui/facts'
+import { select } from '#ui/field'
+import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
+import { noDocument } from '#ui/storedAttachment'
+import { transferFileRules } from '../files'
+import { getTransferRequest, getTransferSasUrl, type Transfer } from './approval.server'
+
+declare global {
+  interface Popups {
+    transferApproverPopup: TransferApproverPopup
+  }
+}
+
+const orNone = (values: Record<string, string>) =>
+  facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
+
+/** An employee's move to another place or position, with the letter that goes with it. */
+export default class TransferApproverPopup extends RequestPopup<Transfer> {
+  protected readonly heading = 'Transfer'
+  private form = new Form(this, { letterId: '' })
+  private files = new Attachments(
+    this,
+    async file => (await uploadImgPdfFile(file, { folder: 'TransferManagement/tempfiles' })).name,
+    transferFileRules(),
+  )
+
+  override init() {
+    trackInitialized('Transfer_Approvals')
+  }
+
+  protected async read(record: ApprovalRecord) {
+    const transfer = required(await getTransferRequest(record))
+    this.form.reset({ letterId: transfer.applicableLetterId })
+    return transfer
+  }
+
+  /** Another letter and own documents go with the decision. */
+  private edits({ applicableLetterId }: Transfer): Edits {
+    const files = this.files.data
+    const { letterId } = this.form.values
+    if (!files.length && letterId === applicableLetterId) return {}
+    return { XMLVariable1: JSON.stringify({ letterId, files }) }
+  }
+
+  protected override approve(transfer: Transfer) {
+    return approve(this.record, { edits: this.edits(transfer) })
+  }
+
+  protected override reject(transfer: Transfer) {
+    return askAndReject(this.record, { edits: this.edits(transfer) })
+  }
+
+  private async download(stored: string, name = stored) {
+    if (!navigator.onLine) this.close()
+    const address = await getTransferSasUrl(this.record, stored)
+    if (address) await saveAndOpen({ address, name })
+    else noDocument()
+  }
+
+  protected body(transfer: Transfer) {
+    const { attributes, letters, attachments, history } = transfer
+    const [first] = attributes
+    const { letterId } = this.form.values
+    const path = letters.find(({ LetterId }) => LetterId === letterId)?.LetterPath
+    return html`
+      ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
+      ${facts({
+        Action: transfer.action,
+        'Initiated by': transfer.initiator,
+        'Effective date': dayText(transfer.effectiveDate),
+        Reason: transfer.reason,
+      })}
+      ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>
+        fold(Attribute || 'NA', orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
+      )}
+      <div class="form my-3">
+        ${select({
+          label: t('Applicable letter'),
+          ...this.form.bind('letterId'),
+          isDisabled: !this.isOpen,
+          empty: letterId ? undefined : t('None'),
+          choices: letters.map(({ LetterId, LetterName }) => ({ value: LetterId, label: LetterName })),
+        })}
+        ${
+          path
+            ? html`<button class="btn btn-link justify-content-start" @click=${() => this.download(path)}>
+                <i class="bi bi-download"></i>${t('Download the letter')}
+              </button>`
+            : nothing
+        }
+        ${attachments.map(({ FileName, StoredName }) =>
+          attachmentRow({
+            name: FileName || StoredName,
+            open: () => this.download(StoredName, FileName || StoredName),
+          }),
+        )}
+        ${this.isOpen ? this.files.show() : nothing}
+      </div>
+      ${
+        history.length
+          ? fold(
+              t('History'),
+              history.map(
+                ({ EmployeeName, CreatedDate, InitiatedBy, Remark }) =>
+                  html`<div class="mb-3">
+                  ${orNone({
+                    'Employee name': EmployeeName,
+                    'Date created': CreatedDate,
+                    'Initiated by': InitiatedBy,
+                    Remarks: Remark,
+                  })}
+                </div>`,
+              ),
+              false,
+            )
+          : nothing
+      }`
+  }
+}

@@ -1,0 +1,35 @@
+import { approvalSheet } from '#features/approvals/approvalSheet'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { html, t, View } from '#frame/view'
+import { facts } from '#ui/facts'
+import { showBadgeRequest } from './showBadgeRequest'
+
+declare global {
+  interface Popups {
+    badgeNotification: BadgeNotification
+  }
+}
+
+/** A badge that somebody wants to give. */
+export default class BadgeNotification extends View<{ requestModel: ApprovalRecord }> {
+  override render() {
+    const { requestModel: record } = this.options
+    const [name, ...reason] = record.requestDescription.split(':')
+    return approvalSheet(this, {
+      title: t('Badge Details'),
+      record,
+      body: html`<div class="d-grid gap-3">
+        ${facts({
+          'Request ID': record.requestId,
+          Module: t('Badge'),
+          'Employee Code': record.employeeCode,
+          'Badge Name': name,
+        })}
+        ${facts({ 'Badge Description': reason.join(':').trim() })}
+        <button class="btn btn-light" type="button" @click=${() => showBadgeRequest(record, { showActions: true })}>
+          ${t('View details')}
+        </button>
+      </div>`,
+    })
+  }
+}

@@ -1,0 +1,155 @@
+import { saveAndOpen } from '#device/files'
+import { note } from '#features/approvals/approvalSheet'
+import { approve, askAndReject, type Edits } from '#features/approvals/decide'
+import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { RequestPopup, required } from '#features/approvals/requestPopup'
+import { tell } from '#frame/popups'
+import { html, nothing, state, t } from '#frame/view'
+import { apisController } from '#server/addresses'
+import { uploadImgPdfFile } from '#server/storedFiles'
+import { checkSessionAliveAPICall } from '#session/idle'
+import { Attachments } from '#ui/attachments'
+import { comparison, type Fields, fieldList, recordTable } from '#ui/comparison'
+import { documentButton } from '#ui/documents'
+import { noDocument } from '#ui/storedAttachment'
+import { type Customer, customerFacts, verifyCIFNumber } from '../records/bankCustomer'
+import {
+  type DossierChange,
+  getEmpDossData,
+  getEmpDossNominationsData,
+  getLetter,
+  getPassportCertificateRequestID,
+} from './dossier.server'
+
+declare global {
+  interface Popups {
+    employeeDossierPopup: EmployeeDossierPopup
+  }
+}
+
+interface Dossier {
+  change?: DossierChange
+  nominees?: Fields[]
+}
+
+/** What the record keeps for the servers alone, or what is shown in its own way. */
+const hidden = ['ActionType', 'EmployeeCode', 'StagingId', 'RejectRemarks', 'UploadedDocument']
+
+/** Where the letters come from, by the request's sub-module and the kind of letter. */
+const letters: Record<string, Record<string, string>> = {
+  passportcertificatedetails: {
+    NOC: 'getEmployeeNOCPdf',
+    IdentityCertificate: 'getEmployeeIdentityCertificatePdf',
+    PriorIntimationLetter: 'getEmployeePriorIntimationLetterPdf',
+    PrivateVisitAbroad: 'getEmployeePrivateVisitToAbroadPdf',
+  },
+  nominationdetails: { Gratuity: 'getEmployeeGratuityForm' },
+}
+
+const isAdded = ({ before }: DossierChange) => isOneOf(String(before.ActionType ?? ''), 'add')
+
+/** The record as it is to be. */
+const wanted = (change: DossierChange) => (isAdded(change) ? change.before : change.after)
+
+const customerNumber = (change: DossierChange) => {
+  const record = wanted(change)
+  return String(record.CIFNumber || record['CIF Number'] || '').trim()
+}
+
+/** A change of an employee's records: what is added, or what becomes of each changed field. */
+export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
+  protected readonly heading = 'Employee Details'
+  @state() private customer?: Customer
+  private files = new Attachments(
+    this,
+    async file => (await uploadImgPdfFile(file, { folder: 'EmployeeDossier/tempfiles' })).name,
+  )
+
+  override init() {
+    checkSessionAliveAPICall()
+  }
+
+  protected async read(record: ApprovalRecord): Promise<Dossier> {
+    if (isOneOf(record.subModuleCode, 'nominationdetails'))
+      return { nominees: required(await getEmpDossNominationsData(record)) }
+    return { change: required(await getEmpDossData(record)) }
+  }
+
+  /** The approver's own documents go with the decision. */
+  private get edits(): Edits {
+    const files = this.files.data
+    return files.length ? { XMLVariable1: JSON.stringify({ files }) } : {}
+  }
+
+  protected override approve() {
+    return approve(this.record, { edits: this.edits })
+  }
+
+  protected override reject() {
+    return askAndReject(this.record, { edits: this.edits })
+  }
+
+  private async validateCIF(cifNumber: string) {
+    this.customer = await verifyCIFNumber(cifNumber)
+    if (!this.customer) await tell('No data found')
+  }
+
+  private async printDocument(keys: Record<string, string>) {
+    const letter = await getPassportCertificateRequestID(this.record)
+    const key = keys[letter.TypeOfCertificate]
+    const pdf = key && (await getLetter(key, letter))
+    if (!pdf) return void noDocument()
+    await saveAndOpen({
+      address: `data:application/pdf;base64,${pdf}`,
+      name: `${letter.TypeOfCertificate} ${letter.StagingId}.pdf`,
+    })
+  }
+
+  protected body({ change, nominees }: Dossier) {
+    const keys = letters[this.record.subModuleCode.toLowerCase()]
+    return html`
+      ${nominees ? this.nominees(nominees) : nothing} ${change ? this.change(change) : nothing}
+      ${
+        keys
+          ? html`<button class="btn btn-link" @click=${() => this.printDocument(keys)}>
+              <i class="bi bi-file-earmark-pdf"></i>${t('Download the letter')}
+            </button>`
+          : nothing
+      }
+      ${this.isOpen ? html`<div class="form my-3">${this.files.show()}</div>` : nothing}`
+  }
+
+  private nominees(nominees: Fields[]) {
+    const forms = nominees.map(({ UploadedDocument }) => UploadedDocument).filter(Boolean)
+    return html`${recordTable(nominees, { hidden })} ${forms.map(path => this.document(String(path)))}`
+  }
+
+  private change(change: DossierChange) {
+    const { before, after, labels } = change
+    const naming = { labels, hidden }
+    const document = wanted(change).UploadedDocument
+    const hasNewDocument = document && (isAdded(change) || document !== before.UploadedDocument)
+    const number = this.isOwn ? '' : customerNumber(change)
+    return html`
+      ${isAdded(change) ? fieldList(before, naming) : comparison(before, after, naming)}
+      ${hasNewDocument ? this.document(String(document)) : nothing}
+      ${note(t('Remark of the rejection'), String(before.RejectRemarks ?? ''))}
+      ${
+        number
+          ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.validateCIF(number)}>
+              ${t('Validate customer number')}
+            </button>`
+          : nothing
+      }
+      ${
+        this.customer ? html`<div class="mt-3" role="status">${customerFacts(this.customer)}</div>` : nothing
+      }`
+  }
+
+  private document(path: string) {
+    const place = path.split('../').pop()!
+    return html`<div class="mt-3">
+      ${documentButton(apisController.base('_attachment_download') + place, place.split('/').pop())}
+    </div>`
+  }
+}

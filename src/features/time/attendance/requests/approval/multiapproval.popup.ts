@@ -1,0 +1,100 @@
+import { inOneLine } from '#base/lines'
+import { textMessages } from '#base/texts'
+import { note } from '#features/approvals/approvalSheet'
+import { dayFacts, shortDay } from '#features/approvals/card'
+import { approve } from '#features/approvals/decide'
+import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { RequestPopup, required } from '#features/approvals/requestPopup'
+import { tell } from '#frame/popups'
+import { html, nothing, t } from '#frame/view'
+import { facts } from '#ui/facts'
+import { tick } from '#ui/field'
+import { fold } from '#ui/fold'
+import { Form } from '#ui/form'
+import { duration, timeSpan } from '../../times'
+import { type DatesDecision, getOutdoordata, type OutdoorEntry } from './approval.server'
+import { ApprovedTimes } from './approvedTimes'
+
+declare global {
+  interface Popups {
+    multiapproval: MultiApproval
+  }
+}
+
+const { messageTitle } = textMessages
+
+const idsOf = (entries: OutdoorEntry[]) => entries.map(({ SubID }) => SubID).join()
+
+/** Outdoor duty or work from home: the approver accepts some of its days or all, and may change the times. */
+export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
+  protected override readonly screen = ['multiapproval', 'edit_multiOD_popup'] as const
+  private form = new Form(this, { refused: [] as string[] })
+  private times = new ApprovedTimes(this)
+
+  protected get heading() {
+    return isOneOf(this.record.subModuleCode, 'wfh') ? 'Work from home' : 'Outdoor duty'
+  }
+
+  protected async read(record: ApprovalRecord) {
+    const entries = await getOutdoordata(record)
+    required(entries[0])
+    return entries
+  }
+
+  private isAccepted = ({ SubID }: OutdoorEntry) => !this.form.values.refused.includes(SubID)
+
+  protected override async approve(entries: OutdoorEntry[]) {
+    const accepted = entries.filter(this.isAccepted)
+    const refused = entries.filter(entry => !this.isAccepted(entry))
+    if (!accepted.length) {
+      await tell('Please select at least one transaction to approve.', messageTitle.alert)
+      return false
+    }
+    const parts: DatesDecision = { ids: idsOf(accepted), rid: idsOf(refused) }
+    return approve(this.record, {
+      title: t('Are you sure you want to confirm the request?'),
+      edits: {
+        ...this.times.edits(accepted),
+        ...(refused.length && { XMLVariable1: JSON.stringify(parts) }),
+      },
+    })
+  }
+
+  protected body(entries: OutdoorEntry[]) {
+    const [first] = entries
+    return html`
+      ${facts({ 'Applied for': first!.OutdoorType, ...dayFacts(first!.Date, entries.at(-1)!.Date) })}
+      ${note(t('Remark'), this.record.remarks)}
+      ${fold(
+        t('Days to accept'),
+        entries.map(entry => this.day(entry)),
+      )}
+      ${this.times.show(entries.filter(this.isAccepted), { isReadonly: !this.isOpen })}
+      ${
+        entries.length > 1 && this.isOpen
+          ? html`<p class="text-body-secondary small">${t('A time that you enter holds for every accepted day.')}</p>`
+          : nothing
+      }`
+  }
+
+  /** A day with the times that the approval gives it. */
+  private day(entry: OutdoorEntry) {
+    const { SubID, Date, Remarks } = entry
+    const isOn = this.isAccepted(entry)
+    const { InTime, OutTime } = isOn ? this.times.of(entry) : entry
+    const hours = InTime && OutTime && `${duration(InTime, OutTime)} ${t('hours')}`
+    return tick({
+      label: html`<span class="py-1">
+        <b class="d-block">${shortDay(Date)}</b>
+        <small class="d-block">${inOneLine(timeSpan(InTime, OutTime), hours)}</small>
+        <small class="d-block">${Remarks}</small>
+      </span>`,
+      isOn,
+      isDisabled: !this.isOpen,
+      onChange: isAccepted => {
+        const others = this.form.values.refused.filter(id => id !== SubID)
+        this.form.set({ refused: isAccepted ? others : [...others, SubID] })
+      },
+    })
+  }
+}

@@ -1,0 +1,25 @@
+import { nothing } from '#frame/view'
+import { asGiven, type Id } from '#server/read'
+import { type Select, select } from '#ui/field'
+import type { Shift } from './approval.server'
+
+interface Choice extends Pick<Select, 'label' | 'value' | 'empty' | 'isDisabled'> {
+  onChange: (shift: Id) => void
+}
+
+/** The shifts that the approver may give; no list where there are none. */
+export const shiftChoice = (shifts: Shift[], { onChange, ...options }: Choice) =>
+  shifts.length
+    ? select({
+        id: 'shiftType',
+        choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
+        onChange: entered =>
+          onChange(
+            asGiven(
+              entered,
+              shifts.map(({ ShiftId }) => ShiftId),
+            ),
+          ),
+        ...options,
+      })
+    : nothing

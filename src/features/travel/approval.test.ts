@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { settings } from '#base/settings'
+import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
+import { chooseTravelServer } from '#server/travel'
+import { requestsOf } from '#suite/requests'
+import { openApp } from '#tests/openApp'
+import { openRequest } from '#tests/openRequest'
+import { button } from '#tests/taps'
+
+test.each([
+  [{ status: 500 }, 'Somethinng went technically wrong!!'],
+  [{ refuse: 'The trip has begun.' }, 'The trip has begun.'],
+])('tells late that the approval of a trip failed with %o, and keeps the request', async (trouble, told) => {
+  const { suite, dialog } = await openRequest('Vikram Shetty, Trip to Coimbatore', 'Travel Details')
+  suite.trouble('approvals', trouble)
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  await expect.element(page.getByText(told)).toBeVisible()
+  await button('Ok').click()
+  await expect.element(page.getByText('Trip to Coimbatore')).toBeVisible()
+  const trip = requestsOf(suite.company('DEMO')).find(({ id }) => id === suite.last('approvals').ID)
+  expect(trip!.status).toBe('Pending')
+})
+
+test('a trip whose approval is on its way offers no second decision', async () => {
+  const { suite, dialog } = await openRequest('Vikram Shetty, Trip to Coimbatore', 'Travel Details')
+  suite.trouble('approvals', { delay: 3000, refuse: 'The trip has begun.' })
+  await dialog.getByRole('button', { name: 'Approve' }).click()
+  const card = page.getByRole('article').filter({ hasText: 'Trip to Coimbatore' })
+  await expect.element(card.getByRole('status')).toHaveTextContent('Sending…')
+  expect(card.getByRole('button', { name: /^(Details|Approve|Reject)$/ }).elements()).toEqual([])
+  expect(card.getByRole('checkbox').elements()).toEqual([])
+  await button('Ok').click()
+
+  await card.getByRole('button', { name: 'Details' }).click()
+  suite.trouble('approvals', { delay: 3000 })
+  await dialog.getByRole('button', { name: 'Reject' }).click()
+  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
+})
+
+test.each([
+  ['MYUATCO', '_clientuat', false],
+  ['QADB', '_travel', true],
+  ['QADB2', '_travel', false],
+])('asks the travel server of %s', async (company, server, isSwitched) => {
+  await openApp({ as: 'M1001' })
+  localStorage.clear()
+  user!.TokenValue = company
+  chooseTravelServer()
+  expect([sessionVars.currentTravelClient, settings.switchTravelServer]).toEqual([server, isSwitched])
+})

@@ -1,0 +1,85 @@
+import { inOneLine } from '#base/lines'
+import { textMessages } from '#base/texts'
+import { shortDay } from '#features/approvals/card'
+import { approve, askAndReject } from '#features/approvals/decide'
+import type { ApprovalRecord } from '#features/approvals/record'
+import { RequestPopup } from '#features/approvals/requestPopup'
+import { alert } from '#frame/popups'
+import { html, t } from '#frame/view'
+import { isAborted, RequestError } from '#server/errors'
+import { failureText, quiet } from '#server/servers'
+import { chooseTravelServer } from '#server/travel'
+import { facts } from '#ui/facts'
+import { fold } from '#ui/fold'
+import { money } from '#ui/money'
+import { Fetched } from '#ui/states'
+import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type Leg } from './travel.server'
+
+declare global {
+  interface Popups {
+    travelApproverpopup: TravelApproverPopup
+  }
+}
+
+/** A trip that an employee wants to make. */
+export default class TravelApproverPopup extends RequestPopup<Leg[]> {
+  protected readonly heading = 'Travel Details'
+  private info = new Fetched(this, () => getGeneralTravelInfo(this.record))
+
+  constructor() {
+    super()
+    chooseTravelServer()
+  }
+
+  protected read(record: ApprovalRecord) {
+    return getItineraryDataForTravelDesk(record)
+  }
+
+  /** The dialog is gone when a failure comes to light. */
+  private async tellFailure(decision: Promise<boolean>) {
+    try {
+      return await decision
+    } catch (error) {
+      if (isAborted(error)) throw error
+      const isTechnical = !(error instanceof RequestError) || error.status >= 400
+      alert({
+        title: t(textMessages.messageTitle.errorTitle),
+        message: isTechnical ? t('Somethinng went technically wrong!!') : failureText(error),
+      })
+      return true
+    }
+  }
+
+  protected override approve() {
+    this.close()
+    return this.tellFailure(approve(this.record, { asked: quiet }))
+  }
+
+  protected override reject() {
+    return this.tellFailure(askAndReject(this.record, { asked: quiet }))
+  }
+
+  protected body(itinerary: Leg[]) {
+    return html`
+      ${fold(
+        t('Itinerary'),
+        html`<ul class="list-group">
+          ${itinerary.map(
+            ({ from, to, date, mode }) => html`<li class="list-group-item px-0">
+              <span class="icon"><i class="bi bi-airplane"></i></span>
+              <span><b>${from} ${t('to')} ${to}</b><small>${inOneLine(shortDay(date), mode)}</small></span>
+            </li>`,
+          )}
+        </ul>`,
+      )}
+      ${fold(
+        t('About the trip'),
+        this.info.show(
+          info => html`<div class="d-grid gap-3">
+          ${facts({ Purpose: info.purpose })}
+          ${facts({ Project: info.project, Stay: info.stay, Advance: money(info.advance) })}
+        </div>`,
+        ),
+      )}`
+  }
+}
