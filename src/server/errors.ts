@@ -56,6 +56,14 @@ export const isRefusal = (error: unknown): error is RequestError =>
 /** The server answered that there is nothing. */
 export const isNone = (error: unknown): error is RequestError => error instanceof RequestError && error.isNone
 
+/** For `catch`: a failure without words of its own gets these. */
+export const inWords =
+  (message: string, title?: string) =>
+  (error: unknown): never => {
+    if (!(error instanceof RequestError)) throw error
+    throw new RequestError(error.told || message, error.status, '', title ?? error.title)
+  }
+
 /** Ends an operation that the user gave up or that nobody waits for any more; no one reports it. */
 export const aborted = () => new DOMException('', 'AbortError')
 

@@ -1,23 +1,19 @@
-import { loading } from '#frame/loader'
-import { aborted, ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from './errors'
+import { isAborted, isRefusal, RequestError } from './errors'
+import { ask } from './servers'
 
 /**
  * Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done; a
  * refusal is told in the server's words, and ends it.
  * Covers the page meanwhile, unless the screen shows itself what is on its way.
  */
-export async function insist<T>(step: () => Promise<T>, message: string, { loader = true } = {}): Promise<T> {
-  for (;;) {
-    if (!navigator.onLine) {
-      await networkError()
-      throw aborted()
-    }
+export function insist<T>(step: () => Promise<T>, message: string, { loader = true } = {}): Promise<T> {
+  const attempt = async () => {
     try {
-      return await (loader ? step().finally(loading()) : step())
+      return await step()
     } catch (error) {
-      if (isAborted(error)) throw error
-      const isFinal = isRefusal(error) && !!error.told
-      if (!(await ajaxErrorCall(isFinal ? error : new RequestError(message), !isFinal))) throw aborted()
+      if (isAborted(error) || (isRefusal(error) && error.told)) throw error
+      throw new RequestError(message)
     }
   }
+  return ask(attempt, undefined, { loader })
 }

@@ -9,6 +9,7 @@ import { type Call, communication, saysTaken } from './communication'
 import {
   aborted,
   ajaxErrorCall,
+  isRefusal,
   isUnreached,
   networkError,
   RequestError,
@@ -44,6 +45,8 @@ export interface Asked
   once?: boolean
   /** Told where a refusal has no text of its own. */
   fallback?: string
+  /** Stands over a refusal. */
+  title?: string
   /** Tells a refusal in the screen's own way, in place of the alert; the operation ends all the same. */
   tellRefusal?: (message: string) => unknown
 }
@@ -75,8 +78,8 @@ const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
  */
 export async function ask<T>(
   send: () => Promise<T>,
-  refusal: (reply: T) => string | undefined,
-  asked: Asked,
+  refusal: (reply: T) => string | undefined = () => undefined,
+  asked: Asked = {},
   name?: () => string,
 ) {
   const login = sessionSignal()
@@ -115,12 +118,16 @@ export async function ask<T>(
       asked.onUnclear?.()
     }
     if (asked.quiet || !(failure instanceof RequestError)) throw failure
-    if (isUnclear && failure.status === 200) failure.message = refusedAgain(failure.told)
-    if (failure.status === 200 && asked.tellRefusal) {
+    const isFinal = isRefusal(failure)
+    if (isFinal) {
+      if (isUnclear) failure.message = refusedAgain(failure.told)
+      failure.title ??= asked.title
+    }
+    if (isFinal && asked.tellRefusal) {
       await asked.tellRefusal(failure.told)
       throw aborted()
     }
-    if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
+    if (!(await ajaxErrorCall(failure, !isFinal))) throw aborted()
   }
 }
 

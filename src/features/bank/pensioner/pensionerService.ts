@@ -1,28 +1,23 @@
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { aborted } from '#server/errors'
-import type { Reader } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { microService } from '#server/servers'
+
+const { errorTitle } = textMessages.messageTitle
 
 export const fetchFailed = 'Some error in fetching data.'
 
-export const tellError = (message: string, title: string = textMessages.messageTitle.errorTitle) =>
-  tell(message, title)
+export const tellError = (message: string, title: string = errorTitle) => tell(message, title)
 
-async function giveUp(message: string): Promise<never> {
-  await tellError(message)
-  throw aborted()
-}
+type Send = typeof microService.get
 
-export const inOwnWords =
-  (send: typeof microService.get, refusalTitle?: string) =>
-  async <T>(key: string, sent: object | undefined, reader: Reader<T>, given: Asked = {}): Promise<T> => {
-    const asked = { fallback: fetchFailed, ...given }
-    if (!asked.quiet && !navigator.onLine) return giveUp('Check your network connection and try again.')
-    return send(key, sent, reader, {
-      tellRefusal: message => tellError(message, refusalTitle),
-      ...asked,
-    })
+const inOwnWords =
+  (send: Send): Send =>
+  async (key, sent, reader, asked = {}) => {
+    if (asked.quiet || navigator.onLine)
+      return send(key, sent, reader, { title: errorTitle, fallback: fetchFailed, ...asked })
+    await tellError(textMessages.messageSubject.networkError)
+    throw aborted()
   }
 
 /** The micro-services, with the words in which the pensioners' screens tell of a refusal or a missing network. */

@@ -1,7 +1,7 @@
 import { loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { textMessages } from '#base/texts'
-import { RequestError, refused } from '#server/errors'
+import { inWords, refused } from '#server/errors'
 import {
   coreReply,
   count,
@@ -98,14 +98,13 @@ const told = coreReply({})
 
 /** `nominatedCategory` holds the categories' ids, joined by "|". */
 export async function postNomination(nomination: Statement & { nominatedCategory: string }) {
-  const inOwnWords = (error: unknown) => {
-    if (!(error instanceof RequestError)) throw error
-    const message = error.told || 'Unable to fetch employee list, please try again.'
-    throw new RequestError(message, error.status, '', textMessages.messageTitle.errorTitle)
-  }
+  const inOwnWords = inWords(
+    'Unable to fetch employee list, please try again.',
+    textMessages.messageTitle.errorTitle,
+  )
   const send = () =>
     coreService.post('nominateEoM', { ...nomination, ...loginFields() }, told, quiet).catch(inOwnWords)
-  return (await ask(send, () => undefined, { retriesOffline: true })).Message
+  return (await ask(send, undefined, { retriesOffline: true })).Message
 }
 
 export const postOpinion = async (given: Statement & { employeeOpinion: number }) =>

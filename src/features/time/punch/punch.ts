@@ -9,7 +9,8 @@ import { getDeviceInformation } from '#device/information'
 import { loading } from '#frame/loader'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#server/errors'
+import { aborted, inWords, RequestError } from '#server/errors'
+import { ask } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { positionFor } from '#session/position'
 import type { LastPunch, Punch, PunchType, uploadSelfie } from './punch.server'
@@ -75,11 +76,13 @@ async function takeSelfie(way: Way) {
   if (!picture) throw notRecorded()
   const form = new FormData()
   form.append('FileObject', picture, `${Date.now()}-${getCompanyCode()}.png`)
-  return insist(async () => {
-    const { code, data, message } = await way.storeSelfie(form)
-    if (code && data.fileName && data.blobPath) return data.fileName
-    throw refused(message)
-  }, t('Error in upload image, please try again.'))
+  const uploadFailed = 'Error in upload image, please try again.'
+  const { data } = await ask(
+    () => way.storeSelfie(form).catch(inWords(uploadFailed)),
+    ({ code, data, message }) =>
+      code && data.fileName && data.blobPath ? undefined : message || uploadFailed,
+  )
+  return data.fileName
 }
 
 async function reportFailure(type: PunchType) {
@@ -88,47 +91,21 @@ async function reportFailure(type: PunchType) {
   loggerAnalyticsAPICall({ Event: 'punchins', EventCategory: 'punch_fail_', EventLabel: label })
 }
 
+/** Where no clear answer came it finds out first whether the punch got through nevertheless. */
 function send(way: Way, punch: Punch) {
-  let sentAt: number
-  return insist(
-    async () => {
-      sentAt = now()
-      return way.send(punch).catch(error => {
-        if (error instanceof RequestError && error.status !== 200) reportFailure(punch.Type)
-        throw error
-      })
-    },
-    t(messageSubject.clockInOutError),
-    async () => ((await isRecorded(way, punch.Type, sentAt)) ? '' : undefined),
-  )
-}
-
-/**
- * Sends under the busy cover, and again where the user wants it. `late` finds out whether a request without a clear
- * answer got through nevertheless.
- */
-async function insist<T>(request: () => Promise<T>, fault: string, late?: () => Promise<T | undefined>) {
-  for (;;) {
-    if (!navigator.onLine) {
-      await networkError()
-      throw aborted()
-    }
-    const done = loading()
-    let failure: RequestError
+  const attempt = async () => {
+    const sentAt = now()
     try {
-      return await request()
+      return await way.send(punch).finally(loading())
     } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-      failure = error
-    } finally {
-      done()
+      if (!(error instanceof RequestError) || error.status === 200) throw error
+      reportFailure(punch.Type)
+      const isUnclear = error.status === 0 || error.status >= 500
+      if (isUnclear && (await isRecorded(way, punch.Type, sentAt))) return ''
+      throw error
     }
-    const isUnclear = failure.status === 0 || failure.status >= 500
-    const answer = isUnclear ? await late?.() : undefined
-    if (answer !== undefined) return answer
-    failure.message ||= fault
-    if (!(await ajaxErrorCall(failure, failure.status !== 200))) throw aborted()
   }
+  return ask(() => attempt().catch(inWords(messageSubject.clockInOutError)), undefined, { loader: false })
 }
 
 async function isRecorded(way: Way, type: PunchType, sentAt: number) {

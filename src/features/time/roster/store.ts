@@ -112,11 +112,7 @@ async function read<T>(request: () => Promise<T>, failed: string, behind?: Promi
     const refused = 'Error in fetching roster data, please try again.'
     throw new RequestError(isRefusal(error) ? refused : failed, error.status)
   }
-  return ask(
-    () => request().catch(reword),
-    () => undefined,
-    { loader: !behind },
-  )
+  return ask(() => request().catch(reword), undefined, { loader: !behind })
 }
 
 let latest = 0

@@ -43,10 +43,10 @@ test('says why a slip was not saved', async () => {
   await told('Failed to download pension slip for this month, please try again later')
   suite.trouble('getPensionSlip', { reply: { code: 0, Message: 'The slip is being prepared.' } })
   await button('Save this slip').click()
-  await told('The slip is being prepared.')
+  await told(/^Please note\s*The slip is being prepared\./)
   online(false)
   await button('Save this slip').click()
-  await told('Check your network connection and try again.')
+  await told(/^Please note\s*Check your network connection and try again\./)
   expect(fakeDevice.saved).toEqual([])
 })
 

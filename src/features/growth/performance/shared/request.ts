@@ -115,7 +115,7 @@ async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: R
       explain(error, asked),
     )
   }
-  const reply = await ask(send, () => undefined, asked)
+  const reply = await ask(send, undefined, asked)
   const refusal = asked.anyCode ? undefined : refusalOf(reply, asked)
   if (refusal === undefined) return reader(reply)
   if (asked.quiet) throw refused(refusal)

@@ -14,4 +14,4 @@ export const ownPmsName = () =>
   settings.rovanConfiguration?.includes(getCompanyCode().toLowerCase()) ? 'E-PMS' : undefined
 
 /** The dashboard opens only for those whom the performance server knows. */
-export const beforePms = () => ask(authenticateUserForPMS, () => undefined, {})
+export const beforePms = () => ask(authenticateUserForPMS)
