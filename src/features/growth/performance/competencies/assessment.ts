@@ -1,8 +1,9 @@
 import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import type { Id } from '#server/read'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import {
   type Cluster,
@@ -13,28 +14,28 @@ import {
 } from '../shared/competencies.server'
 import { competencyCards, competencyWeightageScore } from '../shared/competencyCards'
 import { allRated, entryOf, totalScore } from '../shared/competencyScore'
-import { type Container, isReadOnly, leaveFor, openedContainer } from '../shared/container'
+import {
+  type Container,
+  type ContainerList,
+  isReadOnly,
+  leaveFor,
+  openedContainer,
+} from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { sheetHeading } from '../shared/sheetHeading'
 
 /** The open container's competencies, or the scores that follow from them. */
-export abstract class Assessment extends View {
+export abstract class Assessment extends HandedPage<Container> {
   protected abstract readonly mayRate: boolean
-  private container = this.opened()
-  private clusters = new Fetched(
-    this,
-    async () => this.container && pmsGetEvaluationCompetencyData(this.container),
-  )
+  protected readonly given = this.opened()
+  protected readonly list: ContainerList = 'pmsMainGoalsList'
+  private clusters = new Fetched(this, () => pmsGetEvaluationCompetencyData(this.handed))
   @state() private showsScore = false
   /** What could not be stored, by competency. */
   private unsent = new Map<Id, { Rating: number; Comment: string }>()
 
   protected opened(): Container | undefined {
-    return openedContainer('pmsMainGoalsList')
-  }
-
-  protected leave() {
-    leaveFor('pmsMainGoalsList')
+    return openedContainer()
   }
 
   protected askForComment(comment: string | undefined) {
@@ -63,12 +64,11 @@ export abstract class Assessment extends View {
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))
     toastAlert(t('Competency assessment submission successfully done.'), 3000)
-    if (!this.signal.aborted) this.leave()
+    if (!this.signal.aborted) leaveFor(this.list)
   }
 
   override render() {
-    const { container, showsScore } = this
-    if (!container) return nothing
+    const { handed: container, showsScore } = this
     const mayRate = this.mayRate && !isReadOnly(container)
     const action = {
       label: (one: Competency) => t(entryOf(one)?.Rating ? 'Change rating' : 'Rate'),

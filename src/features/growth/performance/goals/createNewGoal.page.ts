@@ -21,9 +21,7 @@ declare global {
 
 /** A goal as the panels open it: with its stretch target and its tasks. */
 export default class CreateNewGoal extends GoalPage {
-  constructor() {
-    super('newGoalPanel')
-  }
+  protected readonly list = 'newGoalPanel'
 
   /** This road asks also before anything was entered. */
   protected override async mayCancel() {

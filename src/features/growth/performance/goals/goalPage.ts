@@ -1,14 +1,15 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/pages'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { Form, submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { type Container, type ContainerList, isReadOnly, openedContainer } from '../shared/container'
+import { type Container, isReadOnly, openedContainer } from '../shared/container'
 import { goalFacts, returnedRemark } from '../shared/goalFacts'
 import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
@@ -21,13 +22,13 @@ import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
 export const giveUp = 'Do you want to cancel the goal creation process ?'
 
 /** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
-export abstract class GoalPage extends View {
-  private readonly opened?: Container
+export abstract class GoalPage extends HandedPage<Container> {
   private readonly selected = sessionVars.selectedPerspectiveOptions
+  protected readonly given = this.selected && openedContainer()
   protected sheet = new Fetched(this, async () => {
     await completionsSent()
-    const sheet = this.opened && (await pmsGetGoalsDetails(this.opened))
-    const goal = sheet && goalsOf(sheet).find(({ Id }) => isSameId(Id, this.goalId))
+    const sheet = await pmsGetGoalsDetails(this.container)
+    const goal = goalsOf(sheet).find(({ Id }) => isSameId(Id, this.goalId))
     if (this.isEditing) this.form.reset(goalValues(goal))
     return sheet
   })
@@ -53,10 +54,8 @@ export abstract class GoalPage extends View {
   @state() protected perspectiveId = this.selected?.model?.Id
   @state() protected isEditing = false
 
-  constructor(list: ContainerList) {
+  constructor() {
     super()
-    if (this.selected) this.opened = openedContainer(list)
-    else navigate(list, { replace: true })
     if (!this.selected?.isToEdit || !this.canChange) return
     this.selected.isToEdit = false
     this.isEditing = mayChange('setting')
@@ -71,13 +70,12 @@ export abstract class GoalPage extends View {
   protected abstract content(goal: Goal | undefined): TemplateResult
   protected abstract added(goalId: Id): unknown
 
-  /** Nothing is drawn, and so nothing runs, without it. */
   protected get container() {
-    return this.opened!
+    return this.handed
   }
 
   protected get canChange() {
-    return !!this.opened && !this.selected?.isComplete && !isReadOnly(this.opened)
+    return !!this.given && !this.selected?.isComplete && !isReadOnly(this.given)
   }
 
   private get goal() {
@@ -187,7 +185,6 @@ export abstract class GoalPage extends View {
   }
 
   override render() {
-    if (!this.opened) return nothing
     const { goal } = this
     const isThere = goal || (this.goalId === undefined && this.canChange)
     const gone = () => emptyState({ title: t('This goal is no longer on the sheet') })

@@ -24,9 +24,8 @@ async function downloadGoalSheet(container: Container) {
 
 /** A goal sheet as the panels open it. */
 export default class GoalsList extends SheetPage {
-  constructor() {
-    super('newGoalPanel', 'newPMSCreateGoal')
-  }
+  protected readonly list = 'newGoalPanel'
+  protected readonly editor = 'newPMSCreateGoal'
 
   protected tellToActFirst() {
     toastAlert(t('Please perform action on goals before submit workflow'), 3500)

@@ -17,9 +17,8 @@ declare global {
 
 /** A goal sheet as the board opens it. */
 export default class PmsAddEditGoalLayout extends SheetPage {
-  constructor() {
-    super('pmsMainGoalsList', 'saveGoals')
-  }
+  protected readonly list = 'pmsMainGoalsList'
+  protected readonly editor = 'saveGoals'
 
   protected tellToActFirst() {
     tell('Please perform action on goals first.', textMessages.messageTitle.errorTitle)

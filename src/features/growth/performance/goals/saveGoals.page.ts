@@ -23,13 +23,10 @@ declare global {
 
 /** A perspective's goals as the board opens them: one at a time, with the approver's decision and the comments. */
 export default class SaveGoals extends GoalPage {
+  protected readonly list = 'pmsMainGoalsList'
   private comments = new Fetched(this, async () =>
     this.goalId && this.canChange ? pmsGoalsComments(this.goalId, this.container.FrequencyCodeId) : [],
   )
-
-  constructor() {
-    super('pmsMainGoalsList')
-  }
 
   override init() {
     trackView('PMS')

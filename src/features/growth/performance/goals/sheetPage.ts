@@ -4,8 +4,9 @@ import { loading } from '#frame/loader'
 import { type Address, navigate } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
@@ -36,18 +37,12 @@ const sentBack = 'Goals sent back to the employee.'
 const ask = (question: string, button: string) => confirm({ title: t(question), btnText: t(button) })
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
-export abstract class SheetPage extends View {
-  private readonly list: ContainerList
-  private readonly editor: Address
-  private readonly container?: Container
-  protected sheet = new Fetched(this, async () => this.container && pmsGetGoalsDetails(this.container))
-
-  constructor(list: ContainerList, editor: Address) {
-    super()
-    this.list = list
-    this.editor = editor
-    this.container = openedContainer(list)
-  }
+export abstract class SheetPage extends HandedPage<Container> {
+  protected readonly given = openedContainer()
+  protected abstract override readonly list: ContainerList
+  /** The page of one goal. */
+  protected abstract readonly editor: Address
+  protected sheet = new Fetched(this, () => pmsGetGoalsDetails(this.handed))
 
   protected abstract content(container: Container, sheet: Sheet): TemplateResult
   /** Says that every goal must be decided before the sheet goes on. */
@@ -152,8 +147,7 @@ export abstract class SheetPage extends View {
   }
 
   override render() {
-    const { container } = this
-    if (!container) return nothing
+    const container = this.handed
     const sheet = this.sheet.error ? undefined : this.sheet.value
     return html`
       <main class="app-main">

@@ -109,12 +109,10 @@ export function leaveFor(list: ContainerList) {
   else navigate(list, { replace: true })
 }
 
-/** The open container, for a page that needs one. Where there is none, as after a reload, it leads to the list. */
-export function openedContainer(list: ContainerList) {
-  const open = sessionVars.selectGoalFrmDashbrd
-  sessionVars.pmsCurrentGoalAttributes = open
-  if (!open) navigate(list, { replace: true })
-  return open
+/** The open container, for a page that works on it. */
+export function openedContainer() {
+  sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd
+  return sessionVars.selectGoalFrmDashbrd
 }
 
 const sameSheet = ['EmployeeCode', 'FrequencyCodeId', 'CycleDescription', 'Id', 'APTemplateId'] as const

@@ -1,5 +1,5 @@
 import { sessionVars } from '#base/vars'
-import { type Address, navigate } from '#frame/pages'
+import type { Address } from '#frame/pages'
 import { count, type Read, record, yes } from '#server/read'
 import { type Container, containerTypes, isReadOnly } from '../shared/container'
 
@@ -47,9 +47,8 @@ export function addressOf(sheet: OpenSheet): Address | undefined {
 /** Whether the address on show is the sheet's own, and not an earlier sheet's from the history. */
 export const isAtAddress = (sheet: OpenSheet) => location.hash === `#${addressOf(sheet)}`
 
-/** The open sheet, for a page that needs one. Where there is none that fits, as after a reload, it leads to the dashboard. */
+/** The open sheet, for a page that works on it, where it fits there. */
 export function openedSheet(fits: (sheet: OpenSheet) => unknown = () => true) {
   const open = sessionVars.selectGoalFrmDashbrd
-  if (open && 'config' in open && fits(open as OpenSheet)) return open as OpenSheet
-  navigate('pmsV3dashboard', { replace: true })
+  return open && 'config' in open && fits(open as OpenSheet) ? (open as OpenSheet) : undefined
 }

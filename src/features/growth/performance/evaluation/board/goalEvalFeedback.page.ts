@@ -4,13 +4,14 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { numeric } from '#ui/typing'
@@ -73,16 +74,17 @@ function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
   )
 }
 
-export default class GoalEvalFeedback extends View {
+export default class GoalEvalFeedback extends HandedPage<Id> {
+  private readonly container = openedContainer()
+  /** The goal's id. */
+  protected readonly given = this.container && sessionVars.selectedPerspectiveOptions?.goalId
+  protected get list() {
+    return this.container ? 'pmsGoalEvaluationLayout' : 'pmsMainGoalsList'
+  }
   @state() private showsFeedback = false
 
-  private readonly container = openedContainer('pmsMainGoalsList')
-
   private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
-    const goalId = sessionVars.selectedPerspectiveOptions?.goalId
-    if (!this.container) return
-    if (!goalId) return void navigate('pmsGoalEvaluationLayout', { replace: true })
-    const loaded = await loadGoal(this.container, goalId)
+    const loaded = await loadGoal(this.container!, this.handed)
     if (loaded) this.start(loaded)
     return loaded
   })
@@ -96,7 +98,7 @@ export default class GoalEvalFeedback extends View {
         ...ratingFaults(loaded.sheet, values, true),
       }
     },
-    { keepAs: () => markName(this.container, sessionVars.selectedPerspectiveOptions?.goalId) },
+    { keepAs: () => markName(this.container, this.given) },
   )
   private document = new Attachments(this, uploadTo('GOAL'), {
     label: t('Attach a document'),
@@ -179,8 +181,7 @@ export default class GoalEvalFeedback extends View {
   }
 
   override render() {
-    if (!this.container) return nothing
-    const isOpen = !isReadOnly(this.container) && !!this.loaded.value?.entry
+    const isOpen = !isReadOnly(this.container!) && !!this.loaded.value?.entry
     return html`
       <main class="app-main">
         ${this.loaded.show(

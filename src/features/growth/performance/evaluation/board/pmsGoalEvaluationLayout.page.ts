@@ -4,8 +4,9 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { alert, confirm, showPopup, tell } from '#frame/popups'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -37,26 +38,21 @@ function showGoalDetails({ Id }: BoardGoal) {
   navigate('goalEvalSaveFeedback')
 }
 
-export default class GoalEvaluation extends View {
-  private readonly container = openedContainer('pmsMainGoalsList')
+export default class GoalEvaluation extends HandedPage<Container> {
+  protected readonly given = openedContainer()
+  protected readonly list = 'pmsMainGoalsList'
   /** Goes with the finalizing. */
-  private comment = stepComment(this, this.container)
+  private comment = stepComment(this, this.given)
 
   private sheet: Fetched<BoardSheet | undefined> = new Fetched(this, async () => {
-    if (!this.container) return
-    this.sheet.value = await evaluateGoalListByEmpId(this.container)
+    this.sheet.value = await evaluateGoalListByEmpId(this.handed)
     this.score.load()
     return this.sheet.value
   })
-  private units = new Fetched(
-    this,
-    async () => this.container && getUnitOfMeasurmentConfig(this.container.APTemplateId),
-  )
+  private units = new Fetched(this, () => getUnitOfMeasurmentConfig(this.handed.APTemplateId))
   private score = new Fetched(this, async () => {
     const sheet = this.sheet.value
-    return sheet?.Goals.length && this.container
-      ? calculateOverallScore(getRequest(sheet, this.container))
-      : undefined
+    return sheet?.Goals.length ? calculateOverallScore(getRequest(sheet, this.handed)) : undefined
   })
 
   override init() {
@@ -73,9 +69,9 @@ export default class GoalEvaluation extends View {
   }
 
   private finalizeEvent = oneAtATime(async () => {
-    const { container } = this
+    const container = this.handed
     const sheet = this.sheet.value
-    if (!container || !sheet || !mayChange('evaluation')) return
+    if (!sheet || !mayChange('evaluation')) return
     const goals = sheet.Goals.map(({ Id, GoalName }) => ({ id: Id, name: GoalName }))
     const gap =
       firstGap(sheet, this.units.value ?? [], container.LevelId, this.comment.values.text) ??
@@ -86,12 +82,11 @@ export default class GoalEvaluation extends View {
     await finalizeApproveGoal(container, this.comment.values.text)
     container.Status = 3
     await tell('Data Saved Successfully', 'Success')
-    if (!this.signal.aborted) leaveFor('pmsMainGoalsList')
+    if (!this.signal.aborted) leaveFor(this.list)
   })
 
   override render() {
-    const { container } = this
-    if (!container) return nothing
+    const container = this.handed
     const hasGoals = !!this.sheet.value?.Goals.length
     const comment = html`<button class="btn btn-link btn-sm px-3 me-auto" ?disabled=${!hasGoals} @click=${this.openCommentDialog}>
       <i class="bi bi-chat-left-text"></i>${t('Overall comment')}

@@ -1,8 +1,9 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
 import { alert, tell } from '#frame/popups'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
@@ -42,23 +43,23 @@ async function makeUpLostScores(container: Container, evaluation: Evaluation) {
   if (await isScoreMissing(container)) await pmsAddScoreForFinalReports(container, scores)
 }
 
-export default class EvaluateGoals extends View {
-  private readonly container = openedContainer('newGoalPanel')
+export default class EvaluateGoals extends HandedPage<Container> {
+  protected readonly given = openedContainer()
+  protected readonly list = 'newGoalPanel'
 
   private evaluation = new Fetched(this, async () => {
-    if (!this.container) return
-    const evaluation = await getEvaluationGoalsData(this.container)
-    makeUpLostScores(this.container, evaluation).catch(() => {})
+    const evaluation = await getEvaluationGoalsData(this.handed)
+    makeUpLostScores(this.handed, evaluation).catch(() => {})
     return evaluation
   })
   private steps = new Steps(this, () =>
     this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
   )
-  private verdict = new Verdict(this, this.container)
+  private verdict = new Verdict(this, this.given)
 
   private get isUserAllowedForOtherFeedback() {
     const grade = this.evaluation.value?.grade ?? ''
-    return this.container?.LevelId !== levels.employee && gradeWeights(grade).peers > 0
+    return this.given?.LevelId !== levels.employee && gradeWeights(grade).peers > 0
   }
 
   private async giveAgileRating(container: Container, record: AgileRecord, Rating: number) {
@@ -76,9 +77,9 @@ export default class EvaluateGoals extends View {
   }
 
   private submit = oneAtATime(async () => {
-    const { container, verdict } = this
+    const { handed: container, verdict } = this
     const evaluation = this.evaluation.value
-    if (!container || !evaluation || !mayChange('evaluation')) return
+    if (!evaluation || !mayChange('evaluation')) return
     const { LevelId } = container
     const open = goalsOf(evaluation).find(
       ({ Id, lstEvaluationDetails }) =>
@@ -116,8 +117,8 @@ export default class EvaluateGoals extends View {
   })
 
   private sendBack = oneAtATime(async () => {
-    const { container } = this
-    if (!container || !mayChange('evaluation')) return
+    const container = this.handed
+    if (!mayChange('evaluation')) return
     const question = { title: t('Send back to the manager?'), btnText: t('Send back') }
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
@@ -134,7 +135,7 @@ export default class EvaluateGoals extends View {
       success || 'Error in submission goal evaluation, please try again',
       success ? 'Success' : 'Error',
     )
-    if (!this.signal.aborted) leaveFor('newGoalPanel')
+    if (!this.signal.aborted) leaveFor(this.list)
   }
 
   private async downloadEvaluationPDF(container: Container) {
@@ -143,8 +144,7 @@ export default class EvaluateGoals extends View {
   }
 
   override render() {
-    const { container, steps } = this
-    if (!container) return nothing
+    const { handed: container, steps } = this
     const download = html`<button class="btn btn-link btn-sm px-3 me-auto" @click=${() => this.downloadEvaluationPDF(container)}>
       <i class="bi bi-download"></i>${t('Download evaluation')}
     </button>`

@@ -1,13 +1,14 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/pages'
 import { tell } from '#frame/popups'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { numeric } from '#ui/typing'
@@ -53,18 +54,22 @@ function startValues(goal: EvaluatedGoal, { container: { LevelId }, isStretch }:
   }
 }
 
-function handedOver(): Commented | undefined {
-  const container = openedContainer('newGoalPanel')
+const isEvaluated = ({ Type }: Container) => Type === containerTypes.evaluation
+
+function chosenGoal(container?: Container): Commented | undefined {
   const { goalId, model } = sessionVars.selectedPerspectiveOptions ?? {}
-  if (!container) return
-  // A goal that isn't being evaluated has its fields to edit.
-  if (container.Type !== containerTypes.evaluation) navigate('newPMSCreateGoal', { replace: true })
-  else if (!goalId) navigate('evaluateGoals', { replace: true })
-  else return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
+  if (!container || !isEvaluated(container) || !goalId) return undefined
+  return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
 }
 
-export default class EvaluateGoal extends View {
-  private readonly given = handedOver()
+export default class EvaluateGoal extends HandedPage<Commented> {
+  private readonly container = openedContainer()
+  protected readonly given = chosenGoal(this.container)
+  protected get list() {
+    if (!this.container) return 'newGoalPanel'
+    // A goal that isn't being evaluated has its fields to edit.
+    return isEvaluated(this.container) ? 'evaluateGoals' : 'newPMSCreateGoal'
+  }
 
   private form = new Form(
     this,
@@ -75,17 +80,16 @@ export default class EvaluateGoal extends View {
     { keepAs: () => markName(this.given?.container, this.given?.goal.Id) },
   )
   private goal = new Fetched(this, async () => {
-    if (!this.given) return
-    const { container, goal: wanted } = this.given
+    const { container, goal: wanted } = this.handed
     const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => isSameId(Id, wanted.Id))
-    if (goal) this.form.reset(startValues(goal, this.given))
+    if (goal) this.form.reset(startValues(goal, this.handed))
     return goal
   })
-  private comments = new Fetched(this, async () => this.given && getComments(this.given))
+  private comments = new Fetched(this, () => getComments(this.handed))
   private box = new CommentBox(
     this,
     async text => {
-      await addCommentInGoal(this.given!, text)
+      await addCommentInGoal(this.handed, text)
       this.comments.load()
       return true
     },
@@ -93,12 +97,12 @@ export default class EvaluateGoal extends View {
   )
 
   private evaluateGoal = oneAtATime(async () => {
-    if (!this.given || !mayChange('evaluation') || !this.form.check()) return
+    if (!mayChange('evaluation') || !this.form.check()) return
     if (!this.box.isEmpty && !(await this.box.add())) return
     const { achievement, stretch } = this.form.values
     const message = await evaluateGoal(
-      this.given.container,
-      this.given.goal.Id,
+      this.handed.container,
+      this.handed.goal.Id,
       Number(achievement),
       Number(stretch) || 0,
     )
@@ -108,8 +112,7 @@ export default class EvaluateGoal extends View {
   })
 
   override render() {
-    if (!this.given) return nothing
-    const { container } = this.given
+    const { container } = this.handed
     const mayEvaluate = !isReadOnly(container) && container.LevelId !== levels.reviewer
     return html`
       <main class="app-main">
@@ -134,7 +137,7 @@ export default class EvaluateGoal extends View {
     return section(
       { title: t('Evaluation') },
       html`<div class="card card-body form">
-        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.given!.container)) : nothing}
+        ${goal.lstEvaluationDetails.length ? facts(givenScores(goal, this.handed.container)) : nothing}
         ${mayEvaluate ? percent(t('Achievement (%)'), 'achievement') : nothing}
         ${mayEvaluate && goal.StretchWeightage ? percent(t('Stretch achievement (%)'), 'stretch') : nothing}
       </div>`,

@@ -49,7 +49,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
   /** Asked for once the setup is there, which says whether to. */
   private scores = new Fetched(this, async () => {
     const setup = this.setup.value
-    return this.sheet && setup && this.showsScores(setup) ? getScoreAfterRating(this.sheet) : undefined
+    return setup && this.showsScores(setup) ? getScoreAfterRating(this.handed) : undefined
   })
 
   private competencyScale = new Fetched(
@@ -59,7 +59,7 @@ export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
 
   /** The first actor of the sheet's level. */
   protected get currentActor() {
-    return this.actors.value?.find(({ levelId }) => levelId === this.sheet?.LevelId)
+    return this.actors.value?.find(({ levelId }) => levelId === this.handed.LevelId)
   }
 
   protected refreshScore() {

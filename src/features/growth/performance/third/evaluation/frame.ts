@@ -2,7 +2,8 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { alert, confirm } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import type { Fetched } from '#ui/states'
 import { isReadOnly, leaveFor } from '../../shared/container'
 import { sheetHeading } from '../../shared/sheetHeading'
@@ -25,10 +26,11 @@ export interface Setup {
 type Part = TemplateResult | typeof nothing
 
 /** One level's evaluation of the open sheet: the tabs, the workflow, the overall comment and the final submit. */
-export abstract class EvaluationFrame<Loaded extends Setup> extends View {
-  protected readonly sheet = openedSheet(isAtAddress)
+export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<OpenSheet> {
+  protected readonly given = openedSheet(isAtAddress)
+  protected readonly list = 'pmsV3dashboard'
   /** Goes with the final submit. */
-  protected comment = stepComment(this, this.sheet)
+  protected comment = stepComment(this, this.given)
   protected abstract readonly variant: Variant
   protected abstract setup: Fetched<Loaded | undefined>
   protected abstract actors: Fetched<Actor[] | undefined>
@@ -56,13 +58,13 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   }
 
   /** The level at which the user rates the potential; without one there is no such tab. */
-  protected get potentialLevelId() {
-    return this.sheet?.LevelId
+  protected get potentialLevelId(): number | undefined {
+    return this.handed.LevelId
   }
 
-  /** For a `Fetched`: after a reload there is no sheet to ask about. */
+  /** For a `Fetched`. */
   protected ofSheet<T>(ask: (sheet: OpenSheet) => Promise<T>) {
-    return async () => this.sheet && ask(this.sheet)
+    return () => ask(this.handed)
   }
 
   protected async hasNo(gap: string | undefined) {
@@ -71,14 +73,14 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   }
 
   private submit = oneAtATime(async () => {
-    const sheet = this.sheet!
+    const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
     const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
     this.comment.check()
     await this.submitFinalEvaluation(sheet)
     sheet.Status = 3
-    if (!this.signal.aborted) leaveFor('pmsV3dashboard')
+    if (!this.signal.aborted) leaveFor(this.list)
   })
 
   private selectTabView(sheet: OpenSheet, tab: Tab) {
@@ -117,8 +119,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends View {
   }
 
   override render() {
-    const { sheet, arranged } = this
-    if (!sheet) return nothing
+    const { handed: sheet, arranged } = this
     return html`
       <main class="app-main">
         ${sheetHeading(sheet)} ${arranged ? this.content(sheet, arranged) : this.setup.show(() => html``)} ${workflow(this.actors)}

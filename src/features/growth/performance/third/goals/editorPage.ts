@@ -3,9 +3,10 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/pages'
 import { mayDiscard, showPopup } from '#frame/popups'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { submitting } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isReadOnly, stepName } from '../../shared/container'
 import { outOf, percent, returnedRemark, statusBadge } from '../../shared/goalFacts'
@@ -30,10 +31,11 @@ export interface Place {
 }
 
 /** The goals of one perspective of the open sheet, one at a time: shown, edited or new. */
-export abstract class EditorPage extends View {
+export abstract class EditorPage extends HandedPage<OpenSheet> {
   private readonly selected = sessionVars.selectedPerspectiveOptions
-  private readonly opened?: OpenSheet
-  protected goals = new Fetched(this, async () => this.opened && variantOf(this.opened).load())
+  protected readonly given: OpenSheet | undefined
+  protected readonly list = 'pmsV3dashboard'
+  protected goals = new Fetched(this, () => variantOf(this.sheet).load())
   protected units = new Fetched(this, async () => (this.canChange ? variantOf(this.sheet).units() : []))
 
   @state() private goalId = this.selected?.goalId
@@ -41,14 +43,14 @@ export abstract class EditorPage extends View {
 
   constructor(fits: (sheet: OpenSheet) => boolean) {
     super()
-    this.opened = openedSheet(sheet => this.selected && fits(sheet))
+    this.given = openedSheet(sheet => this.selected && fits(sheet))
   }
 
   /** Under which the form keeps what was entered, while another goal of the strip is looked at. */
   protected get draftName() {
-    const { opened, goalId, selected } = this
+    const { given, goalId, selected } = this
     const goal = goalId ?? `new in ${selected?.model?.Id} ${selected?.model?.PerspectiveName}`
-    return opened && this.canChange ? `goal ${goal} ${stepName(opened)}` : undefined
+    return given && this.canChange ? `goal ${goal} ${stepName(given)}` : undefined
   }
 
   /** Fills the form with a goal, or empties it. */
@@ -62,13 +64,12 @@ export abstract class EditorPage extends View {
     trackView('PMS')
   }
 
-  /** Nothing is drawn, and so nothing runs, without it. */
   protected get sheet() {
-    return this.opened!
+    return this.handed
   }
 
   protected get canChange() {
-    return !!this.opened && !this.selected?.isComplete && !isReadOnly(this.opened)
+    return !!this.given && !this.selected?.isComplete && !isReadOnly(this.given)
   }
 
   protected get place(): Place | undefined {
@@ -166,7 +167,6 @@ export abstract class EditorPage extends View {
   }
 
   override render() {
-    if (!this.opened) return nothing
     const { place } = this
     return html`<main class="app-main">${this.goals.show(() => this.content(place))}</main>
       ${place && !this.goals.error ? this.buttons(place) : nothing}`

@@ -1,9 +1,10 @@
-import { html, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { percent } from '../../shared/goalFacts'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { weightageOf } from '../../shared/weightage'
-import { openedSheet } from '../openSheet'
+import { type OpenSheet, openedSheet } from '../openSheet'
 import { pmsV3GetManagerGoals } from './goals.server'
 
 declare global {
@@ -13,11 +14,11 @@ declare global {
 }
 
 /** The goals of the manager of the open sheet's owner, to set one's own by. */
-export default class PmsV3ManagerGoalsLayout extends View {
-  private readonly sheet = openedSheet()
-  private perspectives = new Fetched(
-    this,
-    async () => this.sheet && (await pmsV3GetManagerGoals(this.sheet)).filter(({ Goals }) => Goals.length),
+export default class PmsV3ManagerGoalsLayout extends HandedPage<OpenSheet> {
+  protected readonly given = openedSheet()
+  protected readonly list = 'pmsV3dashboard'
+  private perspectives = new Fetched(this, async () =>
+    (await pmsV3GetManagerGoals(this.handed)).filter(({ Goals }) => Goals.length),
   )
 
   override render() {

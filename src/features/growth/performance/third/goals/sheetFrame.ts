@@ -2,7 +2,8 @@ import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { confirm, showPopup } from '#frame/popups'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { outOf, percent } from '../../shared/goalFacts'
@@ -14,18 +15,19 @@ import { commentsButton } from '../comments/commentList'
 import type { CommentedGoal } from '../comments/flows'
 import { OverallComments } from '../comments/overallComments'
 import { partList } from '../matrix/matrixSheet'
-import { isAtAddress, isMatrix, openedSheet } from '../openSheet'
+import { isAtAddress, isMatrix, type OpenSheet, openedSheet } from '../openSheet'
 import { workflow } from '../workflow'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { variantOf } from './variants'
 
 /** What the page on which goals are set and the one on which they are approved have in common. */
-export abstract class SheetFrame extends View {
-  private readonly opened = openedSheet(isAtAddress)
-  protected goals = new Fetched(this, async () => this.opened && this.variant.load())
-  private launch = new Fetched(this, async () => this.opened && this.variant.launch())
-  private actors = new Fetched(this, async () => this.opened && this.variant.actors())
-  protected overall = new OverallComments(this, this.opened)
+export abstract class SheetFrame extends HandedPage<OpenSheet> {
+  protected readonly given = openedSheet(isAtAddress)
+  protected readonly list = 'pmsV3dashboard'
+  protected goals = new Fetched(this, () => this.variant.load())
+  private launch = new Fetched(this, () => this.variant.launch())
+  private actors = new Fetched(this, () => this.variant.actors())
+  protected overall = new OverallComments(this, this.given)
 
   /** Names the flow to the comment popup. */
   protected abstract readonly origin: 'CR_GOAL' | 'APR_GOAL'
@@ -33,9 +35,8 @@ export abstract class SheetFrame extends View {
   protected abstract cards(goals: GoalSheet): TemplateResult[]
   protected abstract actions(goals: GoalSheet): TemplateResult | undefined
 
-  /** Nothing is drawn, and so nothing runs, without it. */
   protected get sheet() {
-    return this.opened!
+    return this.handed
   }
 
   protected get variant() {
@@ -103,7 +104,6 @@ export abstract class SheetFrame extends View {
   }
 
   override render() {
-    if (!this.opened) return nothing
     const notice = this.launch.value?.Message
     const goals = this.launch.value && !this.goals.error ? this.goals.value : undefined
     const actions = goals && this.actions(goals)

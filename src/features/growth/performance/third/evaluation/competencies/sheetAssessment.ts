@@ -1,16 +1,13 @@
 import { showPopup } from '#frame/popups'
 import { Assessment } from '../../../competencies/assessment'
-import { leaveFor } from '../../../shared/container'
 import { isAtAddress, openedSheet } from '../../openSheet'
 
 /** The competencies as a step of their own, reached from the third generation's lists. */
 export abstract class SheetAssessment extends Assessment {
+  protected override readonly list = 'pmsV3dashboard'
+
   protected override opened() {
     return openedSheet(isAtAddress)
-  }
-
-  protected override leave() {
-    leaveFor('pmsV3dashboard')
   }
 
   protected override async askForComment(comment: string | undefined) {

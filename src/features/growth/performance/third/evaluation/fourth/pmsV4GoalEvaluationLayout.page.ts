@@ -50,10 +50,10 @@ export default class FourthEvaluation extends ConfiguredFrame {
 
   private potentialLevel = new Fetched(this, async () => {
     const actors = this.actors.value
-    if (!this.sheet || !actors) return
+    if (!actors) return
     const { EmployeeId } = await authenticateUserForPMS()
     return getEmpPotentialLevelId(
-      this.sheet,
+      this.handed,
       actors.find(({ employeeId }) => isSameId(employeeId, EmployeeId))?.actorId ?? 0,
     )
   })

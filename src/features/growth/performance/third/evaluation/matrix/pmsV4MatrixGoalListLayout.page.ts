@@ -1,10 +1,11 @@
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { backButtonHandler } from '#frame/pages'
-import { html, nothing, t, View } from '#frame/view'
-import { type Id, isSameId } from '#server/read'
+import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
@@ -12,8 +13,7 @@ import { percent } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
-import type { OpenSheet } from '../../openSheet'
-import { chosenGoal } from '../chosenGoal'
+import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { loadConfigured } from '../configuredFrame'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
 import { asksOf, type Mark, markFaults, startingFrom } from '../ratingScale'
@@ -27,7 +27,7 @@ declare global {
   }
 }
 
-async function loadGoal(sheet: OpenSheet, goalId: Id) {
+async function loadGoal({ sheet, goalId }: ChosenGoal) {
   const [perspectives, config] = await Promise.all([getMatrixGoals(sheet), loadConfigured(sheet)])
   const goal = perspectives
     .flatMap(({ matrixGoals }) => matrixGoals)
@@ -60,12 +60,10 @@ function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
 }
 
 /** One matrix goal, part by part. */
-export default class MatrixGoalEvaluation extends View {
-  private readonly chosen = chosenGoal('pmsV4MatrixGoalEvaluationLayout')
-  private loaded = new Fetched(
-    this,
-    async () => this.chosen && loadGoal(this.chosen.sheet, this.chosen.goalId),
-  )
+export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
+  protected readonly given = chosenGoal('pmsV4MatrixGoalEvaluationLayout')
+  protected readonly list = 'pmsV3dashboard'
+  private loaded = new Fetched(this, () => loadGoal(this.handed))
 
   /** What the user has changed. */
   private form = new Form<Record<string, string | undefined>>(
@@ -83,7 +81,7 @@ export default class MatrixGoalEvaluation extends View {
       })
       return Object.fromEntries(faults)
     },
-    { keepAs: () => markName(this.chosen?.sheet, this.chosen?.goalId) },
+    { keepAs: () => markName(this.given?.sheet, this.given?.goalId) },
   )
 
   private markFor(part: ManagerGoal): Mark {
@@ -145,7 +143,6 @@ export default class MatrixGoalEvaluation extends View {
   }
 
   override render() {
-    if (!this.chosen) return nothing
     return html`
       <main class="app-main stack">
         ${this.loaded.show(loaded => this.content(loaded), { empty: { title: t('This goal is no longer on the sheet') } })}

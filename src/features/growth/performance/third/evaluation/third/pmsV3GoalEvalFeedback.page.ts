@@ -1,10 +1,11 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
-import { type Id, isSameId } from '#server/read'
+import { html, nothing, t } from '#frame/view'
+import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
+import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { offeredUnit } from '../../../evaluation/board/entries'
@@ -20,8 +21,7 @@ import { noEntry, ratingChoice } from '../../../shared/ratingChoice'
 import { actualOf, ratingFaults, ratingOf } from '../../../shared/ratings'
 import { authenticateUserForPMS } from '../../../shared/request'
 import type { Unit } from '../../../shared/units'
-import type { OpenSheet } from '../../openSheet'
-import { chosenGoal } from '../chosenGoal'
+import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { goalDocument, storedDocument } from '../goalDocument'
 import { actualInput } from '../markInputs'
 import { bandPosition, entryOf, methodToCreateSaveReq } from './bodies'
@@ -42,7 +42,7 @@ declare global {
   }
 }
 
-async function loadGoal(sheet: OpenSheet, goalId: Id) {
+async function loadGoal({ sheet, goalId }: ChosenGoal) {
   const [data, units] = await Promise.all([getEvaluatedSheet(sheet), getUnitOfMeasurement(sheet)])
   const goal = data.Goals.find(({ Id }) => isSameId(Id, goalId))
   if (!goal) return undefined
@@ -55,16 +55,17 @@ type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 const actualFault = (actual: string, unit: Unit) =>
   actual.trim() ? misfit(actual, unit.field) : 'Enter the actual.'
 
-export default class GoalEvalFeedback extends View {
-  private readonly chosen = chosenGoal('pmsV3GoalEvaluationLayout')
+export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
+  protected readonly given = chosenGoal('pmsV3GoalEvaluationLayout')
+  protected readonly list = 'pmsV3dashboard'
 
   private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
-    const loaded = this.chosen && (await loadGoal(this.chosen.sheet, this.chosen.goalId))
+    const loaded = await loadGoal(this.handed)
     if (loaded && !this.loaded.value) this.start(loaded)
     return loaded
   })
-  private labels = new Fetched(this, async () => this.chosen && getFieldConfig(this.chosen.sheet))
-  private score = new Fetched(this, async () => this.chosen && getGoalScore(this.chosen.sheet))
+  private labels = new Fetched(this, () => getFieldConfig(this.handed.sheet))
+  private score = new Fetched(this, () => getGoalScore(this.handed.sheet))
 
   private form = new Form(
     this,
@@ -73,10 +74,10 @@ export default class GoalEvalFeedback extends View {
       const { data, unit } = this.loaded.value!
       return { actual: unit && actualFault(values.actual, unit), ...ratingFaults(data, values) }
     },
-    { keepAs: () => markName(this.chosen?.sheet, this.chosen?.goalId) },
+    { keepAs: () => markName(this.given?.sheet, this.given?.goalId) },
   )
   private document = goalDocument(this, {
-    add: fileName => addDocument(this.chosen!.goalId, fileName),
+    add: fileName => addDocument(this.handed.goalId, fileName),
     remove: callServiceDeleteDocument,
   })
 
@@ -112,8 +113,7 @@ export default class GoalEvalFeedback extends View {
   })
 
   override render() {
-    if (!this.chosen) return nothing
-    const isOpen = !isReadOnly(this.chosen.sheet) && !!this.loaded.value?.entry
+    const isOpen = !isReadOnly(this.handed.sheet) && !!this.loaded.value?.entry
     return html`
       <main class="app-main">
         ${this.loaded.show(
@@ -152,7 +152,7 @@ export default class GoalEvalFeedback extends View {
           ${unit ? actualInput(unit, this.form.bind('actual')) : nothing}
           ${ratingChoice(data, this.form.bind('rating'), this.form.bind('band'))}
         </fieldset>
-        ${entry || isReadOnly(this.chosen!.sheet) ? nothing : noEntry()}
+        ${entry || isReadOnly(this.handed.sheet) ? nothing : noEntry()}
         ${scoreLine(this.score)} ${this.document.show({ isReadOnly: !isOpen })}
       </div>`,
     )

@@ -89,7 +89,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   }
 
   private gapOf(data: EvaluatedSheet, goal: EvaluatedGoal) {
-    return gapOf(data, goal, this.units.value ?? [], this.sheet!.LevelId)
+    return gapOf(data, goal, this.units.value ?? [], this.handed.LevelId)
   }
 
   protected async passesChecks(sheet: OpenSheet, { switches }: Setup) {
