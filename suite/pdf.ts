@@ -38,3 +38,8 @@ export function pdfOfPages(...pages: Page[]) {
 
 /** The same of one page. */
 export const pdf = (...page: Page) => pdfOfPages(page)
+
+export async function base64(document: Blob) {
+  const bytes = new Uint8Array(await document.arrayBuffer())
+  return btoa(String.fromCharCode(...bytes))
+}

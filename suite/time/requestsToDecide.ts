@@ -2,7 +2,7 @@ import { addDays } from '#base/days'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import { type AttendanceDetails, dayText, workdayFrom } from '#suite/time/attendance'
+import { type AttendanceDetails, dayText, workdayFrom } from './attendance'
 
 const hour = 3_600_000
 

@@ -10,14 +10,14 @@ import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import type { LeaveTransaction, OtherLeave, SummaryBalance } from '#features/time/leave/leaveApproval.server'
 import type { LocationChangeDetails, WorkLocation } from '#features/time/punch/location.server'
 import type { RosterDay } from '#features/time/roster/roster.server'
+import { datesOf, requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from '#suite/time/attendance'
-import { locationsOf } from '#suite/time/workLocations'
-import { datesOf, requestOf } from './approvals'
+import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from './attendance'
+import { locationsOf } from './workLocations'
 
 // What an approver reads of a request about attendance before deciding.
 

@@ -1,0 +1,46 @@
+import { addDays } from '#base/days'
+import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
+import { detail, waiting } from '#suite/approvals/waiting'
+import { type Company, nameOf, personOf } from '#suite/company'
+import { addressOf, samples } from '#suite/files'
+import type { NewRequest } from '#suite/requests'
+import type { Sent } from '#suite/sent'
+import type { Answers } from '#suite/suite'
+import { dayFirst, dayText } from '#suite/time/attendance'
+
+export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
+
+export const core: Answers['core'] = {
+  getTransferSasUrl: ({ body }) => ({ Message: `${addressOf(body.FileName)}?sig=demo` }),
+}
+
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const move = {
+    EmployeeName: nameOf(personOf(company, 'E1009')),
+    InitiatedBy: nameOf(personOf(company, 'H1001')),
+  }
+  const transfer: Sent<Transfer> = {
+    applicableLetterId: 2,
+    attributes: [
+      {
+        ...move,
+        Attribute: 'Location',
+        CurrentAttribute: 'Plant 2, Pune',
+        RecommendedAttribute: 'Plant 4, Surat',
+      },
+      { ...move, Attribute: 'Reporting manager', CurrentAttribute: nameOf(personOf(company, 'M1001')) },
+    ],
+    letters: [
+      { LetterId: 1, LetterName: 'No letter' },
+      { LetterId: 2, LetterName: 'Transfer order', LetterPath: 'Transfer order.pdf' },
+      { LetterId: 3, LetterName: 'Transfer order with relocation', LetterPath: 'Relocation order.pdf' },
+    ],
+    history: [{ ...move, CreatedDate: dayFirst(addDays(today, -2)), Remark: 'Asked for by the employee' }],
+  }
+  return [
+    waiting(company, 'E1009', ['transfer', 'Transfer'], 'Transfer to Plant 4, Surat', 103, { transfer }),
+  ]
+}
+
+export const files = samples('Transfer order.pdf', 'Relocation order.pdf')

@@ -1,0 +1,141 @@
+import { addDays } from '#base/days'
+import type { Letter } from '#features/profile/dossier/dossier.server'
+import type { Customer } from '#features/profile/records/bankCustomer'
+import { detail, waiting } from '#suite/approvals/waiting'
+import type { Company } from '#suite/company'
+import { samples } from '#suite/files'
+import { base64, pdf } from '#suite/pdf'
+import type { NewRequest } from '#suite/requests'
+import type { Sent } from '#suite/sent'
+import { type Answer, type Answers, refuse } from '#suite/suite'
+import { dayFirst, dayText } from '#suite/time/attendance'
+import type { Fields } from '#ui/comparison'
+import type { DossierChange } from './dossier'
+import type { NominationSet } from './records/nominations'
+
+// Changes of people's records, as their approver reads them.
+
+const letter =
+  (title: string): Answer =>
+  ({ company }) =>
+    base64(pdf(title, [company.name, 'To whom it may concern', 'This letter was made by the demo company.']))
+
+export const microService: Answers['microService'] = {
+  getEmpDossData: detail('change'),
+  getEmpDossNominationsData: detail('nominees'),
+  getPassportCertificateRequestID: detail('letter'),
+  getEmployeeNOCPdf: letter('No-objection certificate'),
+  getEmployeeIdentityCertificatePdf: letter('Identity certificate'),
+  getEmployeePriorIntimationLetterPdf: letter('Prior intimation'),
+  getEmployeePrivateVisitToAbroadPdf: letter('Private visit abroad'),
+  getEmployeeGratuityForm: letter('Nomination for gratuity'),
+  verifyCIFNumber: ({ body }): Customer =>
+    /^\d{11}$/.test(body.cifNumber)
+      ? { customerName: 'Anita Joseph', branch: 'Shivajinagar, Pune', accountStatus: 'Active' }
+      : refuse('No customer has this number.'),
+}
+
+/** The record as it was or as it is added, the changed one, and the fields' labels. */
+type Change = [before: Fields, after?: Fields | null, labels?: Record<string, string>]
+
+const familyLabels = {
+  Name: 'Name',
+  Relation: 'Relation',
+  DateOfBirth: 'Date of birth',
+  BloodGroup: 'Blood group',
+}
+
+const bankLabels = {
+  BankName: 'Bank',
+  AccountNumber: 'Account number',
+  BranchAddress: 'Address of the branch',
+  CIFNumber: 'CIF Number',
+}
+
+export function requests(company: Company): NewRequest[] {
+  const today = dayText(company.now())
+  const baby: Change = [
+    {
+      ActionType: 'Add',
+      Name: 'Ishaan Pillai',
+      Relation: 'Son',
+      DateOfBirth: dayFirst(addDays(today, -18)),
+      BloodGroup: 'B+',
+      UploadedDocument: '../../stored/Birth certificate.pdf',
+    },
+    null,
+    familyLabels,
+  ]
+  const newChild: DossierChange = {
+    sectionId: 253,
+    recordId: '900',
+    values: {
+      FirstName: 'Ishaan',
+      LastName: 'Pillai',
+      FamilyRelationID: 'Son',
+      DateofBirth: addDays(today, -18),
+      BloodGroupID: 'B+',
+      UploadedDocument: 'Birth certificate.pdf',
+    },
+  }
+  const account = { ActionType: 'Edit', BankName: 'Ambra Bank', PinCode: '0', CIFNumber: '' }
+  const bank: Change = [
+    { ...account, AccountNumber: '3021 4477 1180', BranchAddress: 'MG Road, Pune' },
+    {
+      ...account,
+      AccountNumber: '3388 2045 7712',
+      BranchAddress: 'Shivajinagar, Pune',
+      CIFNumber: '85520047311',
+      IFSC: 'AMBR0000412',
+      PinCode: '411005',
+    },
+    bankLabels,
+  ]
+  const newAccount: DossierChange = {
+    sectionId: 116,
+    recordId: '1',
+    values: { AccountNo: '338820457712', BranchID: 'Shivajinagar, Pune' },
+  }
+  const passport: Change = [
+    { ActionType: 'Add', Certificate: 'No-objection certificate', Purpose: 'Renewal of my passport' },
+  ]
+  const nominees: Fields[] = [
+    {
+      Name: 'Karthik Iyer',
+      Relation: 'Husband',
+      Share: '60 %',
+      UploadedDocument: '../../stored/Signed form.pdf',
+    },
+    { Name: 'Saraswathi Iyer', Relation: 'Mother', Share: '40 %', UploadedDocument: null },
+  ]
+  const nomination: NominationSet = {
+    typeId: 2,
+    nominees: [
+      { nominationRelationID: 1, nominationRelation: 'Spouse', nameOfNominee: 'Karthik Iyer', share: 60 },
+      { nominationRelationID: 2, nominationRelation: 'Mother', nameOfNominee: 'Saraswathi Iyer', share: 40 },
+    ],
+  }
+  const noc: Sent<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC' }
+  const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
+  return [
+    waiting(company, 'E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, {
+      change: baby,
+      dossier: newChild,
+    }),
+    waiting(company, 'E1003', ['ed', 'BankDetails'], 'Bank account changed', 90, {
+      change: bank,
+      dossier: newAccount,
+    }),
+    waiting(company, 'E1007', ['ed', 'PassportCertificateDetails'], 'Passport certificate', 100, {
+      change: passport,
+      letter: noc,
+    }),
+    waiting(company, 'E1005', ['ed', 'NominationDetails'], 'Nomination for gratuity', 101, {
+      nominees,
+      nomination,
+      letter: gratuity,
+    }),
+  ]
+}
+
+export const files = samples('Birth certificate.pdf', 'Signed form.pdf')

@@ -1,0 +1,44 @@
+import { addDays } from '#base/days'
+import type { Leg, TravelInfo } from '#features/travel/travel.server'
+import { requestOf } from '#suite/approvals/approvals'
+import { waiting } from '#suite/approvals/waiting'
+import type { Company } from '#suite/company'
+import type { NewRequest } from '#suite/requests'
+import type { Sent } from '#suite/sent'
+import type { Answer, Answers } from '#suite/suite'
+import { dayText } from '#suite/time/attendance'
+
+const ofTrip =
+  (name: string): Answer =>
+  ({ company, person, body }) =>
+    requestOf({ company, person, body: { ID: body.TravelID } }).details[name]
+
+export const travel: Answers['travel'] = {
+  getItineraryDataForTravelDesk: ofTrip('itinerary'),
+  getGeneralTravelInfo: ofTrip('info'),
+}
+
+export function requests(company: Company): NewRequest[] {
+  const start = addDays(dayText(company.now()), 9)
+  const itinerary: Leg[] = [
+    { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
+    { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },
+  ]
+  const info: Sent<TravelInfo> = {
+    purpose: 'Inspection of the new ring frames before delivery',
+    project: 'Line 5',
+    advance: 12_000,
+    stay: 'Two nights, company guest house',
+  }
+  return [
+    waiting(
+      company,
+      'E1004',
+      ['travel', 'Travel'],
+      'Trip to Coimbatore',
+      27,
+      { itinerary, info },
+      { from: start, to: addDays(start, 2) },
+    ),
+  ]
+}
