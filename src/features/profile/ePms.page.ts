@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** The profile's entry for performance, which has nothing to show. */
 export default class EPms extends View {
   override render() {
     return html`<main class="app-main">${profileCard()} ${noData()}</main>`

@@ -32,6 +32,7 @@ const cdsDashboardItems: Item[] = [
   { titleName: 'CIF tagging', picture: icon('tags'), address: 'cdsCIFTagLayout' },
 ]
 
+/** The ways to all parts of the role appraisal. */
 export default class CdsDashboard extends View {
   override render() {
     const items = cdsDashboardItems.filter(({ needsTeam }) => !needsTeam || user?.TeamCount)

@@ -11,6 +11,7 @@ declare global {
   }
 }
 
+/** The kinds of case between the bank and its staff, each with its way on. */
 export default class SundriesDashboard extends View {
   override init() {
     trackView('sundries Dashboard')

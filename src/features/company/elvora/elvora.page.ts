@@ -26,6 +26,7 @@ declare global {
   }
 }
 
+/** The help desk's tickets: the user's own, or those of the desk where the user works. */
 export default class Elvora extends View {
   readonly headerTitle = t(sessionVars.Helpdeskname ?? '')
   /** Without one the user sees their own tickets. */

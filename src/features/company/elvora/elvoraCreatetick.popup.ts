@@ -37,6 +37,7 @@ const blank = {
   details: '',
 }
 
+/** Raises a ticket. */
 export default class ElvoraCreatetick extends View<{ usertype: string }, boolean> {
   private form = new Form(
     this,

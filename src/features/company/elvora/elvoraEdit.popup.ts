@@ -25,6 +25,7 @@ const notClosing = { rca: '', remarks: '', hasConsent: false }
 
 const idOrNull = (id: Id) => number(id) ?? null
 
+/** Changes a ticket's priority and status, or closes it. */
 export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string }, boolean> {
   private priorities = new Fetched(this, getpriorityMaster)
   private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))

@@ -30,6 +30,7 @@ declare global {
 /** `units` holds a value for each of the module's attributes, in their order. */
 const nothingChosen = { ...noCategory, units: [] as (Choice | undefined)[] }
 
+/** Moves a ticket to another category or branch. */
 export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: string }, boolean> {
   private form = new Form(this, { mode: 'category' as 'category' | 'branch', ...nothingChosen })
   private categories = new Following(this, () => !this.isByBranch, getcatesubcate)

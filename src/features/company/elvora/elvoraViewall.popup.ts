@@ -64,6 +64,7 @@ const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documen
     below: documentList(documents),
   })
 
+/** One ticket with its approvers and comments. */
 export default class ElvoraViewall extends View<Opened, Next> {
   private ticket = new Fetched(this, () => transactionDetails(this.options))
   private approvers = new Fetched(this, () => heldeskapprover(this.options))

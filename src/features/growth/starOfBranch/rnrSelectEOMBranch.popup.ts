@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** Gives the branch to nominate for, where the user sits on several panels. */
 export default class RnrSelectEOMBranch extends View<{ branches: Branch[] }, Branch> {
   override render() {
     return sheet(this, {

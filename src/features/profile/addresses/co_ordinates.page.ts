@@ -40,6 +40,7 @@ function addressLines(record?: StoredRecord) {
 
 const card = (content: TemplateResult) => html`<div class="card card-body form">${content}</div>`
 
+/** The employee's addresses and emergency contacts. */
 export default class Coordinates extends View {
   private tab = new ConfiguredTab(this, 'co_ordinates', ofEmployee)
   private details = new Fetched(this, geCordinateDetails)

@@ -28,6 +28,7 @@ const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRe
     )}
   </div>`
 
+/** Where the employee has lived in this financial year. */
 export default class Residential extends View {
   private year = financialYear().name
   private residences = new Fetched(this, () => getResidentialDetails(this.year))

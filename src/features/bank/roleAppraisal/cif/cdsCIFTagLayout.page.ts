@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** The user's own roles, to tag customers to. */
 export default class CdsCifTagLayout extends View {
   private years = new Years(this)
 

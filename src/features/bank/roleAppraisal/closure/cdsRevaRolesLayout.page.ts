@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** The roles that one RepA has closed, for the RevA. */
 export default class CdsRevaRoles extends HandedPage<string, { repaCode?: string }> {
   protected readonly list = 'cdsCommonLayout/myteam/revaCloser'
   private years = new Years(this)

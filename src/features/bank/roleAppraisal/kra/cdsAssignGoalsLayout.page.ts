@@ -11,6 +11,7 @@ declare global {
   }
 }
 
+/** The roles of a RepA's team, to assign their KRAs. */
 export default class CdsAssignGoals extends View {
   private years = new Years(this)
   private searchBox = new TypedSearch(this, () => this.requestUpdate(), searching)

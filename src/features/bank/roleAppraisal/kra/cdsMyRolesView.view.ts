@@ -12,6 +12,7 @@ declare global {
   }
 }
 
+/** The user's own roles with their KRAs. */
 export default class CdsMyRoles extends View {
   private roles = new AppraisalList(this, chosenYear, (_, page) => getMyRoles(page))
 

@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** The vacant positions to which an employee can be transferred. */
 export default class PositionCodeTransferVacantPos extends PositionList<
   ListOptions & { positions: TargetPosition[] }
 > {

@@ -46,6 +46,7 @@ const lifeCycleDashboardOptions: Card[] = [
   },
 ]
 
+/** The steps of a transfer, from its order to the new position, each with its list. */
 export default class PmLifeCycleDashboardLayout extends Dashboard {
   protected readonly cards = lifeCycleDashboardOptions
   protected readCardTypes = getTransferRoleMenuMappingInPosition

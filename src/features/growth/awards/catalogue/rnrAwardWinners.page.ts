@@ -6,6 +6,7 @@ declare global {
   }
 }
 
+/** The wall of fame. */
 export default class RnrAwardWinners extends AwardCatalogue {
   protected readonly isWall = true
 }

@@ -28,6 +28,7 @@ declare global {
   }
 }
 
+/** Posts on the agile competencies, the user's own and the colleagues'. */
 export default class Agile extends View {
   @state() private tab: 'own' | 'colleagues' = 'own'
   /** What is typed and not posted yet, by competency. */

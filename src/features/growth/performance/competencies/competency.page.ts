@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** The user's own competencies. */
 export default class CompetencyPage extends View {
   private clusters = new Fetched(this, pmsGetMyCompetencies)
 

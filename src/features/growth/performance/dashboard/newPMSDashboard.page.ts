@@ -30,6 +30,7 @@ const showGoalsPanel = (tab: SessionVars['currentSelectedTab']) => () => {
   navigate('newGoalPanel')
 }
 
+/** The first generation's start: the policy, and the ways to its goal sheets, tasks and feedback. */
 export default class NewPMSDashboard extends View {
   private policies = new Fetched(this, getPolicyDetails)
   private details = new Fetched(this, getPersonalDetail)

@@ -9,6 +9,7 @@ declare global {
   }
 }
 
+/** Only tells where the colleagues' badges stand. */
 export default class PmsBadges extends View {
   override init() {
     trackView('PMS')

@@ -9,6 +9,7 @@ declare global {
   }
 }
 
+/** Only tells where the completed goal sheets stand. */
 export default class PmsCompleteGoalsList extends View {
   override render() {
     return html`<main class="app-main">

@@ -18,6 +18,7 @@ declare global {
   }
 }
 
+/** The classic dashboard, the way to the board of goal sheets. */
 export default class PmsDashboard extends View {
   override init() {
     closeContainer()

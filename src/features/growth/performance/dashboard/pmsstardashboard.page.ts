@@ -9,6 +9,7 @@ declare global {
   }
 }
 
+/** Only tells what the final rating follows from. */
 export default class PmsStarDashboard extends View {
   override init() {
     trackView('PMS_Page')

@@ -11,6 +11,7 @@ declare global {
   }
 }
 
+/** The invitations to give feedback: those that the user sends, and those that came. */
 export default class OthersFeedback extends View {
   @state() private tab: 'sent' | 'received' = 'sent'
 

@@ -16,6 +16,7 @@ declare global {
   }
 }
 
+/** The invitations that came, to answer with a badge or to reject. */
 export default class GetInvite extends View {
   /** The chosen badge of each invitation. */
   @state() private chosen: Record<string, number> = {}

@@ -10,6 +10,7 @@ declare global {
   }
 }
 
+/** How often the user's colleagues have given each badge. */
 export default class MyFeedback extends View<{ invites: SentInvite[] }> {
   override render() {
     const countOf = (id: Id) => this.options.invites.filter(({ BadgeID }) => BadgeID === id).length

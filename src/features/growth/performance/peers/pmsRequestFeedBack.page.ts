@@ -8,6 +8,7 @@ declare global {
   }
 }
 
+/** Only tells where to ask for help and feedback. */
 export default class RequestFeedback extends View {
   override render() {
     return html`<main class="app-main">

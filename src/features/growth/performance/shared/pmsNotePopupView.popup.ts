@@ -7,6 +7,7 @@ declare global {
   }
 }
 
+/** Tells in short how goals are set and evaluated. */
 export default class PmsNotePopupView extends View {
   override render() {
     return sheet(this, {

@@ -12,6 +12,7 @@ declare global {
   }
 }
 
+/** A badge that the user was given, with its certificate. */
 export default class RnrGemReceivedPopup extends View<{ given: GivenBadge }> {
   override render() {
     const { given } = this.options

@@ -7,6 +7,7 @@ declare global {
   }
 }
 
+/** Tells which documents count as proofs of identity. */
 export default class IdproofPopup extends View {
   override render() {
     return noteSheet(this, 'Identity proofs', [

@@ -74,6 +74,7 @@ function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
   )
 }
 
+/** One goal of an evaluation, as the board opens it. */
 export default class GoalEvalFeedback extends HandedPage<Id> {
   private readonly container = openedContainer()
   /** The goal's id. */

@@ -38,6 +38,7 @@ function showGoalDetails({ Id }: BoardGoal) {
   navigate('goalEvalSaveFeedback')
 }
 
+/** The evaluation of a sheet's goals, as the board opens it. */
 export default class GoalEvaluation extends HandedPage<Container> {
   protected readonly given = openedContainer()
   protected readonly list = 'pmsMainGoalsList'

@@ -43,6 +43,7 @@ async function makeUpLostScores(container: Container, evaluation: Evaluation) {
   if (await isScoreMissing(container)) await pmsAddScoreForFinalReports(container, scores)
 }
 
+/** The evaluation of a sheet, as the panels open it: goals, agile competencies, peers' feedback. */
 export default class EvaluateGoals extends HandedPage<Container> {
   protected readonly given = openedContainer()
   protected readonly list = 'newGoalPanel'

@@ -62,6 +62,7 @@ function chosenGoal(container?: Container): Commented | undefined {
   return { container, goal: { Id: goalId }, isStretch: !!model && isStretch(model) }
 }
 
+/** One goal of an evaluation, as the panels open it. */
 export default class EvaluateGoal extends HandedPage<Commented> {
   private readonly container = openedContainer()
   protected readonly given = chosenGoal(this.container)

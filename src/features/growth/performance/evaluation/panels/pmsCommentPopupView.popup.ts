@@ -15,6 +15,7 @@ declare global {
   }
 }
 
+/** The comments on one goal of an evaluation, to read and to add to. */
 export default class GoalComments extends View<Commented & { goal: Goal; onAdded: () => void }> {
   /** Written since the popup opened, newest first. */
   @state() private added: GoalComment[] = []

@@ -27,6 +27,7 @@ interface Result {
   commentCount?: number
 }
 
+/** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */
 export default class PmsV3Comment extends View<CommentedGoal | Collecting, Result> {
   private form = commentForm(this)
   private commentCount?: number

@@ -7,6 +7,7 @@ declare global {
   }
 }
 
+/** The lists of goal sheets as a page of their own. */
 export default class PmsV3NewGoalPanel extends View {
   override render() {
     return html`<main class="app-main">${view('sheetLists')}</main>`

@@ -29,6 +29,7 @@ declare global {
 
 const roles = { S: 'Employee', M: 'Manager', MX: 'Matrix manager' }
 
+/** The third generation's start: the cycle and the role, and with them the sheets that wait and the goals. */
 export default class PmsV3dashboard extends View {
   @state() private goalsTab: 'myCycleGoals' | 'reporteeList' = 'myCycleGoals'
   private policies = new Fetched(this, pmsV3getPolicyDetails)

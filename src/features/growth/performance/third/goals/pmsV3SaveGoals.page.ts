@@ -22,6 +22,7 @@ declare global {
   }
 }
 
+/** A goal with one weightage, unit and target. */
 export default class PmsV3SaveGoals extends EditorPage {
   private form: Form<GoalValues> = new Form(this, goalValues(), values => this.faults(values), {
     keepAs: () => this.draftName,

@@ -29,6 +29,7 @@ interface Options {
   onScored: () => void
 }
 
+/** The tab of an evaluation on which the competencies are rated. */
 export default class CompetencyTab extends View<Options> {
   private clusters = new Fetched(this, async () => {
     const { sheet } = this.options

@@ -34,6 +34,7 @@ const noSubject = { trainingTypeId: '', programmeId: '', competencyId: '', subCo
 const choicesOf = (entries: { id: Id; name: string }[] = []): Choice[] =>
   entries.map(({ id, name }) => ({ value: id, label: name }))
 
+/** The tab of an evaluation with the trainings and competencies that the employee needs. */
 export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private form = new Form(
     this,

@@ -13,6 +13,7 @@ declare global {
   }
 }
 
+/** The tab of an evaluation on which the employee's potential is rated. */
 export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: number }> {
   private items = new Fetched(this, () => getPotentialData(this.options.sheet, this.options.levelId))
 

@@ -10,6 +10,7 @@ declare global {
   }
 }
 
+/** The tab of an evaluation with the questions on a promotion. */
 export default class ProgressPaths extends View<{ sheet: OpenSheet }> {
   private paths = new Fetched(this, () => getProgressPathData(this.options.sheet))
 

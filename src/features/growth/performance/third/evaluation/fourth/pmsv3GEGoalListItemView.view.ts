@@ -43,6 +43,7 @@ interface Options {
   onSaved: () => void
 }
 
+/** One goal of an evaluation, rated in its list. */
 export default class GoalCard extends View<Options> {
   private form = new Form(
     this,

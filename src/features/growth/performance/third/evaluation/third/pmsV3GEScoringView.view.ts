@@ -32,6 +32,7 @@ const legendSection = (title: string, legend: Fetched<Legend>) =>
         ),
       )
 
+/** The tab of an evaluation with its scores, and what they mean. */
 export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSheet }> {
   private scores = new Fetched(this, async () => {
     const { sheet } = this.options

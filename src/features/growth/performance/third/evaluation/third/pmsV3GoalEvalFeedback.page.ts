@@ -55,6 +55,7 @@ type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 const actualFault = (actual: string, unit: Unit) =>
   actual.trim() ? misfit(actual, unit.field) : 'Enter the actual.'
 
+/** One goal of an evaluation, with its actual, rating and document. */
 export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
   protected readonly given = chosenGoal('pmsV3GoalEvaluationLayout')
   protected readonly list = 'pmsV3dashboard'
