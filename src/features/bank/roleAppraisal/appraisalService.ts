@@ -1,7 +1,6 @@
-import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
-import { toastAlert } from '#frame/toast'
-import { day, type Reader, reply, text, unread } from '#server/read'
+import { change } from '#server/change'
+import { day, type Reader, text } from '#server/read'
 import { type Asked, microService } from '#server/servers'
 
 export const cdsPageSize = 10
@@ -23,14 +22,8 @@ export const readOfYear = <T>(key: string, query: object, reader: Reader<T>, ask
 export const submitFailed = 'Error while submitting data'
 
 /** Sends a change, and says that it was accepted. */
-export async function submit(
-  key: string,
-  body: object,
-  { done = 'Data submitted successfully', fallback = submitFailed } = {},
-) {
-  const { message } = await microService.post(key, body, reply(unread), { fallback })
-  toastAlert(t(message || done), 3000)
-}
+export const submit = (key: string, body: object, words: { done?: string; fallback?: string } = {}) =>
+  change(key, body, { done: 'Data submitted successfully', stays: 3000, fallback: submitFailed, ...words })
 
 /** How most changes name the year. */
 export const ofYear = () => ({ assessmentYearId: sessionVars.cdsAssessmentYearId })

@@ -1,20 +1,8 @@
 import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
-import { aborted, somethingWrong } from '#server/errors'
-import {
-  count,
-  first,
-  type Id,
-  id,
-  list,
-  map,
-  type Read,
-  record,
-  reply,
-  text,
-  unread,
-  yes,
-} from '#server/read'
+import { change } from '#server/change'
+import { somethingWrong } from '#server/errors'
+import { count, first, type Id, id, list, map, type Read, record, text, yes } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
@@ -24,12 +12,11 @@ import { type SheetRow, sheetConfig } from './openSheet'
 export const noGoalData = 'Error in getting goals and perspective data. Code K100001'
 
 /** Gives a micro-service's message. A refusal is told in a notice, in its own words unless given, and ends the operation. */
-export async function write(key: string, body: object, refusal?: string, asked?: Asked) {
-  const { code, message } = await microService.post(key, body, reply(unread), { anyCode: true, ...asked })
-  if (code === 1) return message
-  toastAlert(t(refusal || message || somethingWrong), 3000)
-  throw aborted()
-}
+export const write = (key: string, body: object, refusal?: string, asked?: Asked) =>
+  change(key, body, {
+    tellRefusal: message => toastAlert(t(refusal || message || somethingWrong), 3000),
+    ...asked,
+  })
 
 const more = record({ IsWrittenByManager: yes })
 const row = (value: unknown): SheetRow => ({ ...container(value), ...more(value) })

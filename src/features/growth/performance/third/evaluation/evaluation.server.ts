@@ -1,21 +1,5 @@
-import { t } from '#base/translate'
-import { tell } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
-import { aborted, somethingWrong } from '#server/errors'
-import {
-  asIs,
-  count,
-  first,
-  id,
-  list,
-  number,
-  optional,
-  type Read,
-  record,
-  reply,
-  text,
-  yes,
-} from '#server/read'
+import { change } from '#server/change'
+import { count, first, id, list, number, optional, type Read, record, text, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { matrixSheetIds } from '../comments/comments.server'
@@ -31,13 +15,8 @@ export const sheetQuery = ({ APTemplateId, FrequencyCodeId, GoalForWhom }: Conta
 export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), levelId: sheet.LevelId })
 
 /** A write whose outcome is told either way: done in a notice, refused in an alert that ends the operation. */
-export async function postAndTell(key: string, body: object, done = 'success') {
-  const asked = { anyCode: true, retriesOffline: true }
-  const { code, message } = await microService.post(key, body, reply(asIs), asked)
-  if (code === 1) return toastAlert(t(message || done))
-  await tell(message || somethingWrong, 'Alert')
-  throw aborted()
-}
+export const postAndTell = (key: string, body: object, done = 'success') =>
+  change(key, body, { done, title: 'Alert', retriesOffline: true })
 
 const band = record({ ratingType: text, ratingNumber: count, endRating: count, ratingDescription: text })
 export type Band = Read<typeof band>

@@ -45,7 +45,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   protected abstract refreshScore(): void
   /** Whether the evaluation is whole. Where not, the user is told what it lacks. */
   protected abstract passesChecks(sheet: OpenSheet, setup: Loaded): Promise<boolean>
-  protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<void>
+  protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<unknown>
 
   /** What the page goes by. */
   protected get arranged() {
