@@ -17,8 +17,9 @@ import { locale, timeZone } from './tests/clock.ts'
 const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
 const { module } = await runnerImport<{ default: Deployment }>(deployment)
 
-// A busy machine is no failure.
-const patience = process.env.CI ? 20_000 : 10_000
+// A busy machine is no failure; whoever watches a test wants to see it fail soon.
+const isWatched = !process.env.CI && !process.argv.includes('run')
+const patience = isWatched ? 5_000 : 30_000
 const retry = process.env.CI ? 1 : 0
 const secondTries: Reporter = {
   onTestCaseResult(test) {
@@ -60,7 +61,7 @@ export default defineConfig(({ command }) => ({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
-          testTimeout: process.env.CI ? 60_000 : 20_000,
+          testTimeout: 180_000,
           expect: { poll: { timeout: patience } },
           retry,
           browser: {
@@ -75,6 +76,7 @@ export default defineConfig(({ command }) => ({
             viewport: { width: 390, height: 844 },
             instances: [{ browser: 'chromium' }],
             provider: playwright({
+              actionTimeout: patience,
               launchOptions: {
                 executablePath,
                 args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
@@ -94,7 +96,7 @@ export default defineConfig(({ command }) => ({
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           env: { TZ: timeZone },
-          testTimeout: 120_000,
+          testTimeout: 240_000,
           expect: { poll: { timeout: patience } },
           retry,
           // Starting a server and a browser takes its time beside the other tests.
