@@ -121,7 +121,9 @@ export const lms = forLearners({
   },
 
   finish_attempt(asking) {
-    attemptOf(asking, asking.body.quizattemptid).finishedAt ??= asking.company.now()
+    const attempt = attemptOf(asking, asking.body.quizattemptid)
+    if (attempt.finishedAt) refuse('This attempt is already finished.')
+    attempt.finishedAt = asking.company.now()
     return {}
   },
 

@@ -190,3 +190,18 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await openWall('E1001', { suite })
   await expect.element(page.getByText('The wall is not open to your role')).toBeVisible()
 })
+
+test('groups that tell neither their size nor their approvers can be moderated', async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'socialModule',
+    prepare: suite =>
+      suite.alter('socialWall/getGroupList', groups =>
+        groups.map(({ groupID, groupName }: Record<string, unknown>) => ({ groupID, groupName })),
+      ),
+  })
+  await expect.element(page.getByRole('link', { name: 'Production' })).not.toHaveTextContent('member')
+  navigate('socialWallApprovalLayout')
+  await button('Production').click()
+  await expect.element(card('water cooler')).toBeVisible()
+})

@@ -165,12 +165,15 @@ test('a panel’s juror sees the votes only after the own one; a comment is no v
 })
 
 test('a juror of two levels votes again at the second', async () => {
-  await openDashboard('M1001')
+  const suite = await openDashboard('M1001')
   await button(/Approval$/).click()
   await openAward('Innovation award')
   await openNomination('Priya Nair')
   await button('Approve').click()
+  // A vote whose answer was lost has arrived.
+  suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
   await answer('Approve')
+  await button('Retry').click()
   await expect.element(chart).toHaveAccessibleName('Yes 3, No 0, Not Voted Yet 0')
 })
 

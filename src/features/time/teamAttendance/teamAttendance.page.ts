@@ -31,6 +31,8 @@ declare global {
 const hoursOf = ({ inTime, outTime }: Pick<Member, 'inTime' | 'outTime'>) =>
   [inTime, outTime].flatMap(clock => (clock ? getTime(`2000-01-01T${clock}`) : [])).join(' – ')
 
+const nameOf = ({ employeeName, employeeCode }: Member) => employeeName || employeeCode
+
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
   @state() private selectedDate = today()
@@ -62,9 +64,9 @@ export default class TeamAttendance extends View {
     this.selectedFilter = 'All'
   }
 
-  private isListed = ({ attStatus, employeeName }: Member) =>
-    (this.selectedFilter === 'All' || attStatus === this.selectedFilter) &&
-    employeeName.toUpperCase().includes(this.searchText.trim().toUpperCase())
+  private isListed = (member: Member) =>
+    (this.selectedFilter === 'All' || member.attStatus === this.selectedFilter) &&
+    nameOf(member).toUpperCase().includes(this.searchText.trim().toUpperCase())
 
   override render() {
     const { value: day } = this.day
@@ -147,11 +149,11 @@ export default class TeamAttendance extends View {
   }
 
   private row(member: Member) {
-    const { employeeName, employeeCode, shiftName, attStatus } = member
+    const { shiftName, attStatus } = member
     return html`<div class="list-group-item">
-      ${avatar(employeeName || employeeCode)}
+      ${avatar(nameOf(member))}
       <span>
-        <b>${employeeName || employeeCode}</b>
+        <b>${nameOf(member)}</b>
         <small>${shiftName}</small>
         <small>${hoursOf(member)}</small>
       </span>

@@ -1,12 +1,16 @@
 import { recordId } from '#features/bank/schemeReplies'
-import { named, number, type Read, record, rowsWith, text } from '#server/read'
+import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
 import type { Search } from './search'
 
+/** What has no name can't be chosen, and isn't asked for. */
 const entries = (kind: string) =>
-  rowsWith('value', record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) }))
+  map(
+    rowsWith('value', record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })),
+    all => all.filter(({ label }) => label),
+  )
 
 export type Entry = Read<ReturnType<typeof entries>>[number]
 

@@ -52,6 +52,17 @@ test('a bed of which nobody says whether it is free can be tried', async () => {
   await take('102, Bed A')
 })
 
+test('a state whose cities have no names is searched as a whole', async () => {
+  await openWelfare('P1001', { prepare: suite => suite.alter('getCities', () => [{ cityId: 11 }]) })
+  await openTab('Guest House')
+  await choose('State', 'Maharashtra')
+  await choose('Purpose', 'Official')
+  await choose('Reason', 'Inquiry or hearing')
+  await fillDates()
+  await button('Search').click()
+  await expect.element(page.getByRole('article', { name: 'Deccan Guest House' })).toBeVisible()
+})
+
 test('an official stay in a guest house takes one bed', async () => {
   const { suite } = await openBank('P1001')
   await (await menuEntry('Welfare')).click()

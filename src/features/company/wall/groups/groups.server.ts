@@ -1,10 +1,10 @@
-import { count, day, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { formOf, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 
 const group = { groupID: text, groupName: text, groupImage: text }
 
-const ownGroup = record({ ...group, description: text, memberCount: count, isApprover: yes })
+const ownGroup = record({ ...group, description: text, memberCount: number, isApprover: optional(yes) })
 export type OwnGroup = Read<typeof ownGroup>
 
 /** The groups to which the user belongs. */

@@ -1,5 +1,5 @@
 import { trackView } from '#device/analytics'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -16,7 +16,7 @@ const groupCard = ({ groupID, groupName, groupImage, description, memberCount }:
     ${avatar(groupName, groupImage)}
     <span>
       <b>${groupName}</b><small>${description}</small>
-      <small>${memberCount} ${t(memberCount === 1 ? 'member' : 'members')}</small>
+      ${memberCount === undefined ? nothing : html`<small>${memberCount} ${t(memberCount === 1 ? 'member' : 'members')}</small>`}
     </span>
     <i class="bi bi-chevron-right"></i>
   </a>`

@@ -32,7 +32,10 @@ const kinds = {
 export default class SocialWallApprovalLayout extends View {
   @state() private approval = { groupID: '', kind: 'Pending_false' }
 
-  private groups = new Fetched(this, async () => (await getGroupList()).filter(group => group.isApprover))
+  /** Where nobody says for which groups the user decides, the posts may be of any. */
+  private groups = new Fetched(this, async () =>
+    (await getGroupList()).filter(({ isApprover }) => isApprover !== false),
+  )
   private moderation = new Moderation(this)
   private posts = new Following(
     this,

@@ -1,7 +1,7 @@
 import { loading } from '#frame/loader'
 import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
 import { count, list, named, number, type Read, type Reader, record, text, unread } from '#server/read'
-import { quiet } from '#server/servers'
+import { type Asked, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 
 const mostSends = 4
@@ -21,8 +21,13 @@ async function resend<T>(send: () => Promise<T>) {
   }
 }
 
-const ask = <T>(name: string, fields: Record<string, string>, reader: Reader<T>, signal: AbortSignal) =>
-  resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal }))
+const ask = <T>(
+  name: string,
+  fields: Record<string, string>,
+  reader: Reader<T>,
+  signal: AbortSignal,
+  asked?: Asked,
+) => resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal, ...asked }))
 
 const startedAttempt = record({
   quizattemptid: text,
@@ -48,10 +53,10 @@ export const fetchAllQuestions = async (usageid: string, signal: AbortSignal) =>
 
 /** The answer is the sequence number of an option, or a text. */
 export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, signal: AbortSignal) =>
-  ask('attempt_question', { answer_data, questionatmpid }, unread, signal)
+  ask('attempt_question', { answer_data, questionatmpid }, unread, signal, { once: true })
 
 export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
-  ask('finish_attempt', { quizattemptid }, unread, signal)
+  ask('finish_attempt', { quizattemptid }, unread, signal, { once: true })
 
 const result = record({ status: text, percent: count, message: text })
 export type Result = Read<typeof result>

@@ -80,6 +80,20 @@ test('the only answer of a quiz survives three failed sends', async () => {
   expect(suite.asked('attempt_question')).toHaveLength(4)
 })
 
+test('a question of no known type and without choices is answered in words, and a lost end counts', async () => {
+  const { suite } = await openActivity('Quizzes')
+  suite.alter('get_attempt_questions', ({ questions }) => ({
+    questions: questions.map(({ questionatmpid }: Record<string, string>) => ({ questionatmpid })),
+  }))
+  await control('Quick check', 'Start')
+  await write('False')
+  suite.trouble('finish_attempt', { isLost: true })
+  await tap('Submit')
+  await acknowledge(/./)
+  expect(suite.last('attempt_question').answer_data).toBe('False')
+  expect(suite.asked('finish_attempt')).toHaveLength(2)
+})
+
 test('after four failed sends or a refusal the learner may stay or skip', async () => {
   const { suite } = await openActivity('Quizzes')
   await control('Quick check', 'Start')

@@ -28,6 +28,8 @@ export function resultAlert(kind: QuizKind, { status, percent, message }: Result
   return { message: message || 'Questions have not been configured!' }
 }
 
-export const isTyped = ({ qtype }: Question) => ['shortanswer', 'longanswer', 'essay'].includes(qtype)
+/** What offers nothing to choose from is answered in the learner's own words, whatever it calls itself. */
+export const isTyped = ({ qtype, options }: Question) =>
+  !options.length || ['shortanswer', 'longanswer', 'essay'].includes(qtype)
 
 export const countDownText = (seconds: number) => `${Math.floor(seconds / 60)} : ${seconds % 60}`

@@ -38,7 +38,11 @@ export default class F2fSessionLayout extends CoursePage {
     const sessions = await fetchCourseSessions(this.handed.id).catch(() => undefined)
     if (!sessions) return
     if (!sessions.length) return toastrMessage({ type: 'error', message: t('Sessions unavailable.') })
-    this.sessions.value = sessions
+    const isKnown = (id: string) => this.sessions.value?.some(one => one.id === id && one.is_signedup)
+    this.sessions.value = sessions.map(session => ({
+      ...session,
+      is_signedup: session.is_signedup ?? isKnown(session.id),
+    }))
     this.requestUpdate()
   }
 

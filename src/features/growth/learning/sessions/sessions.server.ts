@@ -1,4 +1,4 @@
-import { map, number, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { map, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { quiet } from '#server/servers'
 import { getLmsServerUrls, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
@@ -12,7 +12,7 @@ const session = record({
   venue: text,
   trainer_name: text,
   seats_left: number,
-  is_signedup: yes,
+  is_signedup: optional(yes),
 })
 export type ClassroomSession = Read<typeof session>
 

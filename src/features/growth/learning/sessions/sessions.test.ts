@@ -64,3 +64,18 @@ test('a full session takes nobody, a refusal is told, and the list stays where n
   await sees('Sessions unavailable.')
   await expect.element(card('stores')).toHaveTextContent('Signed up')
 })
+
+test('a sign-up whose answer was lost counts, also where the sessions do not tell who signed up', async () => {
+  const suite = await openWorkshop('Face to face')
+  suite.alter('get_course_facetoface_session', ({ status, facetoface }) => ({
+    status,
+    facetoface: facetoface.map(({ id, name }: Record<string, string>) => ({ id, name })),
+  }))
+  suite.trouble('facetoface_signup', { isLost: true })
+  await signUpFor('stores')
+  await tap('Retry')
+  await sees('You are signed up for this session.')
+  await expect.poll(() => suite.asked('get_course_facetoface_session')).toHaveLength(2)
+  await expect.element(card('stores')).toHaveTextContent('Signed up')
+  await expect.element(card('day shift')).toHaveTextContent('Sign up')
+})

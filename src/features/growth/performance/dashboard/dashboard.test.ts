@@ -52,6 +52,20 @@ test('a failed sign-in is told and logged without the token, and one Retry mends
   await sees('Authorization has been denied for this request.')
 })
 
+test('whom the performance server does not know is told why, without a Retry', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'newPMSDashboard',
+    prepare: suite =>
+      suite.trouble('authenticationForPMS', {
+        reply: { code: 0, message: 'Reviews begin after six months.' },
+        times: 9,
+      }),
+  })
+  await sees('Reviews begin after six months.')
+  expect(button('Retry').query()).toBeNull()
+})
+
 test('only the company of the first generation is offered "Goals"', async () => {
   await openApp({ as: 'E1001', company: 'NEXT' })
   expect(isOffered(entryOf('showPMSDashboard'))).toBeFalsy()

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import { ajaxErrorCall } from '#server/errors'
+import { ajaxErrorCall, isNone } from '#server/errors'
 import { select } from '#ui/field'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
@@ -59,6 +59,8 @@ export default class NewPMSDashboard extends View {
 
   private person() {
     const { value, error, isLoading } = this.details
+    // The policies' place says why there is nothing.
+    if (isNone(error) && isNone(this.policies.error)) return nothing
     if (!value)
       return isLoading
         ? loadingRows(1)
@@ -90,7 +92,7 @@ export default class NewPMSDashboard extends View {
 
   private importantNote() {
     const { value, error, isLoading } = this.note
-    const isMissing = !value && !isLoading
+    const isMissing = !value && !isLoading && !isNone(error)
     return html`<div class="box py-2">
       <button
         class="flex-fill border-0 bg-transparent p-0 text-start text-body"

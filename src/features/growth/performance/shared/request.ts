@@ -11,7 +11,8 @@ import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
 import { type Call, communication } from '#server/communication'
 import { aborted, RequestError, refused, somethingWrong } from '#server/errors'
-import { asIs, first, id, type Read, type Reader, record, text } from '#server/read'
+import { asIs, first, id, messageOf, number, type Read, type Reader, record, text } from '#server/read'
+import { reasonIn } from '#server/reason'
 import { type Asked, ask, withToken } from '#server/servers'
 
 const pmsUser = record({
@@ -47,6 +48,14 @@ function logFailure({ status, responseText }: RequestError, params: object) {
   loggerAnalyticsAPICall(event)
 }
 
+const codeIn = record({ code: number })
+
+/** The server answered, but has no such user: another try won't help. It may have said why. */
+function unknownUser(reply: unknown) {
+  const reason = reasonIn(verdict(reply).ErrorMessage || messageOf(reply))
+  return Object.assign(refused(reason || 'Performance reviews are not set up for you.'), { isNone: true })
+}
+
 /** Signs in at the performance server, once a login. It tells the user nothing; every request calls it by itself. */
 export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
   const params = isPelk() ? {} : { SubscriptionName: getCompanyCode() }
@@ -56,8 +65,8 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
   const signIn = async () => {
     const reply = await communication({ ...call, header: 'setMicroServiceHeader', timeout: 35_000 })
     const me = first(pmsUser)(isPelk() ? record({ data: asIs })(reply).data : reply)
-    if (!me?.TokenId) throw refused()
-    return me
+    if (me?.TokenId) return me
+    throw [undefined, 0, 1].includes(codeIn(reply).code) ? unknownUser(reply) : refused()
   }
   const logged = (error: unknown): never => {
     if (error instanceof RequestError) logFailure(error, params)
@@ -68,7 +77,7 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
     sessionVars.pmsAuthenticationDetails = me
     return me
   } catch (error) {
-    if (!(error instanceof RequestError)) throw error
+    if (!(error instanceof RequestError) || error.isNone) throw error
     // The performance server was not reached: one Retry is enough for all that waited for the sign-in.
     throw new RequestError('Error in PMS authentication, please try again')
   }
