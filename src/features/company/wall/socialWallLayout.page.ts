@@ -11,7 +11,7 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
-import { emptyState, Fetched, failedLine } from '#ui/states'
+import { coming, emptyState, Fetched, failedLine } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
 import { groupStrip } from './groups/groupStrip'
@@ -173,7 +173,9 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   }
 
   private composer() {
-    if (this.config.value?.canPost === false) return nothing
+    const { isLoading, value } = this.config
+    if (isLoading && !value) return coming
+    if (value?.canPost === false) return nothing
     return html`<div class="list-group">
       <button class="list-group-item list-group-item-action" @click=${() => showPopup('socialWallCreatePopup')}>
         ${avatar(getEmployeeName(), user?.EmployeePhoto)}
