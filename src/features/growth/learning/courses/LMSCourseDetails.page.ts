@@ -10,12 +10,16 @@ import { learningState } from '../learningState'
 import type { Course } from './course'
 import { courseProgress, courseRow, openCourse } from './courseRow'
 import { type Category, getAllCoursesNomination } from './courses.server'
+import { entriesOf } from './kinds'
 
 declare global {
   interface Pages {
     LMSCourseDetails: LMSCourseDetails
   }
 }
+
+/** Where the server doesn't say so, activities that are counted but not listed wait for the learner's nomination. */
+const isOpen = (course: Course) => course.isEnrolled ?? (!course.totalmodule || entriesOf(course).length > 0)
 
 /** The courses of a category. */
 export default class LMSCourseDetails extends LearningPage<Category> {
@@ -27,7 +31,7 @@ export default class LMSCourseDetails extends LearningPage<Category> {
   }
 
   private row = (course: Course) =>
-    course.isEnrolled
+    isOpen(course)
       ? courseRow(course.fullname, courseProgress(course), () => openCourse(course))
       : courseRow(course.fullname, badge('primary', 'Open to nomination'), () => this.nominate(course))
 

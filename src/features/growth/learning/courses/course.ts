@@ -51,7 +51,7 @@ export const course = record({
   id: text,
   fullname: text,
   summary: text,
-  isEnrolled: named('is_enrolled', value => value === undefined || yes(value)),
+  isEnrolled: named('is_enrolled', optional(yes)),
   isILT: yes,
   trainer_playerid: list(text),
   totalmodule: count,

@@ -31,6 +31,26 @@ test('a learner nominates herself, finds the course in her plan, and comes back 
   await isAt('showLmsLearningPlan')
 })
 
+test('a learner can nominate herself also where no course says who is enrolled', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'LMSCategories',
+    prepare: suite =>
+      suite.alter('get_all_courses_nomination', ({ coursedetails }) => {
+        for (const course of coursedetails) delete course.is_enrolled
+      }),
+  })
+  await tap('Leadership')
+  await tap('Leading a shift')
+  await tap('Nominate me')
+  suite.trouble('self_nomination', { isLost: true })
+  await tap(/^Nominate$/)
+  await tap('Retry')
+  await sees('0 / 1')
+  await tap('Leading a shift')
+  await isAt('showLmsCourseActivities')
+})
+
 test('a nomination shows in the list also where its sheet was closed before the answer', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
   await tap('Leadership')
