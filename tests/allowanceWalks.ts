@@ -10,7 +10,6 @@ import { scrollTo } from './scrollTo'
 
 export const part = (name: string | RegExp) => page.getByRole('region', { name, exact: true })
 export const box = (name: string | RegExp) => page.getByRole('checkbox', { name, exact: true })
-export const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
 export async function openType(name: string) {
   await page.getByRole('tab', { name: 'Entitlements' }).click()

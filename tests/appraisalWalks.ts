@@ -5,6 +5,7 @@ import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
 import { choose } from './profile'
 import { scrollTo } from './scrollTo'
+import { button, card, tab } from './taps'
 
 // Steps that the tests of the role appraisal share.
 
@@ -13,15 +14,13 @@ export const lastYear = () => choose('Year', '2025-2026')
 /** Opens a page of the role appraisal, and one of its sub-tabs. */
 export async function openAppraisal(as: string, route: Address, subTab?: string, suite?: Suite) {
   const app = await openApp({ as, company: 'AMBRA', route, suite })
-  if (subTab) await page.getByRole('tab', { name: subTab }).click()
+  if (subTab) await tab(subTab).click()
   return app.suite
 }
 
-export const card = (name: string) => page.getByRole('article', { name, exact: true })
-
 export const sheet = (name: string) => page.getByRole('dialog', { name, exact: true })
 
-export const buttonIn = (scope: Locator, name: string) => scope.getByRole('button', { name, exact: true })
+export const buttonIn = (scope: Locator, name: string) => button(name, scope)
 
 export const tap = (scope: Locator, name: string) => buttonIn(scope, name).click()
 

@@ -3,11 +3,7 @@ import { page } from 'vitest/browser'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
-import { button } from './taps'
-
-export const tab = (name: string) => page.getByRole('tab', { name, exact: true })
-export const card = (name: string) => page.getByRole('article', { name })
-export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+import { button, card, field } from './taps'
 
 /** The accountant is a juror, and would first be held at the code of conduct. */
 const prepare = (suite: Suite) =>
@@ -22,14 +18,14 @@ export const openNomination = (name: string) => card(name).getByRole('button').f
 
 /** Types into a search, and takes what it finds. */
 export async function pick(label: string, name: string) {
-  await page.getByRole('combobox', { name: label }).fill(name)
-  await page.getByRole('option', { name }).click()
+  await page.getByRole('combobox', { name: label, exact: true }).fill(name)
+  await page.getByRole('option', { name: new RegExp(`^${name}`) }).click()
 }
 
 /** Answers the open question by the button of this name. */
 export async function answer(name: string, comment?: string) {
   const question = page.getByRole('dialog')
-  if (comment) await question.getByLabelText('Comment').fill(comment)
-  await question.getByRole('button', { name, exact: true }).click()
+  if (comment) await field('Comment', question).fill(comment)
+  await button(name, question).click()
   await expect.element(question).not.toBeInTheDocument()
 }

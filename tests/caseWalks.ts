@@ -4,16 +4,11 @@ import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
 import { barriers } from './barriers'
 import { openApp } from './openApp'
-import { button } from './taps'
+import { button, card, field } from './taps'
 
 // Steps that the tests of the staff-relations cases share.
 
-export const card = (name: string) => page.getByRole('article', { name })
 export const group = (name: string) => page.getByRole('group', { name, exact: true })
-export const tab = (name: string) => page.getByRole('tab', { name })
-export const box = (name: string, within: Locator | typeof page = page) =>
-  within.getByLabelText(name, { exact: true })
-export const sees = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 
 /** The popup of a case, below any question. */
 export const popup = page.getByRole('dialog').first()
@@ -23,7 +18,7 @@ export const isFreeOfBarriers = async () => expect(await barriers()).toEqual([])
 /** Opens a kind of case from the dashboard. */
 export async function openItem(as: string, item: string, suite?: Suite, prepare?: (suite: Suite) => void) {
   const app = await openApp({ as, company: 'AMBRA', route: 'sundriesDashboardRoute', suite, prepare })
-  await page.getByRole('button', { name: item }).click()
+  await button(new RegExp(`^${item}`)).click()
   return app.suite
 }
 
@@ -32,20 +27,22 @@ export async function openCase(name: string) {
   await expect.element(popup).toBeVisible()
 }
 
-export async function choose(name: string, choice: string, within?: Locator) {
-  await expect.element(box(name, within)).toHaveTextContent(choice)
-  await box(name, within).selectOptions(box(name, within).getByRole('option', { name: choice }))
+export async function choose(name: string, choice: string | RegExp, within?: Locator) {
+  await expect.element(field(name, within)).toHaveTextContent(choice)
+  await field(name, within).selectOptions(
+    field(name, within).getByRole('option', { name: choice, exact: true }),
+  )
 }
 
 export async function attach(name: string, content: BlobPart = name) {
   fakeDevice.file = new File([content], name)
-  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await button(/^Attach a file/).click()
 }
 
 /** Taps a button, and agrees to the question that it brings. */
 export async function agreeTo(name: string, question = 'Are you sure') {
   await button(name).click()
-  const asked = page.getByRole('dialog', { name: 'Confirmation' })
+  const asked = page.getByRole('dialog', { name: 'Confirmation', exact: true })
   await expect.element(asked).toHaveTextContent(question)
   await button('Ok', asked).click()
 }

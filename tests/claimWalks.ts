@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { readDataSet } from '#suite/claims/dataSet'
 import type { Suite } from '#suite/suite'
-import { button } from './taps'
+import { button, field } from './taps'
 
 /** Reads an alert, and closes it. */
 export async function told(message: string | RegExp) {
@@ -11,7 +11,6 @@ export async function told(message: string | RegExp) {
   await button('Ok').click()
 }
 
-export const field = (name: string) => page.getByLabelText(name, { exact: true })
 export const sentRows = (suite: Suite) => readDataSet(suite.last('claim_save').XMLVariable1)
 
 /** Types and chooses, in this order; a choice is named by its words. */

@@ -1,11 +1,10 @@
 import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 import { answer, tap } from './goalWalks'
+import { card, field } from './taps'
 
 // The steps that the tests of the third and fourth generation's evaluations share.
 
-export const article = (name: string) => page.getByRole('article', { name })
-export const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 export const inside = (scope: Locator, label: string) => scope.getByLabelText(label, { exact: true })
 
 /** A click waits until the field can be used; typing alone does not. */
@@ -20,19 +19,19 @@ export async function alerted(text: string | RegExp, button = 'Ok') {
 }
 
 export async function writeComment(text: string) {
-  await type(page.getByLabelText('Your comment'), text)
+  await type(field('Your comment'), text)
   await answer('Submit')
 }
 
 export async function rateCompetency(name: string, level: string, comment?: string) {
-  await article(name).getByRole('button').click()
-  await page.getByRole('radio', { name: level }).click()
+  await card(name).getByRole('button').click()
+  await page.getByRole('radio', { name: new RegExp(`^${level}`) }).click()
   await answer('Continue')
   if (comment) await writeComment(comment)
-  await expect.element(article(name).getByRole('button')).toHaveTextContent('Change rating')
+  await expect.element(card(name).getByRole('button')).toHaveTextContent('Change rating')
 }
 
-export const atDashboard = () => expect.element(page.getByLabelText('Performance cycle')).toBeVisible()
+export const atDashboard = () => expect.element(field('Performance cycle')).toBeVisible()
 
 export async function submit() {
   await tap('Submit')

@@ -1,8 +1,7 @@
-import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
-import { button } from './taps'
+import { button, card, field } from './taps'
 
 // The steps that the tests of the goal pages share.
 
@@ -12,7 +11,6 @@ export const priya = 'Priya Nair'
 export const tap = (name: string) => button(name).click()
 /** The page's own button, not the header's. */
 export const back = () => page.getByText('Back', { exact: true }).click()
-export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
 /** Taps a button of the question or message on top. */
 export const answer = (name: string) =>
@@ -22,29 +20,28 @@ export const answer = (name: string) =>
     .getByRole('button', { name, exact: true })
     .click()
 
-export const card = (kind: string, name: string, cycle = thisYear) =>
-  page.getByRole('article', { name: `${kind}, ${name}, ${cycle}`, exact: true })
+export const container = (kind: string, name: string, cycle = thisYear) => card(`${kind}, ${name}, ${cycle}`)
 
-export const goalRow = (name: string) => page.getByRole('listitem', { name })
+export const goalRow = (name: string) => page.getByRole('listitem', { name, exact: true })
 export const openGoal = (name: string) => goalRow(name).getByRole('button').first().click()
 
 /** Logs in at the panels and opens a container there. */
 export async function fromPanels(as: string, kind: string, name: string, suite?: Suite) {
   const app = await openApp({ as, suite, route: 'newGoalPanel' })
-  await card(kind, name).getByRole('button').click()
+  await container(kind, name).getByRole('button').click()
   return app
 }
 
 /** Logs in at the board and opens a container for work. */
 export async function fromBoard(as: string, kind: string, name: string, suite?: Suite) {
   const app = await openApp({ as, suite, route: 'pmsMainGoalsList' })
-  await card(kind, name).getByRole('button').last().click()
+  await container(kind, name).getByRole('button').last().click()
   return app
 }
 
 export async function fillGoal(name: string, weightage: string, unit: string, target: string) {
-  await page.getByLabelText('Goal name').fill(name)
-  if (weightage) await page.getByLabelText('Weightage (%)').fill(weightage)
-  await page.getByLabelText('Unit of measurement').selectOptions(unit)
+  await field('Goal name').fill(name)
+  if (weightage) await field('Weightage (%)').fill(weightage)
+  await field('Unit of measurement').selectOptions(unit)
   await page.getByLabelText(/^Target/).fill(target)
 }

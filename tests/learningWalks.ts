@@ -3,16 +3,15 @@ import { page } from 'vitest/browser'
 import { film } from '#suite/growth/learning/film'
 import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
+import { button, field, sees } from './taps'
 
-export const tap = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
-
-export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+export const tap = (name: string | RegExp) => button(name).last().click()
 
 export const isAt = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
 
-export const choose = (name: string) => page.getByRole('radio', { name }).click()
+export const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click()
 
-export const write = (text: string) => page.getByLabelText('Your answer').fill(text)
+export const write = (text: string) => field('Your answer').fill(text)
 
 /** Goes on, and waits for the question with this number. */
 export async function nextTo(question: number) {
@@ -24,7 +23,7 @@ export async function nextTo(question: number) {
 export async function acknowledge(text: string | RegExp) {
   const alert = page.getByRole('alertdialog')
   await expect.element(alert).toHaveTextContent(text)
-  await alert.getByRole('button', { name: 'Ok' }).click()
+  await button('Ok', alert).click()
 }
 
 /** The modules that the app has marked complete. */
@@ -57,8 +56,8 @@ export async function playToEnd(video: HTMLVideoElement) {
 /** Opens a kind of activity in E1001's course that has them all. */
 export async function openActivity(kind: string, prepare?: (suite: Suite) => void) {
   const app = await openApp({ as: 'E1001', route: 'LMSCategories', prepare })
-  await tap('Safety')
-  await tap('Plant safety essentials')
-  await page.getByRole('link', { name: kind }).click()
+  await tap(/^Safety/)
+  await tap(/^Plant safety essentials/)
+  await page.getByRole('link', { name: new RegExp(`^${kind}`) }).click()
   return app
 }

@@ -1,8 +1,7 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
-import { card } from './awardWalks'
 import { openApp } from './openApp'
-import { button } from './taps'
+import { button, card, field } from './taps'
 
 export const openOkrs = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'okrDashboard', ...more })
@@ -17,27 +16,25 @@ export const isAt = (address: string) => expect.poll(() => location.hash).toBe(`
 /** Opens each from the one before. */
 export async function walkDown(...titles: string[]) {
   for (const title of titles) {
-    await card(title).getByRole('button', { name: title }).click()
+    await button(new RegExp(`^${title}`), card(title)).click()
     await isOn(title)
   }
 }
 
 export async function quickAction(name: string) {
   await button('Quick Actions').click()
-  await page.getByRole('dialog').getByRole('button', { name }).click()
+  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
 }
 
-export const input = (label: string) => page.getByLabelText(label, { exact: true })
-
 export async function choose(label: string, option: string) {
-  await expect.element(input(label)).toHaveTextContent(option)
-  await input(label).selectOptions(option)
+  await expect.element(field(label)).toHaveTextContent(option)
+  await field(label).selectOptions(option)
 }
 
 export async function fillOkr(title: string, start: string, end: string) {
-  await input('Title').fill(title)
-  await input('Start date').fill(start)
-  await input('End date').fill(end)
+  await field('Title').fill(title)
+  await field('Start date').fill(start)
+  await field('End date').fill(end)
 }
 
 /** Reads an alert and closes it. */

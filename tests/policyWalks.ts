@@ -6,10 +6,10 @@ import { button, told } from './taps'
 
 // Steps that the tests of the health policies share.
 
-export const card = (policy: string) => region(`Ambra ${policy}`)
+export const policyCard = (policy: string) => region(`Ambra ${policy}`)
 
 export const onCard = (policy: string, action: string) =>
-  card(policy).getByRole('button', { name: action, exact: true })
+  policyCard(policy).getByRole('button', { name: action, exact: true })
 
 /** Opens the user's cards, and taps a button of one. */
 export async function openPolicy(

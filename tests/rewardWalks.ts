@@ -2,14 +2,14 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 
 export const tile = (name: string) =>
-  page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name })
+  page.getByRole('navigation', { name: 'Rewards', exact: true }).getByRole('button', { name, exact: true })
 
 /** The cards of given badges on show; with a text, those that hold it. */
 export const cards = (hasText: string | RegExp = /./) => page.getByRole('article').filter({ hasText })
 
 export async function pickColleague(name: string) {
-  await page.getByRole('combobox', { name: 'Name or code' }).fill(name)
-  await page.getByRole('option', { name }).click()
+  await page.getByRole('combobox', { name: 'Name or code', exact: true }).fill(name)
+  await page.getByRole('option', { name: new RegExp(`^${name}`) }).click()
 }
 
 export async function expectAlert(message: string) {

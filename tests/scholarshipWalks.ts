@@ -3,26 +3,24 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openBank } from './pensioner'
 import { choose, fill } from './profile'
-import { button } from './taps'
+import { button, card, field } from './taps'
 
 // Steps that the tests of the scholarships share.
 
 export const openScholarships = (as: string, more: Parameters<typeof openBank>[1] = {}) =>
   openBank(as, { route: 'scholarshipLayout', ...more })
 
-export const request = (name: string) => page.getByRole('article', { name })
-
-export const onRequest = (name: string, action: string) => request(name).getByRole('button', { name: action })
+export const onRequest = (name: string | RegExp, action: string) => button(action, card(name))
 
 export const onDocument = (name: string, action: string) =>
-  page.getByRole('group', { name }).getByRole('button', { name: action })
+  page.getByRole('group', { name, exact: true }).getByRole('button', { name: action, exact: true })
 
 export const expectStep = (name: string) =>
   expect.element(page.getByRole('heading', { name: new RegExp(`^Step \\d of \\d ${name}`) })).toBeVisible()
 
 export async function startFor(child: string) {
   await button('Apply').click()
-  await page.getByRole('radio', { name: child }).click()
+  await page.getByRole('radio', { name: new RegExp(`^${child}`) }).click()
   await button('Next').click()
 }
 
@@ -30,7 +28,7 @@ export async function startFor(child: string) {
 export async function saveDetails() {
   await choose('Request type', 'New')
   await fill("Child's account number", '30011122233')
-  await expect.element(page.getByLabelText('Branch code')).toHaveValue('00412')
+  await expect.element(field('Branch code')).toHaveValue('00412')
   await fill('School or college', 'Deccan Polytechnic')
   await choose('Presently studying in', 'Diploma')
   await choose('Course duration', '2 years')
@@ -45,12 +43,12 @@ export async function saveDetails() {
 export async function attach(name: string, fileName = `${name}.pdf`, action = 'Attach') {
   fakeDevice.file = new File([`content of ${fileName}`], fileName, { type: 'application/pdf' })
   await onDocument(name, action).click()
-  await expect.element(page.getByRole('group', { name })).toHaveTextContent(fileName)
+  await expect.element(page.getByRole('group', { name, exact: true })).toHaveTextContent(fileName)
 }
 
 /** From the preview on. */
 export async function consentAndSend() {
-  await page.getByRole('checkbox', { name: 'I declare' }).click()
+  await page.getByRole('checkbox', { name: /^I declare/ }).click()
   await button('Submit').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 }

@@ -12,11 +12,9 @@ type Opened = NonNullable<Parameters<typeof openApp>[0]>
 
 export const region = (name: string) => page.getByRole('region', { name, exact: true })
 
-export const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-
 export const at = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
 
-export const tab = (name: string) =>
+export const separationTab = (name: string) =>
   page.getByRole('navigation', { name: 'Separation' }).getByRole('button', { name, exact: true })
 
 export async function fromMenu(entry: string) {
@@ -49,12 +47,12 @@ export async function read(letter: string, index = 0) {
   return fakeDevice.saved.findLast(({ name }) => `file:///${name}` === fakeDevice.opened.at(-1))!.file.text()
 }
 
-export const card = (title: string) => button(new RegExp(`^Open: ${title}`))
+export const requestCard = (title: string) => button(new RegExp(`^Open: ${title}`))
 
 /** Opens a card of the inbox, or of the list on show. */
 export async function view(title: string, opened?: Opened) {
   const app = opened && (await openApp({ route: 'approvals', ...opened }))
-  await (await scrollTo(card(title))).click()
+  await (await scrollTo(requestCard(title))).click()
   await button('View').click()
   return app!
 }

@@ -1,13 +1,13 @@
-import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
-import { card, tap } from './goalWalks'
+import { container, tap } from './goalWalks'
 import { openApp } from './openApp'
+import { field, tab } from './taps'
 
 // The steps that the tests of the third and fourth generation's appraisals share.
 
 type Cycle = 'Annual appraisal' | 'Growth review' | 'Project matrix' | 'Last year'
 
-export const chooseCycle = (cycle: Cycle) => page.getByLabelText('Performance cycle').selectOptions(cycle)
+export const chooseCycle = (cycle: Cycle) => field('Performance cycle').selectOptions(cycle)
 
 /** Logs in at the dashboard, and chooses a cycle and a tile. */
 export async function openDashboard(as: string, cycle: Cycle, tile: 'Actions' | 'Goals', suite?: Suite) {
@@ -18,9 +18,9 @@ export async function openDashboard(as: string, cycle: Cycle, tile: 'Actions' | 
 }
 
 /** Opens a row of the lists on show. `step` is its title, such as "Goal setting". */
-export async function openRow(cycle: Cycle, step: string, owner: string, tab?: 'Completed') {
-  if (tab) await page.getByRole('tab', { name: tab }).click()
-  await card(step, owner, cycle).getByRole('button').click()
+export async function openRow(cycle: Cycle, step: string, owner: string, list?: 'Completed') {
+  if (list) await tab(list).click()
+  await container(step, owner, cycle).getByRole('button').click()
 }
 
 export async function openSheet(
@@ -29,9 +29,9 @@ export async function openSheet(
   step: string,
   owner: string,
   suite?: Suite,
-  tab?: 'Completed',
+  list?: 'Completed',
 ) {
   const app = await openDashboard(as, cycle, 'Actions', suite)
-  await openRow(cycle, step, owner, tab)
+  await openRow(cycle, step, owner, list)
   return app
 }

@@ -1,12 +1,26 @@
 import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 
-export const button = (name: string | RegExp, within: Pick<Locator, 'getByRole'> = page) =>
+// A name is the whole one, so that it can't hit another thing too; a pattern finds a part.
+
+type Name = string | RegExp
+
+export const button = (name: Name, within: Pick<Locator, 'getByRole'> = page) =>
   within.getByRole('button', { name, exact: true })
+
+export const tab = (name: Name) => page.getByRole('tab', { name, exact: true })
+
+export const card = (name: Name) => page.getByRole('article', { name, exact: true })
+
+export const field = (label: Name, within: Pick<Locator, 'getByLabelText'> = page) =>
+  within.getByLabelText(label, { exact: true })
+
+/** Waits until the page shows this, be it within a longer text. */
+export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
 /** Waits for an alert that says this, and answers it: with its main button, or the one named. */
 export async function told(text: string | RegExp, answer?: string) {
   const alert = page.getByRole('alertdialog')
   await expect.element(alert).toHaveTextContent(text)
-  await alert.getByRole('button', { name: answer }).last().click()
+  await alert.getByRole('button', { name: answer, exact: true }).last().click()
 }

@@ -1,10 +1,7 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
-import { button } from './taps'
-
-export const card = (name: string) => page.getByRole('article', { name })
-export const tab = (name: string) => page.getByRole('tab', { name })
+import { button, card } from './taps'
 
 /** Answers the question that is open. */
 export const answer = (name: string) =>
@@ -15,7 +12,7 @@ export const openTrainer = (options: Parameters<typeof openApp>[0] = {}) =>
 
 /** From the trainer's dashboard to the menu of today's fire drill. */
 export async function openFireDrill() {
-  await card('Fire drill: day shift').getByRole('button', { name: 'Open' }).click()
+  await button('Open', card('Fire drill: day shift')).click()
   await button('Go to the training').click()
 }
 

@@ -2,14 +2,14 @@ import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
-import { button } from './taps'
+import { button, field } from './taps'
 
 export const openWall = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'socialWallLayout', ...more })
 
 export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
 
-export const card = (text: string) => page.getByRole('article').filter({ hasText: text })
+export const postCard = (text: string) => page.getByRole('article').filter({ hasText: text })
 
 /** 400 by 200 pixels. */
 export async function picture(name: string) {
@@ -23,19 +23,19 @@ export async function choose(control: string | RegExp, ...files: File[]) {
   await button(control).click()
 }
 
-export async function pick(label: string, typed: string, option = typed) {
+export async function pick(label: string, typed: string, option: string | RegExp = new RegExp(`^${typed}`)) {
   const box = page.getByRole('combobox', { name: label, exact: true })
   await box.click()
   await box.fill(typed)
-  await page.getByRole('option', { name: option }).click()
+  await page.getByRole('option', { name: option, exact: true }).click()
 }
 
 export async function startPost(text: string, category = 'Ideas') {
   await button(/^Write a post/).click()
   const editor = page.getByRole('dialog')
-  await editor.getByLabelText('What would you like to share?').fill(text)
-  await expect.element(editor.getByRole('option', { name: category })).toBeInTheDocument()
-  await editor.getByLabelText('Category').selectOptions(category)
+  await field('What would you like to share?', editor).fill(text)
+  await expect.element(editor.getByRole('option', { name: category, exact: true })).toBeInTheDocument()
+  await field('Category', editor).selectOptions(category)
   return editor
 }
 

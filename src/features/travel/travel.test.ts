@@ -7,22 +7,20 @@ import { decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
 
 const part = (name: string) => page.getByRole('region', { name, exact: true })
-const input = (name: string, within: Scope = page) => within.getByLabelText(name, { exact: true })
-const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const notices = () => page.elementLocator(document.getElementById('toastRegion')!)
 const tap = async (within: Scope, ...names: string[]) => {
-  for (const name of names) await input(name, within).click()
+  for (const name of names) await field(name, within).click()
 }
 
 /** Types, chooses from a list, or picks "typed > suggestion". */
 async function fill(within: Scope, values: Record<string, string>) {
   for (const [name, value] of Object.entries(values)) {
-    const control = input(name, within).first()
+    const control = field(name, within).first()
     await expect.element(control).toBeEnabled()
     const [typed, suggestion] = value.split(' > ')
     if (control.element() instanceof HTMLSelectElement) await control.selectOptions(value)
@@ -75,8 +73,8 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   timeout: 60_000,
 }, async () => {
   const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
-  await shows('Please enter ticket details first.')
-  await expect.element(input('Ticket')).not.toBeChecked()
+  await sees('Please enter ticket details first.')
+  await expect.element(field('Ticket')).not.toBeChecked()
   await fill(page, {
     Source: 'pun > Pune (PNQ)',
     Destination: 'sur > Surat (STV)',
@@ -84,12 +82,12 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
     'End date': '2027-01-13',
   })
   await tap(page, 'Ticket', 'Stay')
-  await shows('Select stay type.')
+  await sees('Select stay type.')
   await fill(page, { 'Stay type': 'Hotel or guest house' })
   await tap(page, 'Stay')
   await fill(page, { Purpose: 'Trial <run>' })
   await fill(part('Ticket voucher'), { Amount: '4200', ...paid })
-  await expect.element(input('Purpose')).toHaveValue('Trial <run>')
+  await expect.element(field('Purpose')).toHaveValue('Trial <run>')
   await fill(part('Return ticket voucher'), { Amount: '3900', ...paid })
   const stay = part('Stay voucher')
   await fill(stay, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
@@ -103,13 +101,13 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   })
   await fill(page, { Purpose: 'Trial run' })
   await button('Next').click()
-  await expect.element(input('Room type')).toHaveAccessibleDescription('Please fill this in.')
+  await expect.element(field('Room type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(stay, { 'Room type': 'Single' })
 
   await next('Traveller')
-  await expect.element(input('First name')).toBeDisabled()
+  await expect.element(field('First name')).toBeDisabled()
   await fill(page, { 'Advance amount': '12000' })
-  await expect.element(input('Balance')).toHaveValue('-2000')
+  await expect.element(field('Balance')).toHaveValue('-2000')
   await next('Cabs')
   await button('Add a cab').click()
   await fill(part('Travel details'), { ...ride, Rate: '1.1', Kms: '3' })
@@ -121,13 +119,13 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
 
   fakeDevice.file = new File([new Uint8Array(2.1 * 1_048_576)], 'large.pdf')
   await page.getByRole('button', { name: /^Attach a document/ }).click()
-  await shows('A document may have at most 2 MB.')
+  await sees('A document may have at most 2 MB.')
   await button('Ok').click()
   fakeDevice.file = new File(['Invitation'], 'letter.pdf')
   await page.getByRole('button', { name: /^Attach a document/ }).click()
-  await shows('Document uploaded')
+  await sees('Document uploaded')
   await button('Send request').click()
-  await shows(/has been sent for approval/)
+  await sees(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({
     StayValues: ['2', '0', '1', '1'],
     DocumentName: expect.stringMatching(/^\d+_letter\.pdf$/),
@@ -163,7 +161,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
 test('each leg abroad has its own suggestions, and going back and forth loses neither legs nor traveller', async () => {
   const { suite } = await start(['International', 'Multi-city'])
   await button('Add a journey').click()
-  await shows('Fill the current ticket details.')
+  await sees('Fill the current ticket details.')
   const journeys = [
     ['Air', 'mum > Mumbai (BOM)', 'lon > London Heathrow', '2027-01-11'],
     ['Rail', 'lon > London Euston', 'man > Manchester Piccadilly', '2027-01-12'],
@@ -189,25 +187,25 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
   })
   await fill(page, { Purpose: 'Fair' })
   await button('Next').click()
-  await shows('This lies before the leg above.')
+  await sees('This lies before the leg above.')
   await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
   await next('Traveller')
 
   suite.trouble('getTravellerDetails', { reply: { employeeDetails: [] } })
   await fill(page, { 'Traveller Type': 'Another employee', Employee: 'rah > Rahul Desai' })
-  await shows('Unable to fetch data, please try again.')
+  await sees('Unable to fetch data, please try again.')
   await fill(page, { Employee: 'rah > Rahul Desai' })
-  await expect.element(input('First name')).toHaveValue('Rahul')
+  await expect.element(field('First name')).toHaveValue('Rahul')
   await button('Next').click()
-  await expect.element(input('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
+  await expect.element(field('Forex Currency Type')).toHaveAccessibleDescription('Please fill this in.')
   await fill(page, { 'Forex Currency Type': 'GBP' })
   backButtonHandler()
-  await expect.element(input('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
+  await expect.element(field('Destination', part('Journey 3'))).toHaveValue("St John's, Canada")
   await toSummary()
   await expect.element(part('Traveller Details')).toHaveTextContent(/Rahul.*GBP/)
   await expect.element(part('Traveller Details')).not.toHaveTextContent('Cost centre')
   await button('Send request').click()
-  await shows(/has been sent for approval/)
+  await sees(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({ travellerType: '1', TravellerCode: 'E1002', xmlTextCar: '' })
   expect(legsOf(saved(suite))).toMatchObject([
     { TravelModeID: '1', AddCarChecked: '0' },
@@ -230,10 +228,10 @@ test('somebody from outside needs their particulars; a refused or wordless save 
     'First name': 'Anna',
     'Last name': 'Roth',
   })
-  await shows('Email syntax is not correct.')
+  await sees('Email syntax is not correct.')
   await fill(page, { 'Mobile number': '9822012345' })
   await button('Next').click()
-  await expect.element(input('E-mail')).toHaveAccessibleDescription('Email syntax is not correct.')
+  await expect.element(field('E-mail')).toHaveAccessibleDescription('Email syntax is not correct.')
   await fill(page, { 'E-mail': 'anna@example.com' })
   await next('Cabs')
   await next('Summary')
@@ -243,34 +241,34 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   ] as const) {
     suite.trouble('saveCreateTravelRequestData', { reply: { Message } })
     await button('Send request').click()
-    await shows(told)
+    await sees(told)
     await button('Ok').click()
   }
   await button('Send request').click()
-  await shows(/has been sent for approval/)
+  await sees(/has been sent for approval/)
   expect(requestsOf(suite.company('DEMO')).at(-1)!.details.description).toBe(
     'Trip to Nashik, India for Anna Roth',
   )
   await page.getByRole('link', { name: /^New request/ }).click()
-  await expect.element(input('Domestic')).not.toBeChecked()
+  await expect.element(field('Domestic')).not.toBeChecked()
 })
 
 test('places belong to their mode and their kind of trip, and a cab needs its type', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
   await page.getByRole('link', { name: /^New request/ }).click()
   await tap(page, 'Road')
-  await input('Source').fill('Nas')
+  await field('Source').fill('Nas')
   await expect.element(notices().getByText('Select Domestic or International travel.')).toBeVisible()
-  await expect.element(input('Source')).toHaveValue('')
+  await expect.element(field('Source')).toHaveValue('')
 
   await tap(page, 'Domestic', 'One way', 'Air')
   await fill(page, { Source: 'pun > Pune (PNQ)' })
   await tap(page, 'International')
-  await expect.element(input('Source')).toHaveValue('')
+  await expect.element(field('Source')).toHaveValue('')
   await tap(page, 'Domestic')
   await fill(page, { Source: 'pun > Pune (PNQ)' })
   await tap(page, 'Rail')
-  await expect.element(input('Source')).toHaveValue('')
+  await expect.element(field('Source')).toHaveValue('')
 
   await tap(page, 'Road')
   await fill(page, {
@@ -284,7 +282,7 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   suite.trouble('getAccomodationsAvailable', { status: 500 })
   await fill(page, { 'Hotel / Guest House': 'The Residency' })
   await button('Cancel').click()
-  await expect.element(input('Hotel / Guest House')).toHaveValue('')
+  await expect.element(field('Hotel / Guest House')).toHaveValue('')
   await fill(page, { 'Hotel / Guest House': 'The Residency', 'Room type': 'Deluxe' })
   await tap(page, 'Stay')
   await button('Yes').click()
@@ -293,7 +291,7 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   await next('Cabs')
   await fill(page, { ...ride, 'Car Type': 'Select' })
   await button('Next').click()
-  await shows(/^Choose a car type/)
+  await sees(/^Choose a car type/)
   await fill(page, { 'Car Type': 'Sedan' })
   await next('Summary')
   await expect.element(page.getByRole('main')).toHaveTextContent(/Cab Details.*Sedan/s)
@@ -307,7 +305,7 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
     await expect.element(notices().getByText(warning)).toBeVisible()
   await expect.element(part('Stay voucher')).toHaveTextContent("won't be considered")
   await button('Next').click()
-  await shows('Please choose the sponsor.')
+  await sees('Please choose the sponsor.')
   await fill(page, { Sponsor: 'spin > Spinwell Machines' })
   await next('Traveller')
   await next('Cabs')
@@ -319,7 +317,7 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
     .element(page.getByRole('main'))
     .toHaveTextContent('Ticket and stay vouchers will not be considered')
   await button('Send request').click()
-  await shows(/has been sent for approval/)
+  await sees(/has been sent for approval/)
   expect(saved(suite)).toMatchObject({ SponsorTrip: 1, sponsorName: 'Spinwell Machines', StayValues: [] })
   expect(legsOf(saved(suite))).toMatchObject([
     { addTicketChecked: '0', AddHotelChecked: '0', AddCarChecked: '1' },
@@ -328,19 +326,19 @@ test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in t
 
 test('the form is drawn from the employee’s configuration, and a change of trip takes the vouchers away', async () => {
   const { suite } = await start(['Domestic', 'One way', 'Bus'], { as: 'E1006' })
-  for (const name of ['Air', 'Sponsored trip']) await expect.element(input(name)).not.toBeInTheDocument()
-  await expect.element(input('Back on')).toBeDisabled()
+  for (const name of ['Air', 'Sponsored trip']) await expect.element(field(name)).not.toBeInTheDocument()
+  await expect.element(field('Back on')).toBeDisabled()
   await fill(page, { 'Boarding point': 'Swargate', 'Going to': 'Satara', 'Leaving on': '2027-01-11' })
   await tap(page, 'Ticket', 'Round trip')
-  await expect.element(input('Ticket')).not.toBeChecked()
+  await expect.element(field('Ticket')).not.toBeChecked()
   await next('Traveller')
-  await expect.element(input('Advance amount')).toBeVisible()
-  await expect.element(input('Balance')).not.toBeInTheDocument()
+  await expect.element(field('Advance amount')).toBeVisible()
+  await expect.element(field('Balance')).not.toBeInTheDocument()
   await next('Cabs')
-  await shows('No cabs to ask for')
+  await sees('No cabs to ask for')
   await next('Summary')
   await button('Send request').click()
-  await shows(/has been sent for approval/)
+  await sees(/has been sent for approval/)
   expect(legsOf(saved(suite))).toMatchObject([{ TravelMode: 'Bus', TravelModeID: '7' }])
 })
 
@@ -348,17 +346,17 @@ test('NEXT: an overlap is refused and keeps the entries; then one request is sub
   const { suite } = await byRoad('2027-03-12', { company: 'NEXT' })
   await toSummary()
   await button('Send request').click()
-  await shows(/These days overlap the travel request/)
+  await sees(/These days overlap the travel request/)
   expect(suite.asked('saveSubmittedTravelRequest')).toEqual([])
   await page.getByRole('link', { name: /^New request/ }).click()
-  await expect.element(input('Purpose')).toHaveValue('Audit')
+  await expect.element(field('Purpose')).toHaveValue('Audit')
   await fill(page, { 'Start date': '2027-01-11' })
   await toSummary()
   suite.trouble('saveSubmittedTravelRequest', { status: 500 })
   suite.trouble('sendMailforSendforApproval', { status: 500 })
   await button('Send request').click()
   await button('Retry').click()
-  await shows('The request is saved, but its approver could not be mailed.')
+  await sees('The request is saved, but its approver could not be mailed.')
   await expect.element(page.getByRole('link', { name: /^New request/ })).toBeVisible()
   expect(suite.asked('submitTravelRequest')).toHaveLength(2)
   const toNashik = requestsOf(suite.company('NEXT')).filter(
@@ -372,7 +370,7 @@ test('a double tap on the last “Next” shows the summary, with its approvers,
   const { suite } = await byRoad('2027-01-11')
   await toSummary()
   await button('Previous').click()
-  await expect.element(input('Car Type')).toBeVisible()
+  await expect.element(field('Car Type')).toBeVisible()
   await button('Next').dblClick({ delay: 100 })
   await button('Approver details').click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Sanjay Kulkarni')
@@ -385,7 +383,7 @@ test('form data that lacks a part leads back to the travel page', async () => {
     data.itineraryData.carDetails = null
   })
   navigate('createTravelRequest')
-  await shows(/The server could not complete this/)
+  await sees(/The server could not complete this/)
   await expect.poll(() => location.hash).toBe('#travel')
 })
 
@@ -409,7 +407,7 @@ test.each([
   decide(suite.company(company), toIndore.id, { status: 'Approved', by: 'M1001' })
   await remark.fill('The fair is off')
   await button('Reject', page.getByRole('dialog')).click()
-  await shows('The tickets are booked.')
+  await sees('The tickets are booked.')
   await button('Ok').click()
   await expect.element(remark).toHaveValue('The fair is off')
   await expect.element(trip('Indore')).toHaveTextContent('Approved')
@@ -418,7 +416,7 @@ test.each([
   expect(toIndore.status).toBe('Cancelled')
 
   await button('Download', trip('Chennai')).click()
-  await shows('File not available.')
+  await sees('File not available.')
   await button('Download', trip('Ahmedabad')).click()
   await button('View', trip('Ahmedabad')).click()
   await expect.poll(() => fakeDevice.opened.length).toBe(1)

@@ -7,10 +7,9 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name })
-const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const told = async (text: string | RegExp) => {
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
   await page.getByRole('alertdialog').getByRole('button').first().click()

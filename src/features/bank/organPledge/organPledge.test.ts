@@ -5,10 +5,9 @@ import { backButtonHandler } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { expectLarge, hold, search } from '#tests/pensioner'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const organ = (name: string) => page.getByRole('checkbox', { name })
-const sees = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const countOf = (name: string) => page.getByRole('listitem').filter({ hasText: name })
 const bloodGroup = page.getByRole('group', { name: 'Blood group' })
 const contact = page.getByRole('group', { name: 'Emergency contact' })

@@ -3,10 +3,8 @@ import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { act, dialog, findHolder, openTree, shownPosition } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, card, tab } from '#tests/taps'
 
-const card = (code: string) => page.getByRole('article', { name: code })
-const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click()
 const panel = () => page.getByRole('tabpanel').first()
 
 test('walks seven levels down and back up', async () => {
@@ -74,21 +72,21 @@ test("shows a holder's details, a tab that failed after Retry, and then a vacanc
   suite.trouble('getPositionRoleAndAccess', { refuse: 'The roles are being changed.' })
   await act('Details')
   await expect.element(panel()).toHaveTextContent(/Occupied.*Sanjay Kulkarni.*priya\.nair@.*3 Jun 2019/)
-  await tab('Roles')
+  await tab('Roles').click()
   await expect.element(panel()).toHaveTextContent('The roles are being changed.')
   await button('Retry').click()
   await expect.element(panel()).toHaveTextContent(/^Employee\s*Report viewer$/)
-  await tab('Approval path')
+  await tab('Approval path').click()
   await expect
     .element(panel())
     .toHaveTextContent(/^Leave\s*Level 1\s*Sanjay Kulkarni\s*Level 2\s*-\s*Level 3\s*Deepa Menon/)
   expect(panel().getByRole('heading', { name: 'Leave' }).elements()).toHaveLength(1)
-  await tab('Attributes')
+  await tab('Attributes').click()
   await expect
     .element(panel())
     .toHaveTextContent(/Grade E1.*Grade E2.*Staff leave.*Sick Leave.*Sunday.*0\.5 km.*Fort office/)
   expect(suite.last('getPositionCodeGroupDeatils')).toMatchObject({ CountryId: '47', PositionCode: 'POS101' })
-  await tab('History')
+  await tab('History').click()
   await expect.element(panel()).toHaveTextContent('Sunil Bhide')
   await button('Close').click()
 
@@ -101,9 +99,9 @@ test("shows a holder's details, a tab that failed after Retry, and then a vacanc
   await button('Details').click()
   await expect.element(panel()).toHaveTextContent(/POS206.*Vacant/)
   await expect.element(dialog('Position details')).not.toHaveTextContent(/priya/i)
-  await tab('Attributes')
+  await tab('Attributes').click()
   await expect.element(panel()).toHaveTextContent('Quality Lead')
-  await tab('Growth')
+  await tab('Growth').click()
   await expect.element(panel()).toHaveTextContent('This position is vacant')
   expect(suite.log.filter(({ query }) => /employeecode/i.test(Object.keys(query).join()))).toEqual([])
 })
@@ -117,7 +115,7 @@ test('a position without history, roles or own attributes opens too', async () =
     ['History', 'Nobody has held this position before'],
     ['Attributes', /Employee attributes\s*None/],
   ] as const) {
-    await tab(name)
+    await tab(name).click()
     await expect.element(panel()).toHaveTextContent(text)
   }
 })
@@ -127,14 +125,14 @@ test("growth is the holder's, by cycle and frequency, and never that of whoever 
   await findHolder('E1001')
   await act('Details')
   suite.log.length = 0
-  await tab('Growth')
+  await tab('Growth').click()
   await expect.element(panel().getByRole('figure')).toHaveTextContent(/Annual salary.*Rating/)
   await expect.element(panel()).toHaveTextContent('Raise plant output')
   await page.getByLabelText('Frequency').selectOptions('Second half')
   await expect.element(panel()).toHaveTextContent('No goals')
-  await tab('Recognition')
+  await tab('Recognition').click()
   await expect.element(panel()).toHaveTextContent(/Priya Nair.*Received/)
-  await tab('Development')
+  await tab('Development').click()
   await expect.element(panel()).toHaveTextContent(/Teamwork.*Courses/)
   const personal = suite.log.filter(({ key }) => /^get(Employee|OverAll|Annual|TalentLearning)/.test(key))
   expect(new Set(personal.map(({ query }) => query.employeeCode))).toEqual(new Set(['E1001']))

@@ -10,7 +10,6 @@ import {
   at,
   attach,
   button,
-  card,
   choose,
   control,
   decide,
@@ -19,11 +18,12 @@ import {
   holds,
   read,
   region,
-  see,
-  tab,
+  requestCard,
+  separationTab,
   told,
   view,
 } from '#tests/separationWalks'
+import { sees } from '#tests/taps'
 import { submitForm } from './form/forms.server'
 import { getESeparationAllDetails } from './separation.server'
 
@@ -34,7 +34,7 @@ const labels = () =>
 
 async function openForm(opened?: Parameters<typeof openApp>[0]) {
   const app = await openApp({ as: 'E1001', route: 'eResignDashboard', ...opened })
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await expect.element(button('Submit')).toBeVisible()
   return app
 }
@@ -42,7 +42,7 @@ async function openForm(opened?: Parameters<typeof openApp>[0]) {
 test('an employee resigns, the manager and HR accept, and she reads her letters', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   await fromMenu('Separation')
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await choose('Separation type', 'Resignation')
   await choose('Reason', 'Higher studies')
   await control('Date of resignation').fill('2027-01-01')
@@ -78,7 +78,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await expect.element(region('Approval path')).toHaveTextContent(/Sanjay Kulkarni.*Pending.*Deepa Menon/)
   navigate('transaction')
   await (await scrollTo(button(/^Resignation.*Pending/))).click()
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await expect.element(control('Reason')).toHaveDisplayValue(/Higher studies/)
   await expect.element(control('Reason')).toBeDisabled()
   expect(button('Submit').elements()).toEqual([])
@@ -89,9 +89,9 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await expect.element(button(/^View \d+_offer.pdf/)).toBeVisible()
   expect(await read('Resignation letter')).toContain('Priya Nair')
   for (const name of ['Leave details', 'Checklist', 'Transaction details', 'Dashboard']) {
-    await tab(name).click()
-    await expect.element(tab(name)).not.toBeInTheDocument()
-    await see('Priya Nair')
+    await separationTab(name).click()
+    await expect.element(separationTab(name)).not.toBeInTheDocument()
+    await sees('Priya Nair')
   }
   await button('View form').click()
   await expect.element(button('Accept')).toBeVisible()
@@ -108,8 +108,8 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   expect(sent).toMatchObject({ SeparationType: 1, ReasonForResignation: 12, conditionApproval: 2 })
   expect(suite.last('validateAllDate')).toMatchObject({ notificationId: Number(requestId), isChanged: false })
   await at('approvals')
-  await scrollTo(card('Imran Sheikh, Resignation'))
-  expect(card('Priya Nair, Resignation').elements()).toEqual([])
+  await scrollTo(requestCard('Imran Sheikh, Resignation'))
+  expect(requestCard('Priya Nair, Resignation').elements()).toEqual([])
   history.forward()
   await holds(recovered, '20')
   await expect
@@ -130,7 +130,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await expect.element(region('Separation details')).toHaveTextContent(/10 Feb 2027.*40.*20/)
-  await tab('Transaction details').click()
+  await separationTab('Transaction details').click()
   expect(await read('Letter Relieving letter')).toContain('Relieving letter')
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
 }, 120_000)
@@ -163,7 +163,7 @@ test('a rejection needs a remark, and the employee may then resign anew', async 
   await openForm({ as: 'E1006', suite })
   await holds('Date of resignation', '')
   navigate('eResignTransactionDetails')
-  await see('Let us talk first.')
+  await sees('Let us talk first.')
 })
 
 test('a resignation that is cancelled in the history is gone', async () => {
@@ -173,7 +173,7 @@ test('a resignation that is cancelled in the history is gone', async () => {
   await button('Cancel it').click()
   await told('The request has been cancelled.')
   await fromMenu('Separation')
-  await see('No separation has been filed.')
+  await sees('No separation has been filed.')
 })
 
 test('a reply without the record does not say that nothing has been filed', async () => {
@@ -185,10 +185,10 @@ test('a reply without the record does not say that nothing has been filed', asyn
         delete data.fieldData
       }),
   })
-  await see('The separation did not load')
+  await sees('The separation did not load')
   expect(page.getByText('No separation has been filed.').elements()).toEqual([])
-  await tab('Resignation').click()
-  await see('The separation did not load')
+  await separationTab('Resignation').click()
+  await sees('The separation did not load')
   expect(button('Submit').elements()).toEqual([])
 })
 
@@ -306,7 +306,7 @@ test('NEXT has its own fields, one type, and no loans or log; a form that waited
   await choose('Reason', 'Health')
   await control('Comments').fill('Thank you')
   navigate('eResignDashboard')
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await expect.element(control('Reason')).toHaveDisplayValue(/Health/)
   // The press on "Submit" ends the typing of the date.
   await control('Date of resignation').click()
@@ -318,8 +318,11 @@ test('NEXT has its own fields, one type, and no loans or log; a form that waited
     DateOfResignation: '2027-01-01',
     ActualLastWorkingDay: '2027-01-30',
   })
-  await expect.element(tab('Self revoke')).toBeVisible()
-  expect([...tab('Loan details').elements(), ...tab('Transaction details').elements()]).toEqual([])
+  await expect.element(separationTab('Self revoke')).toBeVisible()
+  expect([
+    ...separationTab('Loan details').elements(),
+    ...separationTab('Transaction details').elements(),
+  ]).toEqual([])
 })
 
 test('AMBRA has a longer notice, a mandatory file, and a field that is neither shown nor sent', async () => {

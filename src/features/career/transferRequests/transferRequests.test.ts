@@ -8,7 +8,7 @@ import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { fileFault } from './files'
 
 type Opened = Parameters<typeof openApp>[0]
@@ -17,7 +17,6 @@ const openList = (opened?: Opened) => openApp({ as: 'M1001', route: 'showReporte
 const card = (name: string) => page.getByRole('region', { name, exact: true })
 const on = async (name: string, action: string) =>
   (await scrollTo(card(name))).getByRole('button', { name: action }).click()
-const noticed = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const file = (name: string, size = 4) => new File([new Uint8Array(size)], name)
 
 async function chooseAction(action: string) {
@@ -40,7 +39,7 @@ test.each(['DEMO', 'NEXT', 'AMBRA'])(
     await openApp({ as: 'M1001', company })
     await launch('showReportees')
     await on('Kavya Reddy', 'Attributes')
-    await noticed('No details were found for this employee.')
+    await sees('No details were found for this employee.')
     await page.getByLabelText('Search by name').fill('SHETTY')
     await expect.poll(() => button('Attributes').elements()).toHaveLength(1)
     await on('Vikram Shetty', 'Attributes')
@@ -60,7 +59,7 @@ test('cards come eight at a time; the own one offers no transfer, and one withou
       }),
   })
   await on('Nameless', 'Transfer')
-  await noticed('This employee has no employee code.')
+  await sees('This employee has no employee code.')
   expect([8, 16]).toContain(button('Attributes').elements().length)
   expect(card('Myself').getByRole('button', { name: 'Transfer' }).elements()).toEqual([])
   suite.alter('getDataViewType', () => ({ DO: { Response: [[{}, { ATTRIBUTETYPE: 'Grade' }]] } }))
@@ -72,7 +71,7 @@ test('a request reaches HR as it was written, and the attributes follow', { time
   const { suite } = await openList()
   await on('Vikram Shetty', 'Transfer')
   await button('Submit').click()
-  await noticed(
+  await sees(
     'Please select an action. Please select who initiated the transfer. Please enter the effective date.',
   )
   await chooseAction('Change of role')
@@ -81,7 +80,7 @@ test('a request reaches HR as it was written, and the attributes follow', { time
   await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent('Deepa Menon')
   await control('Effective date').fill('2027-06-01')
   await button('Submit').click()
-  await noticed('outside the allowed period. Please change at least one attribute. Please enter a reason.')
+  await sees('outside the allowed period. Please change at least one attribute. Please enter a reason.')
 
   await control('Effective date').fill('2027-01-15')
   await control('Location').selectOptions('Plant 4, Surat')
@@ -97,9 +96,9 @@ test('a request reaches HR as it was written, and the attributes follow', { time
   await button('Remove Wrong.pdf').click()
   expect(await barriers()).toEqual([])
   await button('Submit').click()
-  await noticed('The transfer request has been sent for approval.')
+  await sees('The transfer request has been sent for approval.')
   await on('Vikram Shetty', 'Transfer')
-  await noticed('A transfer of this employee is under way.')
+  await sees('A transfer of this employee is under way.')
 
   await openApp({ as: 'H1001', route: 'approvals', suite })
   await (await scrollTo(button('Open: Vikram Shetty, Change of place'))).click()
@@ -116,7 +115,7 @@ test('a request reaches HR as it was written, and the attributes follow', { time
   await button('Open').click()
   expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Consent.txt'])
   await popup.getByRole('button', { name: 'Approve' }).click()
-  await noticed('The request has been approved.')
+  await sees('The request has been approved.')
 
   await openList({ suite })
   await on('Vikram Shetty', 'Attributes')
@@ -134,14 +133,14 @@ test('approvers who do not load take letter and reason away; the server judges a
   await control('Effective date').fill('2027-01-15')
   suite.trouble('getTransferApprover', { status: 500, times: 2 })
   await chooseAction('Change of place')
-  await noticed('Unable to load the approvers.')
+  await sees('Unable to load the approvers.')
   expect(control('Reason').elements()).toEqual([])
   await button('Submit').click()
   await expect.poll(() => suite.asked('getTransferApprover')).toHaveLength(3)
   expect(suite.asked('saveTransferRequest')).toEqual([])
 
   await chooseAction('Secondment')
-  await noticed('No approver is set up for this action.')
+  await sees('No approver is set up for this action.')
   await expect.element(control('Reason')).toHaveValue('Needed')
   await button('Submit').click()
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('No approver is set up')
@@ -151,11 +150,11 @@ test("the form opens although the employee's own reportees do not load", async (
   const { suite } = await openList()
   suite.trouble('getSubEmployee', { status: 500 })
   await on('Vikram Shetty', 'Transfer')
-  await noticed('The reportees did not load')
+  await sees('The reportees did not load')
   await chooseAction('Change of role')
   suite.trouble('getSubEmployee', { reply: { Code: 1, Table1: [{ Employee: 'Asha Rao' }] } })
   await button('Retry').click()
-  await noticed('Asha Rao')
+  await sees('Asha Rao')
   await expect.element(control('Reason')).toBeVisible()
 })
 
@@ -189,8 +188,8 @@ test('a replacement hands over the team and the waiting requests', { timeout: 60
   expect(suite.asked('quickReplaceManager')).toEqual([])
   await button('Save').click()
   await button(/^(Ok|Yes|Confirm)$/).click()
-  await noticed('Rahul Desai has replaced Sanjay Kulkarni.')
-  await noticed('No data found')
+  await sees('Rahul Desai has replaced Sanjay Kulkarni.')
+  await sees('No data found')
   expect(reportsOf(company, personOf(company, 'E1002'))).toHaveLength(10)
   expect(waiting('E1002')).toEqual(expect.arrayContaining(handedOver))
   expect(waiting('M1001')).toEqual([])

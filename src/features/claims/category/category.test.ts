@@ -4,13 +4,10 @@ import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
-import { add, apply, field, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
+import { add, apply, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, card, field, sees, tab } from '#tests/taps'
 
-const card = (name: string) => page.getByRole('article', { name, exact: true })
-const tab = (name: string) => page.getByRole('tab', { name, exact: true })
-const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const sent = /has been sent for approval/
 
 type Opening = Parameters<typeof openApp>[0]
@@ -36,7 +33,7 @@ async function startNctc(company: string, type: string, more: Opening = {}) {
 
 test('NEXT: car fuel goes through its conversion to the manager, and history and balance follow', async () => {
   const { suite } = await startCtc('NEXT', 'Car Fuel')
-  await shows('Approval Hierarchy')
+  await sees('Approval Hierarchy')
   await fill({ 'Car type': 'Self' })
   await told('It will be taxable.')
   await expect.element(field('Car number')).toHaveDisplayValue(/Personal Car/)
@@ -106,7 +103,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await expect.element(field('Bill month')).toHaveDisplayValue(/May/)
   await expect.element(field('Bill month')).toBeDisabled()
   await expect.element(field('Arrival time')).toHaveValue(punches('2026-05-07').ArrivalTime)
-  await shows(/Balance for the day\s+₹400/)
+  await sees(/Balance for the day\s+₹400/)
   expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '0', TravelClassID: null })
   await add({ 'Bill amount': '300' })
 
@@ -129,7 +126,7 @@ test('NEXT: a day off and a failed look at the punches leave the times to be typ
   const { suite } = await startCtc('NEXT', 'Late Duty')
   await fill({ 'Arrival time': '08:15', 'Claim date': '2026-12-06' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(1)
-  await shows(/Balance for the day/)
+  await sees(/Balance for the day/)
   suite.trouble('getPunchDetailsForDate', { refuse: 'Attendance is being closed.' })
   await fill({ 'Claim date': '2026-12-07' })
   await expect.poll(() => suite.asked('getPunchDetailsForDate')).toHaveLength(2)
@@ -171,7 +168,7 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   await told(/has been saved as a draft/)
 
   await openFromHistory(/^Equipment, ₹18,000/)
-  await shows('Approval Hierarchy')
+  await sees('Approval Hierarchy')
   await button('Edit Voucher 1').click()
   for (const [name, choice] of Object.entries({ 'Sub Category': 'Replacement', ...choices }))
     await expect.element(field(name)).toHaveDisplayValue(new RegExp(choice))
@@ -256,7 +253,7 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   await expect.element(page.getByText(/^I hereby declare/)).not.toBeVisible()
   await button('Apply now').click()
   await told('Please select disclaimer before applying the claim')
-  await shows(/^I hereby declare/)
+  await sees(/^I hereby declare/)
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(suite.last('claim_save')).toMatchObject({ IsSubmit: '0', TotalAppliedAmount: '1101.25' })
@@ -274,7 +271,7 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
     await page.getByRole('option', { name: city }).click()
   }
   await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })
-  await shows(/Claimed total\s+₹650/)
+  await sees(/Claimed total\s+₹650/)
   await add({ 'Payment source': 'Own money' })
   await expect.element(card('Voucher 1')).toHaveTextContent(/Claimed total\s+₹650/)
   await apply()
@@ -296,7 +293,7 @@ test('cities count with any code, and a list without rows says that it did not l
     },
   })
   await fill({ 'From place': 'Nashik' })
-  await shows('Some lists did not load')
+  await sees('Some lists did not load')
   await button('Retry').click()
   await fill({ 'Travel purpose': 'Training' })
   expect(suite.asked('claim__city_master')).toHaveLength(1)
@@ -305,13 +302,13 @@ test('cities count with any code, and a list without rows says that it did not l
 test('a tour and one’s own vehicle work their amounts out', async () => {
   await startNctc('DEMO', 'Outstation')
   await fill({ 'Alcoholic drinks': '20', Accommodation: '200', 'Amount added': '50', 'Bill amount': '500' })
-  await shows(/Claimed total\s+₹730/)
+  await sees(/Claimed total\s+₹730/)
   await fill({ 'Sub Category': 'Own Vehicle' })
   await fill({ 'Other amount': '25', 'Distance in km': '15', 'Rate per km': '10' })
   await expect.element(field('Claim amount')).toHaveValue('175.00')
   await expect.element(field('Claim amount')).toBeDisabled()
   await add({ 'Claim date': '2026-12-05' })
-  await shows('Total Claim Amt ₹175')
+  await sees('Total Claim Amt ₹175')
 })
 
 test('DEMO: a mobile claim is the bill less the amount subtracted, and no payment type is sent', async () => {
@@ -322,7 +319,7 @@ test('DEMO: a mobile claim is the bill less the amount subtracted, and no paymen
     'Bill month': 'May',
     'Claim date': '2026-05-04',
   })
-  await shows('Total Claim Amt ₹600')
+  await sees('Total Claim Amt ₹600')
   await button('Back').last().click()
   await button('Leave').click()
   await button('Apply Now: Travel Expenses').click()

@@ -8,12 +8,9 @@ import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { HttpError } from '#suite/replies'
 import { confirmed } from '#tests/claimApprovalWalks'
-import { add, apply, attach, field, fill, openFromHistory, sentRows } from '#tests/claimWalks'
+import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
-
-const card = (name: string | RegExp) => page.getByRole('article', { name })
-const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+import { button, card, field, sees } from '#tests/taps'
 
 async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'claims', ...more })
@@ -23,7 +20,7 @@ async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
 }
 
 async function told(message: string | RegExp, answer = 'Ok') {
-  await shows(message)
+  await sees(message)
   await button(answer).click()
 }
 
@@ -48,7 +45,7 @@ const drive = (day: string, km: string, mode = 'Car') => ({
 
 test('keeps a draft of several vouchers over a new login, applies it, and the balance follows the decision', async () => {
   const { suite } = await start('Conveyance')
-  await shows('Sanjay Kulkarni')
+  await sees('Sanjay Kulkarni')
   const remarks = `St John's <gate> & "yard"`
   await add(
     { ...drive('01', '10'), 'Travel class': 'Hired car', 'Departure time': '09:15', Remarks: remarks },
@@ -66,7 +63,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await button('Update').click()
   await button('Delete Voucher 2').click()
   await told('Are you sure you wish to delete this voucher', 'Delete')
-  await shows('Total Claim Amt ₹600')
+  await sees('Total Claim Amt ₹600')
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
@@ -107,7 +104,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await logIn('E1001', 'claims')
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
   await openFromHistory(/^Conveyance.*₹600/)
-  await shows('Use the plant bus')
+  await sees('Use the plant bus')
   await expect.element(card('Voucher 1')).toHaveTextContent(/Travel mode\s*Car.*Hired car.*09:15/)
   await expect.element(button('Edit Voucher 1')).not.toBeInTheDocument()
 }, 90_000)
@@ -150,7 +147,7 @@ describe('the day’s limit', () => {
     await add(drive('01', '40', 'Auto'))
     await button('Delete Voucher 1').click()
     await button('Delete').click()
-    await shows('Total Claim Amt ₹1,300')
+    await sees('Total Claim Amt ₹1,300')
     await apply()
     await told(/has been sent for approval/)
     expect(sentRows(suite).map(row => row.ExcessAmount)).toEqual(['0.00', '300.00'])
@@ -217,7 +214,7 @@ test.each([
       suite.alter('attributeCombination', () => ({ attributeBaseId: 4 }))
     },
   })
-  await shows('Deepa Menon')
+  await sees('Deepa Menon')
   await fill({
     'Claim date': '2026-12-05',
     'Bill number': 'H1',
@@ -225,13 +222,13 @@ test.each([
     SGST: '360',
     CGST: '360',
   })
-  await shows(/Balance for the day\s+₹9,000/)
+  await sees(/Balance for the day\s+₹9,000/)
   await fill({ 'Bill amount': '4000' })
   await button('Add').click()
   await told('State of vendor is mandatory.')
   await button('Retry').click()
   await add({ 'State of vendor': 'Gujarat' })
-  await shows('Total Claim Amt ₹4,720')
+  await sees('Total Claim Amt ₹4,720')
   expect(suite.last('claim_get_daily_eligibility')).toMatchObject({ CityID: '2', CombinationID: 17 })
   expect(suite.asked('claim__city_master')).toHaveLength(cityLists)
   expect(suite.asked('fillAllDropDowns')).toHaveLength(combined)
@@ -372,13 +369,13 @@ test('a claim that arrived without an answer is named as such where it is sent a
   })
   await apply()
   await told(/check whether it has arrived/, 'Retry')
-  await shows(/first try may have arrived/)
+  await sees(/first try may have arrived/)
 })
 
 test('a returned claim finds its payment mode by name, and goes again under its own id', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'claims' })
   await openFromHistory(/^Meals.*₹350/)
-  await shows('The bill cannot be read.')
+  await sees('The bill cannot be read.')
   await button('Edit Voucher 1').click()
   await expect.element(field('Payment mode')).toHaveDisplayValue(/Card/)
   await button('Remove Lunch-bill.pdf').click()

@@ -6,11 +6,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
-
-const card = (name: string) => page.getByRole('article', { name, exact: true })
-const tab = (name: string | RegExp) => page.getByRole('tab', { name, exact: true })
-const input = (name: string) => page.getByLabelText(name)
+import { button, card, field, tab } from '#tests/taps'
 
 function stored(suite: Suite, id: string, code = 'DEMO') {
   const company = suite.company(code)
@@ -101,7 +97,7 @@ test('the history pages through the financial year, filters, and cancels with a 
   await button('Cancel claim: Mobile, ₹699').click()
   await button('Cancel it').click()
   await expect.element(page.getByText('Please enter a remark')).toBeVisible()
-  await input('Remarks').fill('Sent twice')
+  await field('Remarks').fill('Sent twice')
   await button('Cancel it').click()
   await told('The claim has been cancelled.')
   await expect.element(button(/^Advance, ₹8,000/)).toBeVisible()
@@ -156,13 +152,13 @@ test('a decided claim opens to read and a draft to change; back leads to the sam
 test('an advance is raised from its card, and only a good reply confirms it', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Apply Now: Advance').click()
-  await input('Advance amount').fill('17001')
+  await field('Advance amount').fill('17001')
   await button('Raise request').click()
   await expect.element(page.getByText('Please select at least one claim type.')).toBeVisible()
   for (const name of ['Books', 'Meals', 'Hotel', 'Meals']) await page.getByRole('checkbox', { name }).click()
   await button('Raise request').click()
   await told('The claim is more than your balance of ₹17,000.')
-  await input('Advance amount').fill('2000')
+  await field('Advance amount').fill('2000')
   suite.trouble('apply_adv_claim', { reply: { Code: 2, Message: 'Advances are closed.' } })
   await button('Raise request').click()
   await told('Advances are closed.')
@@ -178,7 +174,7 @@ test('an advance of the history is changed with its ticks and its year kept', as
   await button('View Transaction History').click()
   await button(/^Advance, ₹8,000/).click()
   await expect.element(page.getByRole('checkbox', { name: 'Hotel' })).toBeChecked()
-  await input('Advance amount').fill('9500')
+  await field('Advance amount').fill('9500')
   await button('Raise request').click()
   await told(/Your advance/)
   expect(suite.last('apply_adv_claim').Year).toBe('CY')
@@ -196,12 +192,12 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   await button('Apply Now').click()
   await expect.element(page.getByRole('heading', { name: 'CTC Claims' })).toBeVisible()
   await page.getByLabelText('Category', { exact: true }).selectOptions('Books')
-  await expect.element(input('Sub Category')).toHaveDisplayValue(/Books and journals/)
-  await input('Claim Date').fill('2026-12-20')
-  await input('Bill Amount').fill('640')
+  await expect.element(field('Sub Category')).toHaveDisplayValue(/Books and journals/)
+  await field('Claim date').fill('2026-12-20')
+  await field('Bill amount').fill('640')
   await button('Add').click()
   await button('Edit Voucher 1').click()
-  await input('Claim Amount').fill('600')
+  await field('Claim amount').fill('600')
   await button('Update').click()
   await expect.element(card('Voucher 1')).toHaveTextContent('₹600')
   backButtonHandler()

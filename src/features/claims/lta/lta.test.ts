@@ -5,13 +5,11 @@ import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
-
-const input = (name: string) => page.getByLabelText(name, { exact: true })
+import { button, field } from '#tests/taps'
 
 async function addPerson(relation: string, name: string) {
-  await input('Relation').selectOptions(relation)
-  await input('Name').fill(name)
+  await field('Relation').selectOptions(relation)
+  await field('Name').fill(name)
   await button('Add person').click()
 }
 
@@ -22,22 +20,22 @@ test.each([
   const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
   await button('Apply Now: LTA').click()
   await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
-  await input('From date').fill('2026-05-02')
-  await input('To date').fill('2026-05-09')
-  await input('Claim amount').fill('45000')
+  await field('From date').fill('2026-05-02')
+  await field('To date').fill('2026-05-09')
+  await field('Claim amount').fill('45000')
   await button('Apply').click()
   await expect.element(page.getByText('The selected blocks allow at most ₹40,000.')).toBeVisible()
   await expect.element(page.getByText('Please add at least one person.')).toBeVisible()
 
   await page.getByRole('checkbox', { name: /1 Oct 2026/ }).click()
   await addPerson('Self', 'Priya Nair')
-  await input('Relation').selectOptions('Spouse')
-  await input('Name').fill("Ken D'Souza")
+  await field('Relation').selectOptions('Spouse')
+  await field('Name').fill("Ken D'Souza")
   await expect.element(page.getByText('Please add the person whose name you have typed.')).toBeVisible()
   await button('Add person').click()
   await button('Remove Priya Nair').click()
-  await input(choice).click()
-  if (company === 'NEXT') await input('Payment mode').selectOptions('2')
+  await field(choice).click()
+  if (company === 'NEXT') await field('Payment mode').selectOptions('2')
   else expect(suite.asked('getCurrencyAndPaymentMode')).toHaveLength(0)
   fakeDevice.file = new File(['%PDF-'], 'tickets.pdf', { type: 'application/pdf' })
   await button(/Attach a proof/).click()
@@ -61,10 +59,10 @@ test('back asks before it loses what was entered, and only then', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
   const open = button('Apply Now: LTA')
   await open.click()
-  await expect.element(input('To place')).toBeVisible()
+  await expect.element(field('To place')).toBeVisible()
   backButtonHandler()
   await open.click()
-  await input('Name').fill('Priya Nair')
+  await field('Name').fill('Priya Nair')
   backButtonHandler()
   await button('Leave', page.getByRole('dialog', { name: 'Leave without saving?' })).click()
   await expect.element(open).toBeVisible()
@@ -80,8 +78,8 @@ async function openReturned(company: string) {
 test('NEXT: a returned claim opens with its remark, and is sent again under its own id', async () => {
   const { suite } = await openReturned('NEXT')
   await told(/Only the air fare is exempt/)
-  await expect.element(input('Non-taxable')).toBeChecked()
-  await expect.element(input('Taxable')).toBeDisabled()
+  await expect.element(field('Non-taxable')).toBeChecked()
+  await expect.element(field('Taxable')).toBeDisabled()
   expect(button(/^Remove (?!Flight)/).elements()).toHaveLength(1)
   await button('View Flight-tickets.pdf').click()
   await expect
@@ -90,7 +88,7 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
   backButtonHandler()
 
-  await input('Exempt amount').fill('21000')
+  await field('Exempt amount').fill('21000')
   await button('Apply').click()
   await told('Your LTA claim 450 has been sent for approval.')
   const company = suite.company('NEXT')
@@ -111,7 +109,7 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
 
 test('DEMO: a returned claim is only read, and back leads to the history', async () => {
   await openReturned('DEMO')
-  await expect.element(input('To place')).toHaveValue('Kochi')
+  await expect.element(field('To place')).toHaveValue('Kochi')
   await expect.element(button('Apply')).not.toBeInTheDocument()
   backButtonHandler()
   await expect.element(button(/^LTA, ₹28,400/)).toBeVisible()

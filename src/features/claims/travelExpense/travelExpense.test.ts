@@ -4,9 +4,8 @@ import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field } from '#tests/taps'
 
-const input = (name: string) => page.getByLabelText(name)
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 
 async function openDraft() {
@@ -23,14 +22,14 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await button('Close').click()
 
   await button('Edit Voucher 1').click()
-  await expect.element(input('From Place')).toHaveDisplayValue(/Pune/)
-  await input('Bill Amount').fill('')
+  await expect.element(field('From place')).toHaveDisplayValue(/Pune/)
+  await field('Bill amount').fill('')
   await button('Update').click()
   await told('Bill amount cannot be zero!')
-  await input('Bill Amount').fill('1800')
+  await field('Bill amount').fill('1800')
   await button('Update').click()
   await told('Claim amount can not be greater than Bill amount!')
-  await input('Claim Amount').fill('1800')
+  await field('Claim amount').fill('1800')
   await button('Update').click()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({
     ClaimSubTypeID: '801',
@@ -39,7 +38,7 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   })
 
   await button('Add Voucher').click()
-  await input('Sub Category').selectOptions('Other expenses')
+  await field('Sub Category').selectOptions('Other expenses')
   await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toHaveValue('Priya  Nair')
   await expect
     .poll(() => suite.last('fillAllDropDowns'))
@@ -49,9 +48,9 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
       FillPaymentIdMaster: '1',
       FillCityMaster: '0',
     })
-  await input('Claim Date').fill('2026-12-13')
-  await input('Bill Amount').fill('99.50')
-  await input('Claim Amount').fill('99.50')
+  await field('Claim date').fill('2026-12-13')
+  await field('Bill amount').fill('99.50')
+  await field('Claim amount').fill('99.50')
   await button('Add').click()
   await button('Delete Voucher 2').click()
   await button('Delete').click()
@@ -83,12 +82,12 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
 test('a voucher takes another sub-type in its place, and changes that are left end with the page', async () => {
   const { suite } = await openDraft()
   await button('Edit Voucher 1').click()
-  await input('Sub Category').selectOptions('Other expenses')
+  await field('Sub Category').selectOptions('Other expenses')
   await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toBeVisible()
-  await expect.element(input('Bill Amount')).toHaveValue('')
-  await input('Claim Date').fill('2026-12-13')
-  await input('Bill Amount').fill('50')
-  await input('Claim Amount').fill('50')
+  await expect.element(field('Bill amount')).toHaveValue('')
+  await field('Claim date').fill('2026-12-13')
+  await field('Bill amount').fill('50')
+  await field('Claim amount').fill('50')
   await button('Update').click()
   await expect.element(page.getByText('Total Claim Amt ₹470')).toBeVisible()
 
@@ -119,7 +118,7 @@ test('a draft whose reply holds only its vouchers can be changed, and keeps the 
   await expect.element(voucher(1)).toHaveTextContent('25 Apr')
   await expect.element(voucher(1)).not.toHaveTextContent(/car type/i)
   await button('Edit Voucher 1').click()
-  await input('Bill Amount').fill('95')
+  await field('Bill amount').fill('95')
   await button('Update').click()
   await expect.element(voucher(1)).toHaveTextContent(/MH12 AB 1.*₹95/)
 })

@@ -5,10 +5,9 @@ import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, field } from '#tests/taps'
 
 const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name })
-const control = (label: string) => page.getByLabelText(label, { exact: true }).first()
 const option = (name: string) => page.getByRole('option', { name, exact: true })
 const popup = page.getByRole('dialog').last()
 const answer = (name: string) => popup.getByRole('button', { name, exact: true }).click()
@@ -16,13 +15,13 @@ const acknowledge = () => page.getByRole('alertdialog').getByRole('button').clic
 const sample = 'Night allowance was deducted'
 
 async function choose(label: string, name: string) {
-  await expect.element(control(label).getByRole('option', { name, exact: true })).toBeInTheDocument()
-  await control(label).selectOptions(name)
+  await expect.element(field(label).getByRole('option', { name, exact: true })).toBeInTheDocument()
+  await field(label).selectOptions(name)
 }
 
 async function pick(label: string, name: string, typed = name.slice(0, 3)) {
-  await expect.element(control(label)).toBeEnabled()
-  await control(label).fill(typed)
+  await expect.element(field(label)).toBeEnabled()
+  await field(label).fill(typed)
   await page.getByRole('listbox').getByText(name, { exact: true }).click()
 }
 
@@ -36,8 +35,8 @@ async function openAs(as: string, usertype?: string, suite = createSuite()) {
 
 async function raise(subject: string) {
   await choose('Priority', 'High')
-  await control('Subject').fill(subject)
-  await control('Details').fill('Since the first of December.')
+  await field('Subject').fill(subject)
+  await field('Details').fill('Since the first of December.')
   await button('Raise ticket').click()
   await answer('Submit')
   await expect.element(ticket(subject)).toBeVisible()
@@ -64,9 +63,9 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await button('View c.v2.XLSX').click()
   await expect.poll(() => fakeDevice.saved[0]?.file.type).toContain('spreadsheetml')
   await expect.element(button('View b.pdf')).not.toBeInTheDocument()
-  await control('Your comment').fill('         ')
+  await field('Your comment').fill('         ')
   await expect.element(button('Add comment')).toBeDisabled()
-  await control('Your comment').fill('<Checking> with the canteen')
+  await field('Your comment').fill('<Checking> with the canteen')
   await expect.element(page.getByText('Special characters are not allowed.')).toBeVisible()
   await acknowledge()
   await button('Add comment').click()
@@ -74,7 +73,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
   await expect.element(page.getByRole('log').getByText('Checking with the canteen')).toBeVisible()
 
-  await control('Your comment').fill('To be continued')
+  await field('Your comment').fill('To be continued')
   fakeDevice.file = new File(['x'], 'receipt.pdf')
   await page.getByRole('button', { name: 'Attach a file' }).click()
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
@@ -90,16 +89,16 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await acknowledge()
 
   await expect.element(page.getByText('Re-assigned to Benefits')).toBeVisible()
-  await expect.element(control('Your comment')).toHaveValue('To be continued')
+  await expect.element(field('Your comment')).toHaveValue('To be continued')
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
-  await control('Branch and Org Unit').click()
+  await field('Branch and Org Unit').click()
   await pick('Branch', 'Pune')
   await pick('Org Unit', 'Plant accounts')
   await pick('Branch', 'Mumbai')
-  await expect.element(control('Org Unit')).toHaveValue('')
+  await expect.element(field('Org Unit')).toHaveValue('')
   await expect.element(button('Re-assign')).toBeDisabled()
-  await control('Org Unit').click()
+  await field('Org Unit').click()
   await expect.element(option('Head office HR')).toBeVisible()
   await expect.element(option('Plant HR')).not.toBeInTheDocument()
   await option('Central payroll').click()
@@ -118,7 +117,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   for (const fault of ['select a root cause', 'enter the closing remarks', 'give your consent'])
     await expect.element(page.getByText(fault)).toBeInTheDocument()
   await choose('Root cause', 'System fault')
-  await control('Closing remarks').fill('Refunded.')
+  await field('Closing remarks').fill('Refunded.')
   await page.getByRole('checkbox').click()
   await button('Save').click()
   await answer('Update')
@@ -149,11 +148,11 @@ test('only the HR desk with the HR role raises a ticket for another, also in a c
   await answer('Close')
   await choose('User type', 'HR desk')
   await button('Add').click()
-  await control('Others').click()
+  await field('Others').click()
   await pick('Employee', 'Rahul Desai')
-  await control('Myself').click()
-  await control('Others').click()
-  await expect.element(control('Employee')).toHaveValue('')
+  await field('Myself').click()
+  await field('Others').click()
+  await expect.element(field('Employee')).toHaveValue('')
   await pick('Employee', 'Priya Nair')
   await expect.element(popup.getByText('priya.nair@')).toBeVisible()
   await pick('Category', 'General')
@@ -174,11 +173,11 @@ test('the list and the filtered search both page on; Clear and another user type
   for (const category of ['Benefits', 'Leave and attendance', 'Payroll']) await pick('Category', category)
   await pick('Sub-category', 'Medical insurance')
   await button('Remove Benefits').click()
-  await control('From').fill('2026-01-01')
-  await control('To').fill('2026-06-30')
-  await control('From').fill('2026-02-01')
-  await expect.element(control('To')).toHaveValue('')
-  await control('To').fill('2026-12-31')
+  await field('From').fill('2026-01-01')
+  await field('To').fill('2026-06-30')
+  await field('From').fill('2026-02-01')
+  await expect.element(field('To')).toHaveValue('')
+  await field('To').fill('2026-12-31')
   await choose('Status', 'Closed')
   await button('Apply').click()
   await scrollTo(page.getByText('TK-5002'))
@@ -197,11 +196,11 @@ test('the list and the filtered search both page on; Clear and another user type
   await expect.element(page.getByText(sample)).not.toBeInTheDocument()
 
   await button('Filter').click()
-  await expect.element(control('To')).toHaveValue('2026-12-31')
+  await expect.element(field('To')).toHaveValue('2026-12-31')
   await button('Clear').click()
   await expect.element(page.getByText(sample)).toBeInTheDocument()
   await button('Filter').click()
-  await expect.element(control('From')).toHaveValue('')
+  await expect.element(field('From')).toHaveValue('')
   await choose('Priority', 'Low')
   await button('Apply').click()
   await expect.element(page.getByText('This list is filtered.')).toBeVisible()
@@ -223,9 +222,9 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await expect.element(page.getByText('It will come with the next salary.')).toBeInTheDocument()
   await button('Update').click()
   await choose('Status', 'Closed')
-  await expect.element(control('Root cause')).toHaveDisplayValue(/Wrong entry/)
+  await expect.element(field('Root cause')).toHaveDisplayValue(/Wrong entry/)
   await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
-  await control('Closing remarks').fill('Too early')
+  await field('Closing remarks').fill('Too early')
   await choose('Status', 'In Progress')
 
   suite.trouble('elvora/updateticket', { refuse: 'Somebody else is working on it.' })
@@ -233,7 +232,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await answer('Update')
   await expect.element(page.getByText('Somebody else is working on it.')).toBeVisible()
   await acknowledge()
-  await expect.element(control('Status')).toHaveDisplayValue(/In Progress/)
+  await expect.element(field('Status')).toHaveDisplayValue(/In Progress/)
   const sent = suite.last('elvora/updateticket')
   expect(sent).toMatchObject({
     helpdeskId: 112,

@@ -3,10 +3,9 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, tab } from '#tests/taps'
 
 const ticket = (subject: string) => page.getByRole('link', { name: subject })
-const tab = (name: string) => page.getByRole('tab', { name })
 const fact = (label: string) =>
   page.getByText(label, { exact: true }).elements()[0]?.nextElementSibling?.textContent?.trim()
 

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
-import { card, choose, dialog, openWall, pick, picture, startPost } from '#tests/wallWalks'
+import { choose, dialog, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
 const approvals = page.getByRole('tab', { name: 'Approvals' })
 
@@ -28,7 +28,7 @@ test('adds and deletes a category; one without a name, or in use, is refused', a
   await expect.element(button('Delete music')).not.toBeInTheDocument()
   await button('Close', popup).click()
   await expect.element(button('music')).not.toBeInTheDocument()
-  await expect.element(card('canteen garden')).toBeVisible()
+  await expect.element(postCard('canteen garden')).toBeVisible()
 })
 
 test('builds and changes a group, whose posts wait for its approver and reach only its members', async () => {
@@ -70,8 +70,8 @@ test('builds and changes a group, whose posts wait for its approver and reach on
 
   const seesIt = async (as: string) => {
     await openWall(as, { suite })
-    await expect.element(card('canteen garden')).toBeInTheDocument()
-    return card('We sing').elements().length > 0
+    await expect.element(postCard('canteen garden')).toBeInTheDocument()
+    return postCard('We sing').elements().length > 0
   }
   await openWall('E1001', { suite })
   const editor = await startPost('We sing on Fridays')
@@ -79,15 +79,15 @@ test('builds and changes a group, whose posts wait for its approver and reach on
   await button('Post', editor).click()
   await expect.element(page.getByText('Sent to the approver.')).toBeVisible()
   await page.getByRole('tab', { name: 'My posts' }).click()
-  await expect.element(card('We sing')).toHaveTextContent('Pending')
+  await expect.element(postCard('We sing')).toHaveTextContent('Pending')
   expect(await seesIt('E1003')).toBe(false)
 
   await openWall('M1001', { suite })
   await expect.element(approvals).toHaveTextContent('4')
   await approvals.click()
-  await button('Approve', card('We sing')).click()
+  await button('Approve', postCard('We sing')).click()
   await expect.element(approvals).toHaveTextContent('3')
-  await expect.element(card('water cooler')).toBeVisible()
+  await expect.element(postCard('water cooler')).toBeVisible()
   expect(suite.last('socialWall/getGroupApproverDetails')).toEqual({
     PostMaxDate: '',
     CategoryId: '',
@@ -111,7 +111,7 @@ test('deletes a group after asking', async () => {
   await button('Delete').click()
   await expect.element(button('Delete Chess')).not.toBeInTheDocument()
   await button('Close').click()
-  await expect.element(card('canteen garden')).toBeVisible()
+  await expect.element(postCard('canteen garden')).toBeVisible()
 })
 
 test('the moderation page decides on several at once, and keeps its group when the status changes', async () => {
@@ -120,7 +120,7 @@ test('the moderation page decides on several at once, and keeps its group when t
   await page.getByRole('link', { name: 'Moderation' }).click()
   await expect.element(page.getByLabelText('Show')).toBeVisible()
   await button('Production').click()
-  await card('water cooler').getByRole('checkbox').click()
+  await postCard('water cooler').getByRole('checkbox').click()
   const bar = page.getByRole('region', { name: 'Chosen rows' })
   await bar.getByLabelText('Select All').click()
   await button('Approve', bar).click()
@@ -128,11 +128,11 @@ test('the moderation page decides on several at once, and keeps its group when t
   expect(suite.last('socialWall/decidePosts')).toEqual({ PostIDs: [101, 102], Status: 'Approved' })
 
   await page.getByLabelText('Show').selectOptions('Pending events')
-  await button('Reject', card('First-aid course')).click()
+  await button('Reject', postCard('First-aid course')).click()
   await button('Reject', dialog('Reject 1 post?')).click()
-  await expect.element(card('First-aid course')).not.toBeInTheDocument()
+  await expect.element(postCard('First-aid course')).not.toBeInTheDocument()
   await page.getByLabelText('Show').selectOptions('Rejected events')
-  await expect.element(card('First-aid course')).toHaveTextContent('Rejected')
+  await expect.element(postCard('First-aid course')).toHaveTextContent('Rejected')
   expect(suite.last('socialWall/getGroupApproverDetails')).toEqual({
     GroupID: '1',
     IsEvent: 'true',
@@ -170,7 +170,7 @@ test('settings are saved only once read, and the wall follows them', async () =>
   })
 
   navigate('socialWallLayout')
-  await expect.element(card('Rewards and recognition').first()).toHaveTextContent('the badge')
+  await expect.element(postCard('Rewards and recognition').first()).toHaveTextContent('the badge')
   const editor = await startPost('A second one today')
   await expect.element(button('Add pictures')).toBeVisible()
   expect([
@@ -181,7 +181,7 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await told('the most posts that a day allows')
 
   await openWall('E1001', { suite })
-  await button('Open', card('canteen garden')).click()
+  await button('Open', postCard('canteen garden')).click()
   await expect.element(dialog('Post')).toHaveTextContent('canteen garden')
   await expect.element(dialog('Post').getByText('Comments')).not.toBeInTheDocument()
   expect(page.getByText('Write a post').elements()).toEqual([])
@@ -203,5 +203,5 @@ test('groups that tell neither their size nor their approvers can be moderated',
   await expect.element(page.getByRole('link', { name: 'Production' })).not.toHaveTextContent('member')
   navigate('socialWallApprovalLayout')
   await button('Production').click()
-  await expect.element(card('water cooler')).toBeVisible()
+  await expect.element(postCard('water cooler')).toBeVisible()
 })

@@ -3,17 +3,16 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
-import { card, dialog, fromMenu, openWall } from '#tests/wallWalks'
+import { button, tab, told } from '#tests/taps'
+import { dialog, fromMenu, openWall, postCard } from '#tests/wallWalks'
 
 const list = 'socialWall/getSocialWallList'
-const tab = (name: string) => page.getByRole('tab', { name })
 const articles = () => page.getByRole('article').elements()
 
 test('pages on to the last post, which comes alone, and shows none twice', async () => {
   const { suite } = await openWall('E1001')
-  await expect.element(card('canteen garden')).toHaveTextContent('Organisation.')
-  await scrollTo(card('its very first post'))
+  await expect.element(postCard('canteen garden')).toHaveTextContent('Organisation.')
+  await scrollTo(postCard('its very first post'))
   await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
   expect(articles()).toHaveLength(31)
   expect(suite.last(list)).toMatchObject({ PostID: '70', IsEvent: 'false', PostType: 'all' })
@@ -30,8 +29,8 @@ test('category, tab, group and author filter together, on every page', async () 
   await button('Cricket club').click()
   await button('Sports').click()
   await button('Priya Nair', page.getByRole('region', { name: 'Most active users' })).click()
-  await tab('My posts').click()
-  await scrollTo(card('score book'))
+  await tab(/^My posts/).click()
+  await scrollTo(postCard('score book'))
   expect(articles()).toHaveLength(12)
   expect(suite.last(list)).toMatchObject({
     CategoryId: '4',
@@ -41,10 +40,10 @@ test('category, tab, group and author filter together, on every page', async () 
     PostMaxDate: expect.stringMatching(/^2026/),
   })
 
-  await fromMenu(card('Match report 1.'), 'Delete')
+  await fromMenu(postCard('Match report 1.'), 'Delete')
   await button('Delete', dialog('Delete this post?')).click()
-  await expect.element(card('canteen garden')).toBeVisible()
-  await expect.element(tab('My posts')).toHaveTextContent('14')
+  await expect.element(postCard('canteen garden')).toBeVisible()
+  await expect.element(tab(/^My posts/)).toHaveTextContent('14')
   for (const name of ['All Categories', 'All groups'])
     await expect.element(button(name)).toHaveAttribute('aria-pressed', 'true')
 })
@@ -56,12 +55,12 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
       suite.trouble('socialWall/likePost', { delay: 300 })
     },
   })
-  const garden = card('canteen garden')
+  const garden = postCard('canteen garden')
   await button('Zoom in', garden).first().click()
   await expect.element(button('Zoom out', garden)).toBeVisible()
   expect(garden.getByAltText('Picture 1').element().style.transform).toContain('scale(2.5)')
 
-  const rules = card('revised safety rules')
+  const rules = postCard('revised safety rules')
   const like = button('Like', rules)
   await expect.element(like).toBeVisible()
   const heart = like.element() as HTMLElement
@@ -99,7 +98,7 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await expect.poll(articles).toHaveLength(1)
   await expect.element(rules).toBeVisible()
   await tab('All').click()
-  await expect.element(card('tool racks')).toBeInTheDocument()
+  await expect.element(postCard('tool racks')).toBeInTheDocument()
   expect(garden.elements()).toEqual([])
 })
 
@@ -109,7 +108,7 @@ test('markup in a post never runs, and makes no link of its own', async () => {
   await openWall('E1001', {
     prepare: suite => Object.assign(wallOf(suite.company('DEMO')).posts[0]!, { content, media: [] }),
   })
-  await button('1 comment', card('Look')).click()
+  await button('1 comment', postCard('Look')).click()
   await expect.element(dialog('Post').getByRole('link')).toHaveTextContent(/^www\.a\.example/)
   expect(dialog('Post').element().textContent).toContain(`at${'\u00a0'.repeat(4)}www`)
   expect(document.querySelectorAll('.wall-text :is([onerror], [onclick])')).toHaveLength(0)
@@ -120,10 +119,10 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
   await openWall('H1001', {
     prepare: suite => suite.trouble('socialWall/deletePost', { refuse: 'Not now.' }),
   })
-  await fromMenu(card('tool racks'), 'Delete')
+  await fromMenu(postCard('tool racks'), 'Delete')
   await button('Delete', dialog('Delete this post?')).click()
   await told('Not now.')
-  await expect.element(card('tool racks')).toBeVisible()
+  await expect.element(postCard('tool racks')).toBeVisible()
 
   await button(/^Blood donation camp/).click()
   await fromMenu(dialog('Event'), 'Delete')
@@ -136,9 +135,9 @@ test('a group of mine opens the wall for that group', async () => {
   await openWall('E1001')
   await page.getByRole('link', { name: 'My groups' }).click()
   await page.getByRole('link', { name: 'Cricket club' }).click()
-  await expect.element(card('six wickets')).toBeVisible()
+  await expect.element(postCard('six wickets')).toBeVisible()
   await expect.element(button('Cricket club')).toHaveAttribute('aria-pressed', 'true')
-  expect(card('canteen garden').elements()).toEqual([])
+  expect(postCard('canteen garden').elements()).toEqual([])
 })
 
 test('the bank has no most active users, and a part that fails leaves the posts', async () => {
@@ -146,7 +145,7 @@ test('the bank has no most active users, and a part that fails leaves the posts'
     company: 'AMBRA',
     prepare: suite => suite.trouble('socialWall/getCategoryList', { status: 500 }),
   })
-  await expect.element(card('canteen garden')).toBeVisible()
+  await expect.element(postCard('canteen garden')).toBeVisible()
   await button('Retry').click()
   await expect.element(button('All Categories')).toBeVisible()
   expect(suite.asked('socialWall/mostActiveUser')).toEqual([])
@@ -163,11 +162,11 @@ test('what comes late leaves the posts in their place', async () => {
   })
   const early = [
     button(/^Family day/),
-    card('canteen garden'),
+    postCard('canteen garden'),
     page.getByRole('group', { name: 'Home screens' }),
   ]
   for (const one of early) await expect.element(one).toBeInTheDocument()
-  const top = () => card('canteen garden').element().getBoundingClientRect().top
+  const top = () => postCard('canteen garden').element().getBoundingClientRect().top
   const before = top()
   const late = ['Rahul Desai', 'Sports', 'Cricket club'].map(name => button(name))
   expect(late.flatMap(one => one.elements())).toEqual([])
@@ -175,7 +174,7 @@ test('what comes late leaves the posts in their place', async () => {
   expect(Math.abs(top() - before)).toBeLessThan(4)
 
   suite.trouble('socialWall/getComment', { delay: 1500 })
-  await button('1 comment', card('canteen garden')).click()
+  await button('1 comment', postCard('canteen garden')).click()
   await expect.element(dialog('Post').getByLabelText('Write a comment')).toBeVisible()
   const height = () => dialog('Post').element().clientHeight
   const first = height()

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
-import { answer, card, openAward, openDashboard, openNomination, pick, sees, tab } from '#tests/awardWalks'
+import { answer, openAward, openDashboard, openNomination, pick } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, card, sees, tab, told } from '#tests/taps'
 
 const chart = page.getByRole('region', { name: 'Jury’s Votes' }).getByRole('img')
 const jury = page.getByRole('region', { name: 'Jury members' })

@@ -3,14 +3,14 @@ import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
-import { sees, tap } from '#tests/learningWalks'
+import { tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
-import { answer, card, tab } from '#tests/trainingWalks'
+import { button, card, sees, tab } from '#tests/taps'
+import { answer } from '#tests/trainingWalks'
 
 async function openList(as: 'E1005' | 'E1001', suite?: Suite) {
   const app = await openApp({ as, suite, route: 'LMSDashBoard' })
-  await tap(as === 'E1005' ? 'Observations to do' : 'My observations')
+  await tap(as === 'E1005' ? /^Observations to do/ : /^My observations/)
   return app.suite
 }
 

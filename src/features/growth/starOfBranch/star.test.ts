@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
-import { answer, card, pick, sees, tab } from '#tests/awardWalks'
+import { answer, pick } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, card, sees, tab } from '#tests/taps'
 import { monthOf } from './rules'
 
 const remark = page.getByRole('textbox', { name: 'Remark' })

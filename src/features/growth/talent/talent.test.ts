@@ -6,10 +6,9 @@ import { navigate } from '#frame/pages'
 import { personOf } from '#suite/company'
 import { complete } from '#suite/growth/learning/store'
 import { awardedOf } from '#suite/growth/rewards/badges'
-import { sees, tab } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees, tab } from '#tests/taps'
 import { designationLine, maySearch } from './rules'
 
 const profile = page.getByRole('region', { name: 'Profile' })

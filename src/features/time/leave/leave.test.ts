@@ -2,10 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
-const field = (name: string) => page.getByLabelText(name, { exact: true })
 const text = (shown: string) => page.getByText(shown, { exact: true })
 
 const open = (more: Parameters<typeof openApp>[0] = {}) =>

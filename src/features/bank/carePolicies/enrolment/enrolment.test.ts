@@ -2,12 +2,19 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { expectLarge, hold, search } from '#tests/pensioner'
-import { card, expectStep, onCard, openPolicy, saveStep, submitReview, tickBox } from '#tests/policyWalks'
+import {
+  expectStep,
+  onCard,
+  openPolicy,
+  policyCard,
+  saveStep,
+  submitReview,
+  tickBox,
+} from '#tests/policyWalks'
 import { choose, fill, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, field, told } from '#tests/taps'
 
 const main = page.getByRole('main')
-const input = (label: string) => page.getByLabelText(label, { exact: true })
 const copyAddress = () => button('Copy my registered address').click()
 
 async function nameNominee() {
@@ -85,7 +92,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await confirmWith('', 'Please enter the one-time password.')
   expect(suite.last('finalizedTransaction')).toEqual({ transactionId, inputSource: 'mobile' })
   await confirmWith('654321', 'The one-time password is wrong.')
-  await expect.element(input('One-time password')).toHaveValue('654321')
+  await expect.element(field('One-time password')).toHaveValue('654321')
   await expect.element(button('Send it again')).not.toBeInTheDocument()
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 122_000 })
   onTestFinished(() => void vi.useRealTimers())
@@ -94,7 +101,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await told('A one-time password is on its way')
   await confirmWith('123456', 'Your enrolment is confirmed.')
 
-  await expect.element(card('Health Care')).toHaveTextContent('Confirmed')
+  await expect.element(policyCard('Health Care')).toHaveTextContent('Confirmed')
   history.forward()
   await expect.poll(() => suite.asked('getApplicablePolicy')).toHaveLength(3)
   await onCard('Health Care', 'View').click()
@@ -134,7 +141,7 @@ test('another year of the assist policy has other plans, in the same transaction
   await confirmWith('123456', 'Your enrolment is confirmed.')
   expect(suite.last('UpdateTransactionPlan').calenderId).toBe(27)
 
-  await expect.element(card('Health Assist')).toHaveTextContent(/Open for 2026-2027\s*Confirmed/)
+  await expect.element(policyCard('Health Assist')).toHaveTextContent(/Open for 2026-2027\s*Confirmed/)
   await onCard('Health Assist', 'Enrol').click()
   await copyAddress()
   await button('Next').click()
@@ -152,7 +159,7 @@ test('another year of the assist policy has other plans, in the same transaction
 test('without a zonal office the assist steps never show', async () => {
   const { suite } = await openPolicy('P1003', 'Health Assist', 'Enrol')
   await told('ZO details not found, Please contact the HRMS team.')
-  await expect.element(card('Health Assist')).toBeVisible()
+  await expect.element(policyCard('Health Assist')).toBeVisible()
   expect(suite.asked('getPensionerDetails')).toEqual([])
 })
 
@@ -163,18 +170,18 @@ test.each([
   const { suite } = await openPolicy('P1002', policy, 'Continue', {
     prepare: suite => suite.trouble(late, { delay: 400 }),
   })
-  await expect.element(input('Address line')).toHaveValue('3 Temple Lane, Punkunnam')
+  await expect.element(field('Address line')).toHaveValue('3 Temple Lane, Punkunnam')
   await expect.element(page.getByRole('combobox', { name: 'City' })).toHaveValue('Thrissur')
   await button('Next').click()
   await expect.element(tickBox(/Sushila/)).toBeChecked()
-  await expect.element(input('Your employer')).toHaveValue('Prabhat Music School')
+  await expect.element(field('Your employer')).toHaveValue('Prabhat Music School')
   await fill('Nominee name', 'Leela Gokhale')
   await saveStep()
   await expect.element(tickBox(plan)).toBeChecked()
 
   await openPolicy('P1002', policy, 'Continue', { suite })
   await button('Next').click()
-  await expect.element(input('Nominee name')).toHaveValue('Leela Gokhale')
+  await expect.element(field('Nominee name')).toHaveValue('Leela Gokhale')
   await saveStep()
   await expect.element(tickBox(plan)).toBeChecked()
   await saveStep()
@@ -190,7 +197,7 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await button('Next').click()
   await told('A list on this page has not loaded yet.')
   await button('Retry').click()
-  await expect.element(input('Category')).toHaveValue('2')
+  await expect.element(field('Category')).toHaveValue('2')
 
   suite.trouble('enrollForPolicy', { reply: { code: 1, data: null, message: 'Saved' } })
   await button('Next').click()
@@ -223,11 +230,11 @@ test('where there are no vendors and no categories, none is asked for', async ()
 
 test('the elite policy is one page and one request, and takes nothing over from another enrolment', async () => {
   const { suite } = await openPolicy('P1002', 'Health Care', 'Continue')
-  await expect.element(input('PIN code')).toHaveValue('680002')
+  await expect.element(field('PIN code')).toHaveValue('680002')
   backButtonHandler()
   const release = hold(suite, /getEPharmacyVendorList/)
   await onCard('Elite', 'Enrol').click()
-  await expect.element(input('PIN code')).toHaveValue('')
+  await expect.element(field('PIN code')).toHaveValue('')
   expect(tickBox(/Self/).elements()).toEqual([])
   release()
 
@@ -254,7 +261,7 @@ test('the elite policy is one page and one request, and takes nothing over from 
   await button('Enrol').click()
   await told('Your enrolment is confirmed.')
 
-  await expect.element(card('Elite')).toHaveTextContent('Confirmed')
+  await expect.element(policyCard('Elite')).toHaveTextContent('Confirmed')
   expect(suite.asked('enrollForPolicy').map(({ body }) => body)).toMatchObject([
     { policyId: 13, calenderId: 26, vendorId: '1', address: { userinputaddressline: '7 Prabhat Road' } },
   ])
@@ -272,7 +279,7 @@ test('an enrolment that is confirmed after the user went back shows on its card'
   await expect.element(onCard('Elite', 'Enrol')).toBeInTheDocument()
   release()
   await told('Your enrolment is confirmed.')
-  await expect.element(card('Elite')).toHaveTextContent('Confirmed')
+  await expect.element(policyCard('Elite')).toHaveTextContent('Confirmed')
 })
 
 test("the care policy's plan goes without a year where several are open", async () => {

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
-import { card, onCard } from '#tests/policyWalks'
+import { onCard, policyCard } from '#tests/policyWalks'
 import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
@@ -12,7 +12,7 @@ test('a pensioner finds the cards, and the officers and hospitals of his circle 
   const { suite } = await openTab('Medical help')
   await page.getByRole('link', { name: 'Health Care Services' }).click()
   await expect
-    .element(card('Health Care'))
+    .element(policyCard('Health Care'))
     .toHaveTextContent(/Open for 2026-2027.*Gold · ₹5,00,000 · 2025-2026/)
   for (const policy of ['Health Care', 'Health Assist', 'Elite'])
     await expect.element(onCard(policy, 'Enrol')).toBeVisible()
@@ -55,7 +55,7 @@ test('an employee has her two cards alone, also where the approved covers fail',
   await launch('showCarePolicies')
   await expect.element(onCard('Health Assist', 'Enrol')).toBeVisible()
   await expect.element(page.getByText('Your approved covers did not load')).toBeVisible()
-  await expect.element(card('Elite')).not.toBeInTheDocument()
+  await expect.element(policyCard('Elite')).not.toBeInTheDocument()
   await expect.element(page.getByText(/nodal officers/)).not.toBeInTheDocument()
 })
 
@@ -77,12 +77,12 @@ test('late answers move neither a button of the cards nor what stands below them
   expect(onCard('Health Care', 'Enrol').elements()).toEqual([])
   release()
   await expect.element(onCard('Health Care', 'Enrol')).toBeVisible()
-  await expect.element(card('Health Care')).toHaveTextContent('Gold')
+  await expect.element(policyCard('Health Care')).toHaveTextContent('Gold')
 })
 
 test('there is no enrolling without an open year', async () => {
   await openBank('P1003', { route: 'ambraCareLayout' })
-  await expect.element(card('Elite')).toHaveTextContent('No year is open')
+  await expect.element(policyCard('Elite')).toHaveTextContent('No year is open')
   await expect.element(onCard('Elite', 'Enrol')).not.toBeInTheDocument()
 })
 
@@ -92,6 +92,6 @@ test.each([
 ] as const)('%s gets from %s without a policy to the cards', async (as, address, landing) => {
   await openBank(as)
   navigate(address)
-  await expect.element(card('Health Care')).toBeVisible()
+  await expect.element(policyCard('Health Care')).toBeVisible()
   expect(location.hash).toBe(landing)
 })

@@ -2,20 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { rolesOf } from '#suite/bank/roleAppraisal/roles'
-import {
-  answer,
-  buttonIn,
-  card,
-  inOrder,
-  lastYear,
-  onCard,
-  openAppraisal,
-  sheet,
-  tap,
-} from '#tests/appraisalWalks'
+import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, fill, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, card, told } from '#tests/taps'
 import type { ReviewedRole, ScoredKra } from './closure.server'
 import { isAboveWeightage, repaKraScore } from './rules'
 

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { answer, card, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
+import { answer, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, fill } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, card, told } from '#tests/taps'
 
 const route = 'cdsCommonLayout/feedback'
 const role = 'Priya Nair, Relationship Manager'

@@ -1,21 +1,11 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
-import {
-  answer,
-  buttonIn,
-  card,
-  inOrder,
-  lastYear,
-  onCard,
-  openAppraisal,
-  sheet,
-  tap,
-} from '#tests/appraisalWalks'
+import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, card, told } from '#tests/taps'
 
 const team = 'cdsCommonLayout/myteam'
 const credit = 'Priya Nair, Credit Officer'

@@ -10,11 +10,10 @@ import {
   onDocument,
   onRequest,
   openScholarships,
-  request,
   saveDetails,
   startFor,
 } from '#tests/scholarshipWalks'
-import { button, told } from '#tests/taps'
+import { button, card, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const input = (label: string) => dialog.getByLabelText(label, { exact: true })
@@ -70,7 +69,7 @@ test('an employee applies for two children, and no more', async () => {
   await button('Submit').click()
   await told('Please tick the declaration')
   await consentAndSend()
-  await expect.element(request('Isha Desai')).toHaveTextContent(/Renewal.*Under process.*₹11,000.30/)
+  await expect.element(card(/^Isha Desai/)).toHaveTextContent(/Renewal.*Under process.*₹11,000.30/)
 
   await button('Apply').click()
   await page.getByRole('radio', { name: 'Isha Desai' }).click()
@@ -78,7 +77,7 @@ test('an employee applies for two children, and no more', async () => {
   await expect.element(page.getByRole('radio', { name: 'Isha Desai' })).not.toBeChecked()
   await button('Close').first().click()
   await applyFor('Kabir Desai')
-  await expect.element(request('Kabir Desai')).toBeVisible()
+  await expect.element(card(/^Kabir Desai/)).toBeVisible()
   await expect.element(button('Apply')).not.toBeInTheDocument()
 })
 
@@ -131,7 +130,7 @@ test('a pensioner applies in large text, with the donor mark and without the app
   await expect.element(region('Approvers')).toBeVisible()
   await expectLarge()
   await consentAndSend()
-  await expect.element(request('Nikhil Bhatt')).toHaveTextContent('Under process')
+  await expect.element(card(/^Nikhil Bhatt/)).toHaveTextContent('Under process')
   await expectLarge()
 })
 
@@ -146,7 +145,7 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
     await dialog.getByRole('button', { name: 'Close' }).click()
 
     suite.trouble(key, { delay: 400 })
-    await onRequest('Rohan Desai', 'Edit').click()
+    await onRequest(/^Rohan Desai/, 'Edit').click()
     await expect.element(input('Hostel')).toHaveValue('9000.2')
     expect([
       suite.asked('scholarship/getAccountDetail').length,
@@ -174,7 +173,7 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
       .toHaveTextContent('Fee receipt.pdf')
     await button('Next').click()
     await consentAndSend()
-    await expect.element(request('Rohan Desai')).toHaveTextContent('Under process')
+    await expect.element(card(/^Rohan Desai/)).toHaveTextContent('Under process')
   },
 )
 

@@ -4,16 +4,16 @@ import { fakeDevice } from '#device/fake'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { savedText } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
-import { applyFor, onDocument, onRequest, openScholarships, request } from '#tests/scholarshipWalks'
+import { applyFor, onDocument, onRequest, openScholarships } from '#tests/scholarshipWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, card, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const confirmWith = (name: string) => dialog.getByRole('button', { name }).click()
 
 test('filters and pages the requests, deletes a draft, withdraws one and saves a form', async () => {
   const { suite } = await openScholarships('E1001')
-  await expect.element(request('Request 714')).toHaveTextContent('Draft')
+  await expect.element(card('Aditya Nair Request 714')).toHaveTextContent('Draft')
   await expect
     .element(page.getByLabelText('Year'))
     .toHaveTextContent(/^All Time\s*2024-2025\s*2025-2026\s*2026-2027$/)
@@ -23,18 +23,18 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
     CalenderFilter: '2026',
   })
   await choose('Year', 'All Time')
-  await scrollTo(request('Request 701'))
+  await scrollTo(card('Aditya Nair Request 701'))
 
-  await onRequest('Request 705', 'Save form').click()
+  await onRequest('Aditya Nair Request 705', 'Save form').click()
   expect(await savedText()).toMatch(/^%PDF.*Request 705, 2024-2025.*Aditya Nair.*Total: Rs 5,400.50/s)
-  await onRequest('Request 710', 'Withdraw').click()
+  await onRequest('Aditya Nair Request 710', 'Withdraw').click()
   await confirmWith('Withdraw')
-  await expect.element(request('Request 710')).toHaveTextContent('Withdrawn')
+  await expect.element(card('Aditya Nair Request 710')).toHaveTextContent('Withdrawn')
 
   await choose('Status', 'Draft')
-  await expect.element(request('Request 710')).not.toBeInTheDocument()
+  await expect.element(card('Aditya Nair Request 710')).not.toBeInTheDocument()
   await expect.element(button('Apply')).not.toBeInTheDocument()
-  await onRequest('Request 714', 'Delete').click()
+  await onRequest('Aditya Nair Request 714', 'Delete').click()
   await confirmWith('Delete')
   await expect.element(page.getByText('No requests')).toBeVisible()
   await expect.element(button('Apply')).toBeVisible()
@@ -42,7 +42,7 @@ test('filters and pages the requests, deletes a draft, withdraws one and saves a
 
 test('a draft whose child is gone is not opened', async () => {
   await openScholarships('E1001', { prepare: suite => suite.alter('getDependentData', () => []) })
-  await onRequest('Request 714', 'Edit').click()
+  await onRequest('Aditya Nair Request 714', 'Edit').click()
   await told('The child of this request is not among your dependants.')
 })
 
@@ -54,7 +54,7 @@ test('a request passes the first level and is rejected at the second', async () 
   const openAsApprover = async (code: string) => {
     await openScholarships(code, { suite })
     await button(/Approve\/Reject Requests/).click()
-    await onRequest('Kabir Desai', 'View').click()
+    await onRequest(/^Kabir Desai/, 'View').click()
     await expect.element(region('Approvers')).toBeVisible()
   }
 
@@ -75,14 +75,14 @@ test('a request passes the first level and is rejected at the second', async () 
     levelId: 1,
   })
   // It now stands after those that wait.
-  await expect.element(request('Kabir Desai')).not.toBeInTheDocument()
-  await scrollTo(request('Kabir Desai'))
-  await onRequest('Kabir Desai', 'View').click()
+  await expect.element(card(/^Kabir Desai/)).not.toBeInTheDocument()
+  await scrollTo(card(/^Kabir Desai/))
+  await onRequest(/^Kabir Desai/, 'View').click()
   await expect.element(button('Print')).toBeVisible()
   await expect.element(button('Approve')).not.toBeInTheDocument()
 
   await openScholarships('E1002', { suite })
-  await expect.element(onRequest('Kabir Desai', 'Save form')).toBeVisible()
+  await expect.element(onRequest(/^Kabir Desai/, 'Save form')).toBeVisible()
   await expect.element(button('Withdraw')).not.toBeInTheDocument()
 
   await openAsApprover('H1001')
@@ -90,10 +90,10 @@ test('a request passes the first level and is rejected at the second', async () 
   await openAsApprover('E1012')
   await fill('Remark', 'The receipt is last year’s.')
   await button('Reject').click()
-  await expect.element(request('Kabir Desai')).toHaveTextContent('Rejected')
+  await expect.element(card(/^Kabir Desai/)).toHaveTextContent('Rejected')
 
   await openScholarships('E1002', { suite })
-  await onRequest('Kabir Desai', 'View').click()
+  await onRequest(/^Kabir Desai/, 'View').click()
   await expect
     .element(region('Approvers'))
     .toHaveTextContent(

@@ -4,8 +4,6 @@ import type { Suite } from '#suite/suite'
 import {
   agreeTo,
   attach,
-  box,
-  card,
   choose,
   finish,
   group,
@@ -14,22 +12,20 @@ import {
   openCase,
   openItem,
   popup,
-  sees,
-  tab,
 } from '#tests/caseWalks'
-import { button, told } from '#tests/taps'
+import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const openAppeals = (as: string, suite?: Suite) => openItem(as, 'Appeal and review', suite)
 const next = () => button('Next').click()
 const answer = (name: string) => page.getByRole('radio', { name }).click()
-const caseIds = () => [...box('Case ID').element().querySelectorAll('option')].map(({ value }) => value)
+const caseIds = () => [...field('Case ID').element().querySelectorAll('option')].map(({ value }) => value)
 
 async function fillTenure(number: number, branch: string) {
   const tenure = group(`Tenure ${number}`)
-  await box('Scale', tenure).fill('Scale I')
-  await box('Branch', tenure).fill(branch)
-  await box('From', tenure).fill('2020-04-01')
-  await box('To', tenure).fill('2023-03-31')
+  await field('Scale', tenure).fill('Scale I')
+  await field('Branch', tenure).fill(branch)
+  await field('From', tenure).fill('2020-04-01')
+  await field('To', tenure).fill('2023-03-31')
 }
 
 async function raise(kind: string, caseId: string) {
@@ -40,7 +36,7 @@ async function raise(kind: string, caseId: string) {
   await choose('Case ID', caseId)
   await answer('No')
   await next()
-  await box('Grounds').fill('The facts were otherwise')
+  await field('Grounds').fill('The facts were otherwise')
   await finish('Submit')
 }
 
@@ -57,7 +53,7 @@ async function review(as: string, suite: Suite, section = 'Office Requests') {
 
 async function forward(status: string, remarkLabel: string) {
   await choose('Status', status)
-  await box(remarkLabel).fill('Seen')
+  await field(remarkLabel).fill('Seen')
   await finish('Submit')
 }
 
@@ -85,10 +81,10 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await choose('Case ID', 'DC-24/101')
   await expect.element(group('Details of the case')).toHaveTextContent('29/07/2026')
   await answer('Yes')
-  await box('Suspension date').fill('2026-08-01')
+  await field('Suspension date').fill('2026-08-01')
   await isFreeOfBarriers()
   await next()
-  await box('Grounds').fill('The limit had been raised')
+  await field('Grounds').fill('The limit had been raised')
   await answer('Yes')
   await attach('circular.pdf', 'the circular')
   await sees('circular.pdf')
@@ -101,10 +97,10 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await agreeTo('Delete Tenure 1')
   await told('Error while deleting data')
   await agreeTo('Delete Tenure 1')
-  await expect.element(box('Branch', group('Tenure 1'))).toHaveValue('Satara')
+  await expect.element(field('Branch', group('Tenure 1'))).toHaveValue('Satara')
   await next()
   await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
-  await expect.element(box('Case ID')).toHaveValue('DC-24/101')
+  await expect.element(field('Case ID')).toHaveValue('DC-24/101')
   await next()
   await finish('Submit')
 
@@ -113,7 +109,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await expect.poll(lastSaved).toBe('the circular')
   await choose('Status', 'SUBMITTED TO DA HUB')
   await choose('Diverting circle', 'Chennai')
-  await expect.element(box('Status')).toHaveValue('')
+  await expect.element(field('Status')).toHaveValue('')
   await isFreeOfBarriers()
   await forward('PENDING WITH LHO', 'Diverting Remark')
   await review('E1002', suite)
@@ -126,13 +122,13 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await forward('SUBMITTED TO CC', 'Remark by DA Hub')
   await review('E1006', suite)
   await choose('Status', 'DECIDED AT CORPORATE CENTRE')
-  await expect.element(box('Remark by CC')).not.toBeInTheDocument()
-  await box('Appellate authority').fill('General Manager')
+  await expect.element(field('Remark by CC')).not.toBeInTheDocument()
+  await field('Appellate authority').fill('General Manager')
   await choose('Penalty rule after the appeal', 'Exonerated')
-  await box('Date of the appellate order').fill('2026-12-27')
+  await field('Date of the appellate order').fill('2026-12-27')
   await button('Submit').click()
   await sees('The date cannot be after today.')
-  await box('Date of the appellate order').fill('2026-12-24')
+  await field('Date of the appellate order').fill('2026-12-24')
   await finish('Submit')
   await tab('Closed Requests').click()
   await expect.element(card('Priya Nair')).toHaveTextContent('DECIDED AT CORPORATE CENTRE')
@@ -165,7 +161,7 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   await expect.element(question.getByRole('textbox')).toHaveValue('The order is missing')
   await button('Reject', question).click()
   await expect.element(card('Priya Nair')).toHaveTextContent('REJECTED BY ADMIN')
-  await box('Search by name, case or number').fill('DC-22/0')
+  await field('Search by name, case or number').fill('DC-22/0')
   await expect
     .poll(() => suite.last('getAppealAndReview'))
     .toEqual({ PageNumber: '1', PageSize: '10', Search: 'DC220' })
@@ -183,12 +179,12 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   await forward('SUBMITTED TO CC', 'Remark by DA Hub')
   await review('E1006', suite)
   await choose('Status', 'DECIDED AT CORPORATE CENTRE')
-  await expect.element(box('Appellate authority')).not.toBeInTheDocument()
-  await box('Review authority').fill('Review Committee')
-  await choose('Penalty rule after the review', 'Censure')
-  await box('Date of receipt of the review').fill('2026-12-20')
-  await box('Date of the review order').fill('2026-12-22')
-  await box('Date of receipt by the appellant').fill('2026-12-23')
+  await expect.element(field('Appellate authority')).not.toBeInTheDocument()
+  await field('Review authority').fill('Review Committee')
+  await choose('Penalty rule after the review', '67(a) Censure')
+  await field('Date of receipt of the review').fill('2026-12-20')
+  await field('Date of the review order').fill('2026-12-22')
+  await field('Date of receipt by the appellant').fill('2026-12-23')
   await finish('Submit')
   expect(suite.last('forwardAppealReviewRequest')).toMatchObject({
     reviewPenaltyRule: '67(a) Censure',

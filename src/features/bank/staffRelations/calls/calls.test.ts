@@ -7,8 +7,6 @@ import type { Suite } from '#suite/suite'
 import {
   agreeTo,
   attach,
-  box,
-  card,
   choose,
   finish,
   group,
@@ -17,11 +15,9 @@ import {
   openCase,
   openItem,
   popup,
-  sees,
-  tab,
 } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
 const textOf = (part: string) => group(part).getByRole('textbox')
@@ -33,7 +29,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await openCase('Priya Nair')
   await sees('priya.nair@ambra.example')
   await sees('9800001001')
-  await box('Subject Matter').fill('Cash balance')
+  await field('Subject Matter').fill('Cash balance')
   for (const [at, text] of ['Short by 500', 'Not entered', 'Not reported'].entries()) {
     if (at) await button('Add irregularity').click()
     await textOf(`Irregularity ${at + 1}`).fill(text)
@@ -43,10 +39,10 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await expect.element(card('Priya Nair')).toHaveTextContent('Drafted Request')
   await openCase('Priya Nair')
   await expect.element(textOf('Irregularity 3')).toHaveValue('Not reported')
-  await box('Days to reply').fill('31')
+  await field('Days to reply').fill('31')
   await button('Submit').click()
   await sees('Please enter 1 to 30 days.')
-  await box('Days to reply').fill('5')
+  await field('Days to reply').fill('5')
   await sees('31-Dec-2026')
   await isFreeOfBarriers()
   await finish('Submit')
@@ -62,11 +58,11 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await expect
     .element(page.getByRole('article', { includeHidden: true }).first())
     .toHaveTextContent('Acknowledged')
-  await box('Number of Days').fill('5')
-  await box('Reason for Extension').fill('I am on leave')
+  await field('Number of Days').fill('5')
+  await field('Reason for Extension').fill('I am on leave')
   await button('Submit Extension Request').click()
   await sees('must be after 31-Dec-2026')
-  await box('Number of Days').fill('10')
+  await field('Number of Days').fill('10')
   await finish('Submit Extension Request')
 
   await openCalls('M1001', suite)
@@ -80,12 +76,12 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await openCalls('E1001', suite)
   await openCase('Priya Nair')
   await sees('Extension explanation')
-  await box('Reply to irregularity 1').fill('Counted wrongly')
-  await box('Reply to irregularity 2').fill('123')
+  await field('Reply to irregularity 1').fill('Counted wrongly')
+  await field('Reply to irregularity 2').fill('123')
   await button('Submit Reply').click()
   await sees('Please enter at least one alphabet in the reply.')
-  await box('Reply to irregularity 2').fill('Entered next day')
-  await box('Reply to irregularity 3').fill('Reported by phone')
+  await field('Reply to irregularity 2').fill('Entered next day')
+  await field('Reply to irregularity 3').fill('Reported by phone')
   await attach('slip.pdf', 'the slip')
   await sees('slip.pdf')
   await isFreeOfBarriers()
@@ -128,7 +124,7 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   await openCalls('E1006', suite)
   await openCase('Imran Sheikh')
   await expect.element(group('Extension request')).toHaveTextContent('Extension Request Rejected')
-  await box('Reply to irregularity 1').fill('Both are entered now')
+  await field('Reply to irregularity 1').fill('Both are entered now')
   await finish('Submit Reply')
   await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
 })
@@ -137,8 +133,8 @@ test('a call to somebody outside the team is found by number and withdrawn; ever
   const suite = await openCalls('M1001')
   await scrollTo(card('Farhan Qureshi'))
   await button('Other').click()
-  await box('PF index').fill('10 12')
-  await expect.element(box('PF index')).toHaveValue('1012')
+  await field('PF index').fill('10 12')
+  await expect.element(field('PF index')).toHaveValue('1012')
   await button('Fetch').click()
   await openCase('Neha Joshi')
   expect(suite.last('getEmployeeDetailsApi')).toEqual({
@@ -196,7 +192,7 @@ test('the lists follow the search from three characters on, and a filter that en
   await expect.element(group('Reopen request')).toHaveTextContent('The inspection found a second account.')
   await button('Close', popup).click()
 
-  const search = box('Search by name or number')
+  const search = field('Search by name or number')
   await search.fill(' an ')
   await pause(700)
   expect(suite.asked('getControllerRequestList')).toHaveLength(1)
@@ -206,8 +202,8 @@ test('the lists follow the search from three characters on, and a filter that en
   await button('Clear').click()
 
   await button('Filters').click()
-  await box('Extension Requested').click()
-  await box('Initiated').click()
+  await field('Extension Requested').click()
+  await field('Initiated').click()
   await button('Apply').click()
   await expect
     .poll(() => suite.last('getControllerRequestList'))

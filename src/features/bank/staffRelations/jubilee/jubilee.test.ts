@@ -1,29 +1,16 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import {
-  attach,
-  box,
-  card,
-  choose,
-  finish,
-  group,
-  isFreeOfBarriers,
-  openCase,
-  openItem,
-  popup,
-  sees,
-  tab,
-} from '#tests/caseWalks'
+import { attach, choose, finish, group, isFreeOfBarriers, openCase, openItem, popup } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, card, field, sees, tab, told } from '#tests/taps'
 
 async function fillLine(number: number, item: string, slab: string, price: string) {
   const line = group(`Item ${number}`)
   await choose('Item', item, line)
-  await choose('State and GSTIN', 'Karnataka', line)
+  await choose('State and GSTIN', /Karnataka/, line)
   await choose('GST slab', slab, line)
-  await box('Price', line).fill(price)
+  await field('Price', line).fill(price)
 }
 
 test('an award is acknowledged, given more time, and closed with its items', {
@@ -37,9 +24,9 @@ test('an award is acknowledged, given more time, and closed with its items', {
 
   await openCase('Vasant Apte')
   await button('Request Extension').click()
-  await box('Number of Days').fill('20')
+  await field('Number of Days').fill('20')
   await sees('10 Jan 2027')
-  await box('Reason for Extension').fill('The shop is closed')
+  await field('Reason for Extension').fill('The shop is closed')
   await finish('Submit Extension Request')
   await expect.element(card('Vasant Apte')).toHaveTextContent(/Extension Request Approved.*10 Jan 2027/)
 

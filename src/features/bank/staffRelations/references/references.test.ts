@@ -2,27 +2,14 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { header } from '#frame/header'
 import type { Suite } from '#suite/suite'
-import {
-  agreeTo,
-  box,
-  card,
-  choose,
-  finish,
-  group,
-  isFreeOfBarriers,
-  openCase,
-  openItem,
-  popup,
-  sees,
-  tab,
-} from '#tests/caseWalks'
-import { button } from '#tests/taps'
+import { agreeTo, choose, finish, group, isFreeOfBarriers, openCase, openItem, popup } from '#tests/caseWalks'
+import { button, card, field, sees, tab } from '#tests/taps'
 
 const openReferences = (as: string, suite?: Suite, prepare?: (suite: Suite) => void) =>
   openItem(as, 'Reference and representation', suite, prepare)
 
 async function fetchEmployee(number: string) {
-  await box('PF index').fill(number)
+  await field('PF index').fill(number)
   await button('Fetch').click()
 }
 
@@ -30,26 +17,26 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   timeout: 60_000,
 }, async () => {
   const suite = await openReferences('H1001')
-  await box('PF index').fill('12')
+  await field('PF index').fill('12')
   await expect.element(button('Fetch')).toBeDisabled()
   await fetchEmployee('9999')
   await sees('No employee has this PF index')
   await fetchEmployee('1002')
-  await box('Description').fill('About somebody else')
+  await field('Description').fill('About somebody else')
   await tab('Responses').click()
-  await expect.element(box('Description')).not.toBeInTheDocument()
+  await expect.element(field('Description')).not.toBeInTheDocument()
   await tab('Initiate Request').click()
-  await expect.element(box('Description')).toHaveValue('About somebody else')
-  await expect.element(box('PF index')).toHaveValue('1002')
+  await expect.element(field('Description')).toHaveValue('About somebody else')
+  await expect.element(field('PF index')).toHaveValue('1002')
   await fetchEmployee('1001')
   await sees('Priya Nair (E1001)')
-  await expect.element(box('Description')).toHaveValue('')
-  await box('Reference date').fill('2026-12-20')
+  await expect.element(field('Description')).toHaveValue('')
+  await field('Reference date').fill('2026-12-20')
   await choose('Purpose', 'Others')
-  await box('Your own purpose').fill('Letter of a court')
-  await box('Description').fill('Pay 100%')
+  await field('Your own purpose').fill('Letter of a court')
+  await field('Description').fill('Pay 100%')
   await sees('Please enter valid description')
-  await box('Description').fill('A summons was not passed on.')
+  await field('Description').fill('A summons was not passed on.')
   await isFreeOfBarriers()
   await agreeTo('Submit')
   await expect
@@ -63,7 +50,7 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   await openCase('Priya Nair')
   expect(header.value.title).toBe('Submissions')
   expect(page.getByRole('tab', { includeHidden: true }).elements()).toEqual([])
-  await box('Your response').fill('It never reached me.')
+  await field('Your response').fill('It never reached me.')
   await finish('Submit')
   await sees('No data found.')
 
@@ -72,14 +59,14 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   await openCase('Priya Nair')
   await sees('It never reached me.')
   await choose('Action', 'Warning letter')
-  await box('Date of the warning letter').fill('2026-12-26')
+  await field('Date of the warning letter').fill('2026-12-26')
   await choose('Action', 'Drop')
-  await expect.element(box('Date of the drop')).toHaveValue('')
-  await box('Date of the drop').fill('2026-12-25')
-  await box('Remark').fill('No fault of hers.')
+  await expect.element(field('Date of the drop')).toHaveValue('')
+  await field('Date of the drop').fill('2026-12-25')
+  await field('Remark').fill('No fault of hers.')
   await button('Submit').click()
   await sees('The date cannot be before the request was made.')
-  await box('Date of the drop').fill('2026-12-26')
+  await field('Date of the drop').fill('2026-12-26')
   await isFreeOfBarriers()
   await finish('Submit')
   await sees('Data submitted successfully')

@@ -4,26 +4,27 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { at, button, read, region, see, tab, told, view } from '#tests/separationWalks'
+import { at, button, read, region, separationTab, told, view } from '#tests/separationWalks'
+import { sees } from '#tests/taps'
 
 test('an employee follows his accepted resignation', async () => {
   const { suite } = await openApp({ as: 'E1007', route: 'eResignDashboard' })
   suite.alter('getESeparationAllDetails', ({ loanDetails }) => {
     loanDetails[1]['Loan StartDate'] = '01/10/2026'
   })
-  await tab('Checklist').click()
+  await separationTab('Checklist').click()
   await expect
     .element(region('Department'))
     .toHaveTextContent(/Sanjay Kulkarni.*Hand over.*Cleared.*Return tools.*Pending/)
   expect(await barriers()).toEqual([])
   history.back()
-  await tab('Loan details').click()
+  await separationTab('Loan details').click()
   await expect
     .element(region('Loan details'))
     .toHaveTextContent(/Vehicle loan.*₹1,20,000.*1 Mar 2026.*Festival advance.*₹15,000.50.*--.*01\/10\/2026/)
   expect(await barriers()).toEqual([])
   history.back()
-  await tab('Leave details').click()
+  await separationTab('Leave details').click()
   await expect.element(page.getByRole('row', { name: /Earned Leave/ })).toBeVisible()
   await button(/^Attendance/).click()
   await button('25 December, Holiday, Christmas').click()
@@ -42,10 +43,10 @@ test('letters of the same name each open their own file', async () => {
 
 test('in a review the loans and the attendance are the employee’s, and "back" leads on from them', async () => {
   const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })
-  await tab('Loan details').click()
-  await see('No open loans')
+  await separationTab('Loan details').click()
+  await sees('No open loans')
   history.back()
-  await tab('Leave details').click()
+  await separationTab('Leave details').click()
   await button(/^Attendance/).click()
   await expect.poll(() => suite.last('GetEmployeeAttendance')).toMatchObject({ EmployeeCode: 'E1006' })
   history.go(-2)
@@ -54,13 +55,13 @@ test('in a review the loans and the attendance are the employee’s, and "back" 
 
 test('the company’s message closes every way on, also by address', async () => {
   await openApp({ as: 'E1010', route: 'eResignDashboard' })
-  for (const way of [tab('Resignation'), tab('Loan details'), button('Open form')]) {
+  for (const way of [separationTab('Resignation'), separationTab('Loan details'), button('Open form')]) {
     await way.click()
     await told('during probation')
   }
   await at('eResignDashboard')
   navigate('eResignationForm')
-  await see('This page is closed')
+  await sees('This page is closed')
   expect(button('Submit').elements()).toEqual([])
 })
 

@@ -8,19 +8,17 @@ import { scrollTo } from '#tests/scrollTo'
 import {
   at,
   button,
-  card,
   choose,
   control,
   fromMenu,
   holds,
   region,
-  see,
-  tab,
+  requestCard,
+  separationTab,
   told,
   view,
 } from '#tests/separationWalks'
-
-const list = (name: string) => page.getByRole('tab', { name, exact: true })
+import { sees, tab } from '#tests/taps'
 
 test('a manager files one of his team as absconding, and then means himself', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
@@ -30,16 +28,16 @@ test('a manager files one of his team as absconding, and then means himself', as
   await button(/^My team/).click()
   await scrollTo(button(/Farhan Qureshi/))
   expect(suite.last('getESeparationEmployees')).toMatchObject({ pageIndex: '2', isHr: 'false' })
-  await list('View').click()
+  await tab('View').click()
   await expect.element(button(/Joseph Dsouza.*Accepted/)).toBeVisible()
   expect(button(/Priya Nair/).elements()).toEqual([])
-  await list('Initiate').click()
+  await tab('Initiate').click()
   await expect.element(button(/Priya Nair/)).toBeVisible()
   await page.getByLabelText('Search by name or code').fill('farhan')
   await expect.element(button(/Priya Nair/)).not.toBeInTheDocument()
   await button(/Farhan Qureshi/).click()
 
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await control('Date of resignation').fill('2026-12-14')
   await holds('Last working day', '2027-02-11')
   await choose('Separation type', 'Absconding')
@@ -59,10 +57,10 @@ test('a manager files one of his team as absconding, and then means himself', as
 
   await fromMenu('Separation')
   await button(/^My separation/).click()
-  await see('No separation has been filed.')
+  await sees('No separation has been filed.')
   const before = suite.log.length
-  await tab('Checklist').click()
-  await see('No checklist yet')
+  await separationTab('Checklist').click()
+  await sees('No checklist yet')
   const codes = suite.log.slice(before).flatMap(({ query }) => query.employeeCode ?? [])
   expect(new Set(codes)).toEqual(new Set(['m1001']))
   // The pages behind are still the other's.
@@ -70,7 +68,7 @@ test('a manager files one of his team as absconding, and then means himself', as
   await expect.element(region('Separation details')).toHaveTextContent('Absconding')
 
   await openApp({ as: 'H1001', route: 'approvals', suite })
-  await scrollTo(card('Farhan Qureshi, Absconding'))
+  await scrollTo(requestCard('Farhan Qureshi, Absconding'))
 }, 120_000)
 
 test('HR finds everybody, also from the inbox', async () => {
@@ -82,11 +80,11 @@ test('HR finds everybody, also from the inbox', async () => {
 
 test('where the company has no initiation, the menu leads to one’s own separation, also out of a review', async () => {
   await view('Imran Sheikh, Resignation', { as: 'M1001', company: 'NEXT' })
-  await tab('Dashboard').click()
+  await separationTab('Dashboard').click()
   await expect.element(region('Remarks so far')).toBeVisible()
   await prepareMenu()
   expect(isOffered(entryOf('showELCInitiate')) || isOffered(entryOf('showManagerInitiateForm'))).toBe(false)
   await launch('openResignDashboard')
   await at('eResignDashboard')
-  await see('No separation has been filed.')
+  await sees('No separation has been filed.')
 })

@@ -8,7 +8,6 @@ import {
   at,
   attach,
   button,
-  card,
   control,
   decide,
   fillResignation,
@@ -16,23 +15,24 @@ import {
   holds,
   read,
   region,
-  see,
-  tab,
+  requestCard,
+  separationTab,
   told,
   view,
 } from '#tests/separationWalks'
+import { sees } from '#tests/taps'
 
 const reason = 'Reason for the revoke'
 
 test('an employee asks to revoke, the manager accepts, and the resignation is gone', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'eResignDashboard' })
-  await tab('Resignation').click()
+  await separationTab('Resignation').click()
   await fillResignation()
   await control('Last working day').fill('2027-02-15')
   await holds('Notice days to be recovered', '10')
   await button('Submit').click()
   await told('Your resignation has been submitted.')
-  await tab('Self revoke').click()
+  await separationTab('Self revoke').click()
   await holds('Notice days to be recovered', '0')
   await control(reason).fill('   ')
   await button('Submit').click()
@@ -50,14 +50,14 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
     lastWorkingDay: '2027-02-15',
   })
   expect(suite.last('uploadImageResignation')).not.toHaveProperty('IsManagerRevokeApproval')
-  await tab('Self revoke').click()
+  await separationTab('Self revoke').click()
   await holds(reason, 'I would like to stay')
   expect(await read('Revoke letter')).toBe('stay.pdf')
   expect(button('Submit').elements()).toEqual([])
 
   await view('Priya Nair, Revoke', { as: 'M1001', suite })
   await holds(reason, 'I would like to stay')
-  await see('3 Jun 2019')
+  await sees('3 Jun 2019')
   await page.getByRole('tab', { name: 'Attribute details' }).click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Cost centre\s*--/)
   await expect.element(button('Accept')).toBeVisible()
@@ -79,13 +79,13 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   expect(await barriers()).toEqual([])
   await decide('Accept')
   await told('The revoke has been accepted.')
-  await scrollTo(card('Imran Sheikh, Resignation'))
-  expect(card('Priya Nair, Re(voke|signation)').elements()).toEqual([])
+  await scrollTo(requestCard('Imran Sheikh, Resignation'))
+  expect(requestCard('Priya Nair, Re(voke|signation)').elements()).toEqual([])
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
-  await see('No separation has been filed.')
+  await sees('No separation has been filed.')
   navigate('eResignSelfRevoke')
-  await see('There is no resignation to revoke')
+  await sees('There is no resignation to revoke')
 }, 120_000)
 
 test('after a rejected revoke the resignation runs on', async () => {
@@ -94,7 +94,7 @@ test('after a rejected revoke the resignation runs on', async () => {
     prepare: suite => suite.alter('getESeparationAllDetails', details => ({ ...details, attributes: null })),
   })
   await page.getByRole('tab', { name: 'Attribute details' }).click()
-  await see('No Data availabe to display')
+  await sees('No Data availabe to display')
   await attach('Attachment', 'no.pdf')
   await control('Remark').fill('The post is filled')
   await decide('Reject')
@@ -102,8 +102,8 @@ test('after a rejected revoke the resignation runs on', async () => {
   expect(Object.keys(suite.last('isResignationApproved'))).toEqual(['notificationId'])
 
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
-  await see('Accepted')
-  await tab('Self revoke').click()
+  await sees('Accepted')
+  await separationTab('Self revoke').click()
   await expect.element(button('Submit')).toBeVisible()
 })
 
@@ -112,7 +112,7 @@ test('the resignation’s past date does not stop a revoke whose form lets one c
   suite.alter('getESeparationFieldConfiguration', ({ fieldConfiguration }) => {
     for (const field of fieldConfiguration) if (field.fieldType === 'date') field.isReadOnly = false
   })
-  await tab('Self revoke').click()
+  await separationTab('Self revoke').click()
   await expect.element(control('Date of resignation')).toBeEnabled()
   await control(reason).fill('I would like to stay')
   await attach('Signed request', 'stay.pdf')
@@ -122,11 +122,11 @@ test('the resignation’s past date does not stop a revoke whose form lets one c
 
 test('the card’s own Approve revokes too', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals' })
-  await (await scrollTo(card('Arjun Rao, Revoke'))).click()
+  await (await scrollTo(requestCard('Arjun Rao, Revoke'))).click()
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
-  await see('The request has been approved.')
+  await sees('The request has been approved.')
   await openApp({ as: 'E1009', route: 'eResignDashboard', suite })
-  await see('No separation has been filed.')
+  await sees('No separation has been filed.')
 })
 
 test('HR revokes at once, unless the last working day is over, and keeps their own separation apart', async () => {
@@ -154,7 +154,7 @@ test('HR revokes at once, unless the last working day is over, and keeps their o
   await expect.element(control(reason)).toBeVisible()
   navigate('eResignDashboard')
   await expect.element(region('Separation details')).toHaveTextContent('No separation has been filed.')
-  await see('Deepa Menon')
+  await sees('Deepa Menon')
 })
 
 test.each([

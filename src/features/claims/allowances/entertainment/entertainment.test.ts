@@ -9,13 +9,12 @@ import {
   part,
   savedAs,
   sentClaim,
-  shown,
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { field, fill, told } from '#tests/claimWalks'
+import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const type = 'Entertainment Allowance'
 const key = 'submit_entertainment_data'
@@ -96,16 +95,16 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   await fill({ 'Select month': 'September 2026', Scale: 'Scale I' })
   await expect.element(page.getByText('Limit')).not.toBeInTheDocument()
   await fill({ 'Sub Category': 'Entertainment on tour' })
-  await shown('₹2,500 / Day')
+  await sees('₹2,500 / Day')
   await expect.element(field('Claim amount')).toHaveValue('2000.00')
   await fill({ 'Bill date': '2026-09-14', 'From place': 'Mumbai' })
-  await shown(/Balance for the day\s*₹4,000/)
+  await sees(/Balance for the day\s*₹4,000/)
   await fill({ 'From location': 'Fort', 'To location': 'Fort' })
   await userEvent.tab()
   await told('From and to location cannot be the same.')
   await expect.element(field('From location')).toHaveValue('')
   await fill({ 'Bill amount': '1800.5', Remarks: 'Tea <for> #4', 'Start time': '19:30' })
-  await shown('(9 / 300)')
+  await sees('(9 / 300)')
   await button('Save as draft').click()
   await told('Attachment is mandatory.')
   await upload('Attach the bill', 'wrong.pdf')

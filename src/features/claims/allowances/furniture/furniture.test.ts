@@ -9,12 +9,11 @@ import {
   openType,
   part,
   savedAs,
-  shown,
   startAllowance,
 } from '#tests/allowanceWalks'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const type = 'Furniture Maintenance'
 const sentence = () => page.getByText(/I therefore request that an amount of Rs.\s+9000\s+may be reimbursed/)
@@ -22,7 +21,7 @@ const sentence = () => page.getByText(/I therefore request that an amount of Rs.
 test('the last disclaimer brings the request, which can be sent once, and again when returned', async () => {
   const { suite } = await startAllowance(type)
   await page.getByText('List of Furnitures (Total Cost of Furniture held: ₹66,300.50)').click()
-  await shown('Dining chair')
+  await sees('Dining chair')
   await expect.element(part('Reimbursement History')).toHaveTextContent(/FM-77120.*₹8,500/s)
   await expect.element(part('Personal Details')).toHaveTextContent(/1001.*Priya Nair/s)
   await box(/^I hold/).click()
@@ -33,10 +32,10 @@ test('the last disclaimer brings the request, which can be sent once, and again 
   await button('Submit').click()
   await savedAs(/Claim Id: 5001/)
   await openType(type)
-  await shown('You have no entitlement left to claim in this year.')
+  await sees('You have no entitlement left to claim in this year.')
   await page.getByText('Back', { exact: true }).click()
   await onClaim(`${type} 5001`, 'Details')
-  await shown(/Total Amount Claimed\s*₹9,000/)
+  await sees(/Total Amount Claimed\s*₹9,000/)
   await expect.element(button('Submit')).not.toBeInTheDocument()
 
   const bank = suite.company('AMBRA')

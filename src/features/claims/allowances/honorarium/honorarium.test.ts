@@ -10,12 +10,11 @@ import {
   part,
   savedAs,
   sentClaim,
-  shown,
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { field, fill, told } from '#tests/claimWalks'
-import { button } from '#tests/taps'
+import { fill, told } from '#tests/claimWalks'
+import { button, field, sees } from '#tests/taps'
 
 const request = 'Honorarium Request'
 const key = 'save_honorarium_claim'
@@ -65,7 +64,7 @@ test.each([
     const { suite } = await startAllowance(request)
     await pick(type, course)
     await fill(period)
-    await shown('Deputy General Manager (HR)')
+    await sees('Deputy General Manager (HR)')
     await expect.element(button('Submit')).toBeDisabled()
     await acceptDisclaimers()
     await button('Submit').click()
@@ -146,12 +145,12 @@ test('a course with a bond takes two documents, each removed by itself', async (
     'Date of Bond': '2026-11-05',
     'Bond Expiry Date': '2026-11-05',
   })
-  await shown('The fee is above the limit of this course: ₹40,000')
+  await sees('The fee is above the limit of this course: ₹40,000')
   await expect.element(page.getByRole('status', { name: 'Total' })).toHaveTextContent('₹56,000')
   await acceptDisclaimers()
   await button('Submit').click()
   for (const fault of [/after today/, /amount above 0/, /upload a document/, /expire after its date/])
-    await shown(fault)
+    await sees(fault)
   await fill({
     'Date of Fees Paid': '2026-09-01',
     'Actual Course Amount': '47200',

@@ -11,13 +11,12 @@ import {
   part,
   savedAs,
   sentClaim,
-  shown,
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { field, fill, told } from '#tests/claimWalks'
+import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const threeInOne = '3-in-1 Allowance'
 const fiveInOne = '5-in-1 Allowance'
@@ -61,7 +60,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await expect.element(button('Apply')).toBeDisabled()
   await acceptDisclaimers()
   await button('Apply').click()
-  await shown('Please select a post.')
+  await sees('Please select a post.')
   await fill({ Post: 'Scale II', 'No. Of Days': '10' })
   await fill({ 'No. Of Days': '29' })
   await told(/exceeding no. of days in month/)
@@ -70,7 +69,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await total('₹5,131')
   await fill({ 'Newspaper and magazine amount': '350.99' })
   await button('Apply').click()
-  await shown('The most that can be claimed is ₹350.')
+  await sees('The most that can be claimed is ₹350.')
   await fill({ 'Newspaper and magazine amount': '250.50' })
   await total('₹5,031.50')
 
@@ -79,7 +78,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await inDialog('Close').click()
   expect(suite.asked('get_claim_request_id')).toEqual([])
   await button('Apply').click()
-  await shown(/your immediate controller/)
+  await sees(/your immediate controller/)
   await inDialog('Ok').click()
   await declare()
   await savedAs(/has been submitted/)
@@ -117,7 +116,7 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await expect.element(button('Apply')).not.toBeInTheDocument()
 
   await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
-  await shown('3-in-1 Allowance claim, ₹5,031.50')
+  await sees('3-in-1 Allowance claim, ₹5,031.50')
 })
 
 test('"Working as" raises the whole month, and only the latest answer counts', async () => {
@@ -137,7 +136,7 @@ test('changed litres are sent as they stand, and an amount above the eligibility
   const { suite } = await start(threeInOne, 'November', { as: 'E1007' })
   await acceptDisclaimers()
   await button('Apply').click()
-  await shown('Please select at least one sub-type.')
+  await sees('Please select at least one sub-type.')
   await tick('Conveyance')
   await fill({ 'Rate per litre': '120' })
   await button('Apply').click()
@@ -213,7 +212,7 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
     await button('Choose another month').click()
     await expect.element(field(monthList)).toHaveValue('')
     await choose('October')
-    await shown(/papers had run out/)
+    await sees(/papers had run out/)
     backButtonHandler()
     await expect.element(field(monthList)).toHaveValue('')
     expect(suite.asked('getClaimMonths').length).toBe(2)
@@ -233,7 +232,7 @@ test('a step that is given up is named, and the form stays to try again', async 
   const failure = page.getByRole('alertdialog')
   await failure.getByRole('button', { name: 'Retry' }).click()
   await failure.getByRole('button', { name: 'Cancel' }).click()
-  await shown('getEligibility api got failed !')
+  await sees('getEligibility api got failed !')
   await button('Retry').click()
   await tick('Entertainment')
   await acceptDisclaimers()
@@ -241,7 +240,7 @@ test('a step that is given up is named, and the form stays to try again', async 
   await button('Apply').click()
   await declare()
   await failure.getByRole('button', { name: 'Cancel' }).click()
-  await shown('applyClaim api got failed !')
+  await sees('applyClaim api got failed !')
   await total('₹500')
 })
 
@@ -307,7 +306,7 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await fill({ 'Exempt amount': '99000', 'LTA Source': 'Pune' })
   await expect.element(field('Exempt amount')).toHaveValue('15000')
   await userEvent.tab()
-  await shown('LTA exemption is not applicable for journey out of India.')
+  await sees('LTA exemption is not applicable for journey out of India.')
   await fill({ 'Exempt amount': '4000', 'Add person': 'Meera Pillai' })
   await fill({ 'Add person': 'Ravi Pillai' })
   await button('Remove Meera Pillai').click()

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { box, download, part, shown } from '#tests/allowanceWalks'
+import { box, download, part } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const fuel = () => textBox('Total Amount')
 const payable = (text: string) => expect.element(popup()).toHaveTextContent(`Total Amount Payable ${text}`)
@@ -48,7 +48,7 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
 
 test('a 3-in-1 claim without a vehicle has no higher scale, and is lowered', async () => {
   const { suite, settled } = await openClaim('Arjun Rao, 3-in-1')
-  await shown('No Vehicle')
+  await sees('No Vehicle')
   await expect.element(box('Claiming at higher scale')).not.toBeInTheDocument()
   await tap('Reject')
   await told('Please enter remarks!')

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { acceptDisclaimers, onClaim, part, shown, upload } from '#tests/allowanceWalks'
+import { acceptDisclaimers, onClaim, part, upload } from '#tests/allowanceWalks'
 import { addVoucher, startClaim, submitClaim } from '#tests/bankClaimWalks'
 import { booked, confirmed, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const verify = (number: number) => voucher(number).getByRole('button', { name: 'Verify GSTIN' }).click()
 const approveIs = (state: 'on' | 'off') =>
@@ -31,7 +31,7 @@ test('a handset is approved once both GSTINs are verified and the disclaimers ti
   await submitClaim()
 
   const { settled } = await openClaim('Priya Nair, Mobile Handset claim', { suite })
-  await shown(/^Note : Approve button will be enabled/)
+  await sees(/^Note : Approve button will be enabled/)
   await acceptDisclaimers()
   await verify(1)
   await verify(1)
@@ -73,7 +73,7 @@ test.each([
   await tap(decision)
   await told(/^Please enter remarks against the claim item/)
   await remark.fill('x'.repeat(300))
-  await shown('(255/ 255)')
+  await sees('(255/ 255)')
   await remark.fill('The bill has no date')
   await confirmed(decision)
   await settled()

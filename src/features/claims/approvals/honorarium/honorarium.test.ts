@@ -1,18 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { isCovered } from '#frame/loader'
-import {
-  acceptDisclaimers,
-  download,
-  part,
-  savedAs,
-  shown,
-  startAllowance,
-  upload,
-} from '#tests/allowanceWalks'
+import { acceptDisclaimers, download, part, savedAs, startAllowance, upload } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
 
@@ -31,22 +23,22 @@ test('a course goes from its request over two approvers to its approved claim', 
   const first = await openClaim(request, { suite })
   await expect.element(part('Claim Details')).toHaveTextContent('Guild of Risk Managers')
   await tap('Approve')
-  await shown('Please enter the PF index of the next approver.')
+  await sees('Please enter the PF index of the next approver.')
   for (const [typed, fault] of [
     ['12 345678901234', 'Nobody has this PF index.'],
     ['5001', 'You cannot name yourself.'],
   ] as const) {
     await enter(pfIndex(), typed)
-    await shown(fault)
+    await sees(fault)
     await expect.element(button('Approve')).toBeDisabled()
   }
   expect(suite.asked('getEmployeeByPfIndex')[0]!.query).toEqual({ pfIndex: '1234567890' })
   await pfIndex().fill('9001')
   await tap('Approve')
   await told('Please enter remarks!')
-  await shown('Deepa Menon')
+  await sees('Deepa Menon')
   await textBox('Approver-1 Remark').fill('Of use for the branch')
-  await shown('(21 / 300)')
+  await sees('(21 / 300)')
   await tap('Approve')
   await first.settled()
 

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import { download, onClaim, part, shown } from '#tests/allowanceWalks'
+import { download, onClaim, part } from '#tests/allowanceWalks'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const amountOf = (number: number) => textBox('Approved Amount', voucher(number))
 const figures = () =>
@@ -20,7 +21,7 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
   await told('Approved amount can not be greater than bill amount!')
   await expect.element(amountOf(1)).toHaveValue('')
   await enter(amountOf(1), '30000')
-  await shown('A remark is required.')
+  await sees('A remark is required.')
   await tap('Approve')
   await told(/remark for each voucher/)
   await textBox('Approver Remark', voucher(1)).fill('Room rent; above the limit')

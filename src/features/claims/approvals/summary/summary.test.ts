@@ -6,7 +6,7 @@ import { fileClaim } from '#suite/claims/store'
 import { personOf } from '#suite/company'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { download, part, shown } from '#tests/allowanceWalks'
+import { download, part } from '#tests/allowanceWalks'
 import {
   booked,
   confirmed,
@@ -21,7 +21,7 @@ import {
 } from '#tests/claimApprovalWalks'
 import { add, apply, fill, openFromHistory, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const amountOf = (number: number) => textBox(/^Approved Amount/, voucher(number))
 const remarkOf = (number: number) => textBox('Remark', voucher(number))
@@ -70,7 +70,7 @@ test.each(['DEMO', 'NEXT'])(
     await enter(amountOf(1), '400')
     await remarkOf(2).fill(`Only the guest's <lunch>`)
     await confirmed('Approve')
-    await shown('Successfully approved')
+    await sees('Successfully approved')
     await settled()
     const { ID, RequestID } = suite.last('approvals')
     expect([RequestID, ID === RequestID]).toEqual(['5001', false])
@@ -159,7 +159,7 @@ test('each line has its own fields in the claim’s order, and nothing is decide
       suite.trouble('get_approval_list', { status: 500 })
     },
   })
-  await shown('The fields are being set up.')
+  await sees('The fields are being set up.')
   for (const name of ['Approve', 'Return']) await expect.element(button(name)).toBeDisabled()
   await expect.element(button('Reject')).not.toBeInTheDocument()
 
@@ -170,7 +170,7 @@ test('each line has its own fields in the claim’s order, and nothing is decide
   await expect.element(voucher(2)).not.toHaveTextContent('From place')
   expect(suite.asked('claim_other_fieldConfig')).toHaveLength(4)
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ IsApprover: '1', ClaimID: '5001' })
-  await shown('The approvers did not load')
+  await sees('The approvers did not load')
   await expect.element(button('Approve')).toBeEnabled()
 })
 

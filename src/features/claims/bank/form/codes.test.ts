@@ -3,10 +3,9 @@ import { page, userEvent } from 'vitest/browser'
 import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
 import { claimsOf } from '#suite/claims/store'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
-import { field, fill, sentRows, told } from '#tests/claimWalks'
-import { button } from '#tests/taps'
+import { fill, sentRows, told } from '#tests/claimWalks'
+import { button, field, sees } from '#tests/taps'
 
-const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const dated = { 'Bill date': '2026-12-10' }
 const bill = { ...dated, 'Bill number': 'N1', 'Bill amount': '500' }
 const device = (Service: string, Item: string) => ({
@@ -52,7 +51,7 @@ test.each<[Code, Record<string, string>, string]>([
 
 test('a restoration names the lost device, and needs the right insurance sum', async () => {
   const { suite } = await startClaim('LaptopRestoration')
-  await shown('₹52,000')
+  await sees('₹52,000')
   await expect.element(field('Amt Credit to P&L Account')).toHaveValue('26000.00')
   expect(suite.last('getRestorationDetail')).toEqual({ claimTypeID: '108', claimSubTypeID: '1081' })
   expect(suite.last('FetchInsuranceEnquiry')).toEqual({ pfNumber: '', refNumber: 'INS-621' })
@@ -84,7 +83,7 @@ test("a tablet's restoration goes by its service", async () => {
   await expect.element(button('Submit')).not.toBeInTheDocument()
   await expect.element(field('Bill date')).toBeDisabled()
   await fill({ Service: 'Tablet' })
-  await shown('₹38,000')
+  await sees('₹38,000')
   expect(suite.last('getRestorationDetail')).toEqual({
     ServiceName: 2,
     claimTypeID: '107',
@@ -142,7 +141,7 @@ async function answerAboutWinter(answer: 'Yes' | 'No', purchase?: string) {
   await sheet.getByRole('radio', { name: answer }).click()
   if (purchase) {
     await sheet.getByRole('button', { name: 'Submit' }).click()
-    await shown('Please select a bill purchase date.')
+    await sees('Please select a bill purchase date.')
     await fill({ 'Bill purchase date': purchase })
   }
   await sheet.getByRole('button', { name: 'Submit' }).click()
@@ -150,7 +149,7 @@ async function answerAboutWinter(answer: 'Yes' | 'No', purchase?: string) {
 
 test('the winter allowance shows the earlier claim, asks for the last purchase, and warns of a part amount', async () => {
   const { suite } = await startClaim('WinterAllowance')
-  await shown('Claim: Winter Allowance Applied on: 28 Dec 2023')
+  await sees('Claim: Winter Allowance Applied on: 28 Dec 2023')
   await button('Continue').click()
   await answerAboutWinter('Yes', '2024-08-14')
   await expect.element(field('Bill date')).toHaveAttribute('min', '2026-08-15')
@@ -163,7 +162,7 @@ test('the winter allowance shows the earlier claim, asks for the last purchase, 
   await addVoucher(bill)
   await tickDisclaimers()
   await button('Submit').click()
-  await shown(/less than maximum eligible amount/)
+  await sees(/less than maximum eligible amount/)
   expect(suite.last('claim_save')).toBeUndefined()
   await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
   await told(/has been submitted/)
@@ -175,7 +174,7 @@ test('the Annual Medical Aid shows its quota, also after a failure', async () =>
     prepare: suite => suite.trouble('getQuotaAmountAMA', { status: 500 }),
   })
   await button('Retry').click()
-  await shown('₹2,575')
+  await sees('₹2,575')
   await addVoucher({ ...dated, 'Bill amount': '500' })
   await submitClaim()
 })
@@ -194,7 +193,7 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
   const { suite } = await startClaim('OfficialTravel')
   await fill({ ...dated, 'Travel mode': 'Car', 'Travel class': 'Own car', Distance: '40' })
   await expect.element(field('Claim amount')).toHaveValue('480.00')
-  await shown('Balance for the day')
+  await sees('Balance for the day')
   await addVoucher({})
   await fill({ 'Sub Category': 'Abroad' })
   await button('Add another voucher').click()
@@ -205,7 +204,7 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
   await fill({ 'Invoice date': '2026-12-05', 'Configuration date': '2026-12-04' })
   await told('Invoice Date Cannot be Greater than Config Date !')
   await fill({ ...dated, 'Bill amount': '10', 'Agent charges': '50', 'Other tax': '5' })
-  await shown('₹882.50')
+  await sees('₹882.50')
   await addVoucher({})
   await expect
     .element(page.getByRole('article', { name: 'Voucher 2' }))

@@ -6,11 +6,10 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
-import { attach, field, fill, sentRows, told } from '#tests/claimWalks'
+import { attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
-const shown = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 const bill = (BillNo: string, amount: string) => ({
   'Bill date': '2026-12-10',
@@ -45,7 +44,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
   await button(/^Mobile Handset Balance/).click()
   await expect.element(field('Bill date')).toBeDisabled()
   await fill({ ...handset, 'GSTIN of the vendor': '27abcde1234f1z5' })
-  await shown('GSTIN Registered')
+  await sees('GSTIN Registered')
   await expect.element(field('HSN code')).toHaveValue('85171300')
   await expect.element(field('Claim amount')).toHaveValue('23600.00')
   expect(
@@ -107,7 +106,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
   ])
 
   await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals', suite })
-  await shown('Mobile Handset claim, ₹24,780')
+  await sees('Mobile Handset claim, ₹24,780')
   decide(suite.company('AMBRA'), claim!.requestId!, {
     status: 'Returned',
     by: 'M1001',
@@ -116,8 +115,8 @@ test('a handset and its accessory stay one claim through draft, change, return a
 
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', suite })
   await onCard(claim!.id, 'Continue')
-  await shown('Reason for return')
-  await shown('The charger came with it.')
+  await sees('Reason for return')
+  await sees('The charger came with it.')
   await button('Delete Voucher 2').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await submitClaim()
@@ -137,9 +136,9 @@ test('a handset and its accessory stay one claim through draft, change, return a
 test('a GSTIN is verified only in its right form, and its result goes with any change', async () => {
   const { suite } = await startClaim('SpectacleReimbursement')
   await fill({ 'GSTIN of the vendor': '27ABCDE1234F1Z0' })
-  await shown('GSTIN not Registered')
+  await sees('GSTIN not Registered')
   await fill({ 'GSTIN of the vendor': '27ABCDE1234F1Z5' })
-  await shown('GSTIN Registered')
+  await sees('GSTIN Registered')
   await fill({ 'GSTIN of the vendor': '27ABCDE1234F1X5' })
   await expect.element(page.getByText(/^GSTIN (not )?Registered/)).not.toBeInTheDocument()
   expect(suite.last('verifyGst')).toEqual({ referenceNumber: '', gsT_REG_NO: '27ABCDE1234F1Z5' })
@@ -162,7 +161,7 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
     await expect.element(field('Cost before GST')).toHaveValue('')
     await fill({ 'Cost before GST': '7000' })
     await userEvent.tab()
-    await shown(/most that is payable: ₹6,000/)
+    await sees(/most that is payable: ₹6,000/)
     await button(answer).click()
   }
   await addVoucher({})
@@ -315,10 +314,10 @@ test("the figures are the chosen sub-type's, and a claim without disclaimers nee
         Object.assign(telephone, { amountLimit: 90 })
       }),
   })
-  await shown('₹700')
+  await sees('₹700')
   await expect.element(button('Submit')).toBeEnabled()
   await fill({ 'Sub Category': 'Telephone' })
-  await shown('₹90')
+  await sees('₹90')
   await expect.element(field('Telephone number')).toHaveValue('9800001001')
 })
 

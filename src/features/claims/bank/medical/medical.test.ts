@@ -4,9 +4,9 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
-import { add, attach, field, fill, sentRows, told } from '#tests/claimWalks'
+import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field } from '#tests/taps'
 
 const officers = /^Medical Reimbursement/
 const clerical = /^Clerical Medical/

@@ -8,14 +8,13 @@ import { claimsOf, requestOfClaim } from '#suite/claims/store'
 import { surveysOf } from '#suite/company/outside'
 import { waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { field, told } from '#tests/claimWalks'
+import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, card, field } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })
 const showClaims = () => page.getByRole('tab', { name: 'My Claims' }).click()
-const card = (name: string) => page.getByRole('article', { name })
 const actionOf = (claim: string, name: string) => card(claim).getByRole('button', { name })
 const category = (name: string) => page.getByRole('region', { name, exact: true })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { button, told } from '#tests/taps'
-import { card, choose, dialog, fromMenu, openWall, pick, picture, startPost } from '#tests/wallWalks'
+import { choose, dialog, fromMenu, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
 const video = (size: number) =>
   Object.defineProperty(new File(['clip'], 'clip.mp4', { type: 'video/mp4' }), 'size', { value: size })
@@ -41,7 +41,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await editor.getByLabelText('Allow comments').click()
   await button('Post', editor).click()
 
-  const post = card('Our new line')
+  const post = postCard('Our new line')
   await expect.element(post).toHaveTextContent('Cricket club')
   const { Media } = suite.last('socialWall/createPost')
   const [cropped, whole] = await Promise.all((Media as File[]).map(file => createImageBitmap(file)))
@@ -62,7 +62,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
 
   await startPost('For everybody')
   await button('Post', editor).click()
-  await expect.element(card('For everybody')).toHaveTextContent('Organisation.')
+  await expect.element(postCard('For everybody')).toHaveTextContent('Organisation.')
   expect(suite.last('socialWall/createPost')).toMatchObject({ GroupID: '0', IsCommentOff: 'false' })
 }, 60_000)
 

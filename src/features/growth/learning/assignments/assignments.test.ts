@@ -2,15 +2,15 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
-import { acknowledge, marks, openActivity, sees, tap } from '#tests/learningWalks'
+import { acknowledge, marks, openActivity, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { answer } from '#tests/trainingWalks'
 
 async function openAssignment(name: string) {
   const { suite } = await openActivity('Assignments')
   await sees('Course: Plant safety essentials')
-  await tap(name)
+  await tap(new RegExp(`^${name}`))
   return suite
 }
 
@@ -62,7 +62,7 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   backButtonHandler()
   await expect.element(page.getByRole('button', { name: 'Hazard report' })).toHaveTextContent('Submitted')
   // The mark that was lost is sent again.
-  await tap('Hazard report')
+  await tap(/^Hazard report/)
   await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
 })
 

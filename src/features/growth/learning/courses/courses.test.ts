@@ -5,16 +5,17 @@ import { user } from '#base/user'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { declarationsOf } from '#suite/company/codeOfConduct'
-import { acknowledge, isAt, sees, tap } from '#tests/learningWalks'
+import { acknowledge, isAt, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const planScript = 'restapi/api_function.php'
 
 test('a learner nominates herself, finds the course in her plan, and comes back to the plan', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
-  await tap('Leadership')
+  await tap(/^Leadership/)
   await sees('For those who lead')
-  await tap('Leading a shift')
+  await tap(/^Leading a shift/)
   await tap('Nominate me')
   expect(suite.asked('self_nomination')).toHaveLength(0)
   await tap(/^Nominate$/)
@@ -24,7 +25,7 @@ test('a learner nominates herself, finds the course in her plan, and comes back 
   await sees('Ms Priya')
   await sees('Reading control charts')
   await page.getByRole('tab', { name: 'Not started' }).click()
-  await tap('Leading a shift')
+  await tap(/^Leading a shift/)
   await expect.element(page.getByRole('main').getByRole('link')).toHaveTextContent('Documents 1')
   expect(suite.last(planScript)).toEqual({ wstoken: user!.lmsUserToken, wsfunction: 'dashboardcourses' })
   backButtonHandler()
@@ -40,21 +41,21 @@ test('a learner can nominate herself also where no course says who is enrolled',
         for (const course of coursedetails) delete course.is_enrolled
       }),
   })
-  await tap('Leadership')
-  await tap('Leading a shift')
+  await tap(/^Leadership/)
+  await tap(/^Leading a shift/)
   await tap('Nominate me')
   suite.trouble('self_nomination', { isLost: true })
   await tap(/^Nominate$/)
   await tap('Retry')
   await sees('0 / 1')
-  await tap('Leading a shift')
+  await tap(/^Leading a shift/)
   await isAt('showLmsCourseActivities')
 })
 
 test('a nomination shows in the list also where its sheet was closed before the answer', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'LMSCategories' })
-  await tap('Leadership')
-  await tap('Leading a shift')
+  await tap(/^Leadership/)
+  await tap(/^Leading a shift/)
   await tap('Nominate me')
   suite.trouble('self_nomination', { delay: 500 })
   await tap(/^Nominate$/)
@@ -86,11 +87,11 @@ test('who has no plan is told so and led to the dashboard', async () => {
 test('an empty course says so, and a course page without its course gives way to the dashboard', async () => {
   await openApp({ as: 'E1001', route: 'LMSVideoActivityLayout' })
   await isAt('LMSDashBoard')
-  await tap('Courses')
-  await tap('Safety')
-  await tap('Machine guarding')
+  await tap(/^Courses/)
+  await tap(/^Safety/)
+  await tap(/^Machine guarding/)
   await sees('This course has no activities yet')
   navigate('LMSCategories')
-  await tap('Languages & writing')
+  await tap(/^Languages & writing/)
   await expect.element(page.getByRole('heading', { name: 'Languages & writing' })).toBeVisible()
 })

@@ -2,8 +2,9 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { isAt, sees, tap } from '#tests/learningWalks'
+import { isAt, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const entries = () =>
   ['My Team', 'Trainings', 'Historical data'].filter(name => page.getByRole('button', { name }).query())
@@ -38,7 +39,7 @@ test('late figures leave the entries in their place', async () => {
 test('after a failure a trainer keeps her entries, and retries or goes home', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'LMSDashBoard' })
   await sees('As a trainer')
-  await tap('Courses')
+  await tap(/^Courses/)
   await sees('Quality')
   suite.trouble('dashboard_stats', { refuse: 'Busy', times: 2 })
   navigate('LMSDashBoard')
@@ -56,7 +57,7 @@ test('opening an unread notification moves it to the read ones', async () => {
   await tap(/Notifications.*unread/)
   await sees('Welcome to learning')
   await page.getByRole('tab', { name: 'Unread' }).click()
-  await tap('New course in your plan')
+  await tap(/^New course in your plan/)
   await sees('You have been enrolled in Plant safety essentials.')
   await tap('Close')
   await expect.element(page.getByText('New course in your plan')).not.toBeInTheDocument()

@@ -1,16 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import {
-  acknowledge,
-  choose,
-  isAt,
-  marks,
-  nextTo,
-  openActivity,
-  sees,
-  tap,
-  write,
-} from '#tests/learningWalks'
+import { acknowledge, choose, isAt, marks, nextTo, openActivity, tap, write } from '#tests/learningWalks'
+import { sees } from '#tests/taps'
 
 test('a feedback keeps its answers, leaves out a hidden comment, and is given once', async () => {
   const { suite } = await openActivity('Feedback')
@@ -19,7 +10,7 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await sees('Please answer this question.')
   await choose('A little')
   await nextTo(2)
-  await choose('5 out of 5')
+  await choose('5 out of 5 stars')
   await page.getByLabelText('Comment').fill('Splendid')
   await tap('Previous')
   await tap('Previous')
@@ -27,7 +18,7 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await expect.element(page.getByRole('radio', { name: 'A little' })).toBeChecked()
   await nextTo(2)
   await expect.element(page.getByLabelText('Comment')).toHaveValue('Splendid')
-  await choose('3 out of 5')
+  await choose('3 out of 5 stars')
   await expect.element(page.getByLabelText('Comment')).not.toBeInTheDocument()
   await nextTo(3)
   await write('More practice')

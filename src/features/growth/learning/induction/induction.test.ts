@@ -16,12 +16,12 @@ import {
   nextTo,
   playableFilm,
   playToEnd,
-  sees,
   tap,
   videoOnShow,
   write,
 } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const withVideo = (suite: Suite) =>
   suite.alter('mandatory_course', ({ url }) => {
@@ -59,7 +59,7 @@ async function skipVideo() {
 
 async function giveFeedback() {
   await tap('Your first days')
-  await choose('4 out of 5')
+  await choose('4 out of 5 stars')
   await nextTo(2)
   await write('Nothing')
   await tap(/^Submit$/)
@@ -111,7 +111,7 @@ test('an ending that fails is no success, and is taken up again without the answ
   const { suite } = await openLearning({ prepare: having(11, 12, 13) })
   suite.trouble('submit_feedback', { isLost: true })
   await tap('Your first days')
-  await choose('4 out of 5')
+  await choose('4 out of 5 stars')
   await nextTo(2)
   await write('Nothing')
   await tap(/^Submit$/)

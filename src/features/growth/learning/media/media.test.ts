@@ -11,11 +11,11 @@ import {
   openActivity,
   playableFilm,
   playToEnd,
-  sees,
   tap,
   videoOnShow,
 } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const withVideos = (suite: Suite) =>
   suite.alter('get_all_courses_nomination', ({ coursedetails }) => {
@@ -65,7 +65,7 @@ test('a document, a video and two packages count on the dashboard, at home, in t
 
   navigate('LMSDashBoard')
   await sees(/^6 \/ \d+$/)
-  await tap('My learning plan')
+  await tap(/^My learning plan/)
   await expect.element(page.getByRole('button', { name: 'Plant safety essentials' })).toHaveTextContent('4 /')
   navigate('home')
   await expect.element(page.getByRole('region', { name: 'Learning' })).toHaveTextContent(/In progress\s*2/)

@@ -2,17 +2,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { startClockAt } from '#tests/clock'
-import {
-  acknowledge,
-  choose,
-  isAt,
-  marks,
-  nextTo,
-  openActivity,
-  sees,
-  tap,
-  write,
-} from '#tests/learningWalks'
+import { acknowledge, choose, isAt, marks, nextTo, openActivity, tap, write } from '#tests/learningWalks'
+import { sees } from '#tests/taps'
 
 const control = (quiz: string, name: string) =>
   page.getByRole('group', { name: quiz }).getByRole('button', { name }).click()

@@ -2,16 +2,17 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import type { Suite } from '#suite/suite'
-import { acknowledge, choose, isAt, nextTo, sees, tap } from '#tests/learningWalks'
+import { acknowledge, choose, isAt, nextTo, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { card, openTrainer, startFireDrill, tab } from '#tests/trainingWalks'
+import { card, sees, tab } from '#tests/taps'
+import { openTrainer, startFireDrill } from '#tests/trainingWalks'
 import { fetchUserFeedBack } from '../trainer/journal/journal.server'
 import { fetchTrainerDashboardData } from '../trainer/trainer.server'
 
 async function openWorkshop(kind: string, suite?: Suite) {
   const app = await openApp({ as: 'E1001', route: 'LMSCategories', suite })
-  await tap('Safety')
-  await tap('Fire safety workshop')
+  await tap(/^Safety/)
+  await tap(/^Fire safety workshop/)
   await page.getByRole('link', { name: kind }).click()
   return app.suite
 }
@@ -23,12 +24,12 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees('No sessions to rate')
   backButtonHandler()
   await page.getByRole('link', { name: 'Face to face' }).click()
-  await signUpFor('day shift')
-  await expect.element(card('day shift')).toHaveTextContent(/Signed up.*Seats left\s*8/s)
+  await signUpFor('Fire drill: day shift')
+  await expect.element(card('Fire drill: day shift')).toHaveTextContent(/Signed up.*Seats left\s*8/s)
 
   await openTrainer({ suite })
   await startFireDrill()
-  await tap('Mark attendance')
+  await tap(/^Mark attendance/)
   await card('Priya Nair').getByRole('button', { name: 'Present' }).click()
   await sees('1 of 4 marked')
 
@@ -36,11 +37,11 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await tab('Unread').click()
   await sees('Your training has started: Fire drill: day shift')
   await openWorkshop('Feedback', suite)
-  await tap('Fire drill: day shift')
+  await tap(/^Fire drill: day shift/)
   await tap('Workshop feedback')
-  await choose('5 out of 5')
+  await choose('5 out of 5 stars')
   await nextTo(2)
-  await choose('3 out of 5')
+  await choose('3 out of 5 stars')
   await tap('Submit')
   await acknowledge('Feedback completed successfully')
   await isAt('LMSIltCoursesFeedback')
@@ -54,15 +55,15 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
 
 test('a full session takes nobody, a refusal is told, and the list stays where no new one comes', async () => {
   const suite = await openWorkshop('Face to face')
-  await expect.element(card('night shift')).toHaveTextContent('Full')
-  expect(card('night shift').getByRole('button').query()).toBeNull()
+  await expect.element(card('Fire drill: night shift')).toHaveTextContent('Full')
+  expect(card('Fire drill: night shift').getByRole('button').query()).toBeNull()
   suite.trouble('facetoface_signup', { refuse: 'This session is full.' })
-  await signUpFor('stores')
+  await signUpFor('Fire drill: stores')
   await acknowledge('This session is full.')
   suite.trouble('get_course_facetoface_session', { reply: { status: true, facetoface: [] } })
-  await signUpFor('stores')
+  await signUpFor('Fire drill: stores')
   await sees('Sessions unavailable.')
-  await expect.element(card('stores')).toHaveTextContent('Signed up')
+  await expect.element(card('Fire drill: stores')).toHaveTextContent('Signed up')
 })
 
 test('a sign-up whose answer was lost counts, also where the sessions do not tell who signed up', async () => {
@@ -72,10 +73,10 @@ test('a sign-up whose answer was lost counts, also where the sessions do not tel
     facetoface: facetoface.map(({ id, name }: Record<string, string>) => ({ id, name })),
   }))
   suite.trouble('facetoface_signup', { isLost: true })
-  await signUpFor('stores')
+  await signUpFor('Fire drill: stores')
   await tap('Retry')
   await sees('You are signed up for this session.')
   await expect.poll(() => suite.asked('get_course_facetoface_session')).toHaveLength(2)
-  await expect.element(card('stores')).toHaveTextContent('Signed up')
-  await expect.element(card('day shift')).toHaveTextContent('Sign up')
+  await expect.element(card('Fire drill: stores')).toHaveTextContent('Signed up')
+  await expect.element(card('Fire drill: day shift')).toHaveTextContent('Sign up')
 })

@@ -3,10 +3,10 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
-import { acknowledge, sees } from '#tests/learningWalks'
+import { acknowledge } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
-import { card, openFireDrill, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
+import { button, card, sees, tab } from '#tests/taps'
+import { openFireDrill, openTrainer, photoOf, startFireDrill } from '#tests/trainingWalks'
 
 const notified = (suite: Suite) =>
   suite.asked('send_push_notification').map(({ body }) => JSON.parse(body.player_ids))
@@ -17,12 +17,12 @@ const photos = page.getByRole('img', { name: 'Photo' })
 test('only today’s trainings open, and a journal reaches the viewer whole', async () => {
   await openTrainer()
   await tab('Future').click()
-  await mark('night shift', 'Open').click()
+  await mark('Fire drill: night shift', 'Open').click()
   await sees('This ILT session is not active.')
   await tab('Past').click()
-  await mark('dye house', 'Journal').click()
+  await mark('Fire drill: dye house', 'Journal').click()
   await sees("Journal doesn't exist.")
-  await mark('batch 44', 'Journal').click()
+  await mark('First aid: batch 44', 'Journal').click()
   expect(fakeDevice.opened[0]).toMatch(/url=.*Journal%2520of%2520cuts%2520%26%2520burns\.pdf$/)
 })
 
@@ -94,7 +94,7 @@ test('a training without a name goes by its course in the notice', async () => {
 test('a list of attendees that comes late or not at all opens no menu behind the trainer, and silences no start', async () => {
   const { suite } = await openTrainer()
   suite.trouble('get_training_attendees', { delay: 300 })
-  await mark('day shift', 'Open').click()
+  await mark('Fire drill: day shift', 'Open').click()
   navigate('holiday_list')
   await sees('Republic Day')
   await new Promise(resolve => setTimeout(resolve, 500))
@@ -110,7 +110,7 @@ test('a list of attendees that comes late or not at all opens no menu behind the
 
 test('an ended training stays ended, and hides the trainer’s own marked card', async () => {
   await openTrainer()
-  await mark('cuts and burns', 'Open').click()
+  await mark('First aid: cuts and burns', 'Open').click()
   await tab('Photos').click()
   await expect.element(photos).toHaveLength(2)
   for (const name of ['Start', 'Write journal', 'Camera', 'Delete']) expect(button(name).query()).toBeNull()

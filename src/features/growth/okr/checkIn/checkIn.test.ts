@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, card, sees, tab } from '#tests/awardWalks'
-import { choose, input, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { answer } from '#tests/awardWalks'
+import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
+import { button, card, field, sees, tab } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
 const tap = (title: string, name: string) => card(title).getByRole('button', { name, exact: true }).click()
@@ -23,14 +23,14 @@ test('each open panel checks in on its own row, and everything above follows', a
   await sliderOf('Align the shafts').fill('60')
   await tap('Align the shafts', 'Check in')
   await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
-  await expect.element(input('Percent')).toHaveValue(60)
+  await expect.element(field('Percent')).toHaveValue(60)
   for (const [typed, kept] of [
     ['120', 100],
     ['-5', 0],
     ['80', 80],
   ] as const) {
-    await input('Percent').fill(typed)
-    await expect.element(input('Percent')).toHaveValue(kept)
+    await field('Percent').fill(typed)
+    await expect.element(field('Percent')).toHaveValue(kept)
     await expect.element(page.getByRole('slider')).toHaveValue(String(kept))
   }
   await choose('Status', 'Behind')

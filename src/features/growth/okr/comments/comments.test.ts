@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
-import { answer, sees, tab } from '#tests/awardWalks'
-import { input, isTold, openOkrs, walkDown } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { answer } from '#tests/awardWalks'
+import { isTold, openOkrs, walkDown } from '#tests/okrWalks'
+import { button, field, sees, tab } from '#tests/taps'
 
 const file = (name: string) => new File([`Of ${name}`], name)
 const note = (number: number) => page.getByText(`Note ${number}:`)
@@ -28,12 +28,12 @@ test('a comment travels with its files, and only its author deletes them', async
     await sees(names[0]!)
   }
   await button('Remove b.zip').click()
-  await input('Comment').fill('<b>Figures</b> attached')
+  await field('Comment').fill('<b>Figures</b> attached')
   await button('Send').click()
   await expect
     .element(page.getByRole('article'))
     .toHaveTextContent(/<b>Figures<\/b> attached\s*a.txt\s*c.csv$/)
-  await expect.element(input('Comment')).toHaveValue('')
+  await expect.element(field('Comment')).toHaveValue('')
 
   await openComments('M1001', [], suite)
   await button('Download c.csv').click()

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { card, sees, tab } from '#tests/awardWalks'
 import { choose, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { button, card, sees, tab } from '#tests/taps'
 import { averageOf, currentQuarter, quarters } from '../rules'
 
 test('lists each kind for the chosen quarter, which lasts across tabs and pages', async () => {

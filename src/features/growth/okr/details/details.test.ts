@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
-import { answer, card } from '#tests/awardWalks'
+import { answer } from '#tests/awardWalks'
 import { isOn, openOkrs, walkDown } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { button, card } from '#tests/taps'
 
 test('going up while an answer is on its way leads one level up, and the answer stays away', async () => {
   const { suite } = await openOkrs('E1001')

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, card, sees, tab } from '#tests/awardWalks'
-import { choose, fillOkr, input, isAt, isOn, isTold, openOkrs, quickAction, walkDown } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { answer } from '#tests/awardWalks'
+import { choose, fillOkr, isAt, isOn, isTold, openOkrs, quickAction, walkDown } from '#tests/okrWalks'
+import { button, card, field, sees, tab } from '#tests/taps'
 import { okrs } from '../okr.server'
 import { dateBounds, type Editing } from './rules'
 
@@ -21,15 +21,15 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await save()
   for (const fault of ['a type', 'a title', 'a start date', 'an end date']) await sees(`${fault}.`)
   await choose('OKR type', 'Individual')
-  await expect.element(input('OKR type')).not.toHaveTextContent('Team')
+  await expect.element(field('OKR type')).not.toHaveTextContent('Team')
   await sees('Priya Nair (e1001)')
   await sees('None')
   await fillOkr('Save energy', '2026-11-01', '2026-11-01')
   await save()
   await sees('The end date must be after the start date.')
-  await input('Start date').fill('2026-11-02')
-  await expect.element(input('End date')).toHaveValue('')
-  await input('End date').fill('2026-12-20')
+  await field('Start date').fill('2026-11-02')
+  await expect.element(field('End date')).toHaveValue('')
+  await field('End date').fill('2026-12-20')
   await save()
   await walkDown('Save energy')
   expect(suite.last('createOkr')).toMatchObject({ parentId: 0, actualStartTime: '2026-11-02T00:00:00' })
@@ -46,7 +46,7 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
 
   await card('Seal the leaks').getByRole('button', { name: 'Add sub key result' }).click()
   await title('Add key result')
-  await expect.element(input('End date')).toHaveAttribute('max', '2026-12-10')
+  await expect.element(field('End date')).toHaveAttribute('max', '2026-12-10')
   await choose('OKR type', 'Individual')
   await fillOkr('Find the leaks', '2026-11-05', '2026-11-20')
   await save()
@@ -55,8 +55,8 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await walkDown('Seal the leaks', 'Find the leaks')
   await button('Edit').click()
   await title('Edit objective')
-  await expect.element(input('Title')).toHaveValue('Find the leaks')
-  await input('Title').fill('Map the leaks')
+  await expect.element(field('Title')).toHaveValue('Find the leaks')
+  await field('Title').fill('Map the leaks')
   await save()
   await isOn('Map the leaks')
   await button('Delete').click()
@@ -92,10 +92,10 @@ test('an edit keeps the owner and the team, and locks a type that the role is no
   await tab('Team').click()
   await walkDown('Run the looms without surprises')
   await button('Edit').click()
-  await expect.element(input('OKR type')).toHaveDisplayValue(/Team/)
-  await expect.element(input('OKR type')).toBeDisabled()
+  await expect.element(field('OKR type')).toHaveDisplayValue(/Team/)
+  await expect.element(field('OKR type')).toBeDisabled()
   await expect.element(page.getByRole('combobox', { name: 'Team', exact: true })).toHaveValue('Production')
-  await input('Start date').fill('2026-04-02')
+  await field('Start date').fill('2026-04-02')
   await save()
   await isOn('Run the looms without surprises')
   const sent = suite.last('updateOkr')
@@ -123,7 +123,7 @@ test("an organization's objective has its own rows, and drops an alignment chose
   await save()
   await sees('Please choose an organization.')
   await choose('Organization', 'Kelvo Textiles')
-  await input('Private').click()
+  await field('Private').click()
   await save()
   await tab('Organization').click()
   await walkDown('Open a school')
@@ -131,8 +131,8 @@ test("an organization's objective has its own rows, and drops an alignment chose
   expect(suite.last('createOkr')).toMatchObject({ parentId: 0 })
 
   await button('Edit').click()
-  await expect.element(input('Organization')).toHaveDisplayValue('As before')
-  await input('Title').fill('Open two schools')
+  await expect.element(field('Organization')).toHaveDisplayValue('As before')
+  await field('Title').fill('Open two schools')
   await save()
   await isOn('Open two schools')
 })

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
-import { answer, card, pick, sees, tab } from '#tests/awardWalks'
-import { choose, fillOkr, input, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
-import { button } from '#tests/taps'
+import { answer, pick } from '#tests/awardWalks'
+import { choose, fillOkr, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
+import { button, card, field, sees, tab } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name })
 
@@ -19,8 +19,8 @@ async function createTeam(name: string, leader?: string) {
   await quickAction('My Teams')
   await isAt('okrMyTeamsLayout')
   await button('Add Team').click()
-  await input('Team name').fill(name)
-  if (leader) await pick('Team leader', leader)
+  await field('Team name').fill(name)
+  if (leader) await pick('Team leader (optional)', leader)
   await button('Create team').click()
   await row(name).click()
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, sees } from '#tests/goalWalks'
+import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { card, sees } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
-const post = (name: string) => page.getByRole('article', { name })
 const send = () => competency.getByRole('button', { name: 'Post', exact: true }).click()
 
 async function write(text: string) {
@@ -29,19 +29,19 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await openApp({ as: 'E1002', suite, route: 'myPMSAgile' })
   await page.getByRole('tab', { name: 'Colleagues' }).click()
   await expect.element(page.getByRole('article').first()).toHaveTextContent(text)
-  await post(text).getByRole('button', { name: 'Clap' }).click()
+  await card(text).getByRole('button', { name: 'Clap' }).click()
   await expect
-    .element(post(text).getByRole('button', { name: 'Clap' }))
+    .element(card(text).getByRole('button', { name: 'Clap' }))
     .toHaveAttribute('aria-pressed', 'true')
 
   await openApp({ as: 'E1001', suite, route: 'myPMSAgile' })
-  await post(text).getByRole('button', { name: '1 reaction' }).click()
+  await card(text).getByRole('button', { name: '1 reaction' }).click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Rahul Desai\s*Clap/)
   await answer('Close')
   suite.trouble('pmsDeleteAgilePost', { reply: [{ Code: 0 }] })
-  await post(text).getByRole('button', { name: 'Delete post' }).click()
+  await card(text).getByRole('button', { name: 'Delete post' }).click()
   await sees('Error in deletion of post. Please try again.')
-  await post(text).getByRole('button', { name: 'Delete post' }).click()
+  await card(text).getByRole('button', { name: 'Delete post' }).click()
   await expect.element(competency).toHaveTextContent('1 Posts')
 })
 

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { answer, card, fromBoard, sees, tap } from '#tests/goalWalks'
-import { button } from '#tests/taps'
+import { answer, container, fromBoard, tap } from '#tests/goalWalks'
+import { button, card, sees } from '#tests/taps'
 
-const competency = (name: string) => page.getByRole('article', { name })
 const level = (name: string) => page.getByRole('radio', { name })
 const box = page.getByLabelText('Your comment')
 
 async function rate(name: string, rating: string, comment?: string) {
-  await competency(name).getByRole('button').click()
+  await card(name).getByRole('button').click()
   await level(rating).click()
   await answer('Continue')
   if (comment) await box.fill(comment)
@@ -26,7 +25,7 @@ test('competencies are rated, summed up, submitted, and read-only then', { timeo
   await rate('Teamwork', 'Role model', 'Helps everybody')
   await sees('Not now.')
   await rate('Teamwork', 'Role model')
-  await expect.element(competency('Teamwork')).toHaveTextContent(/Helps everybody\s*Role model/)
+  await expect.element(card('Teamwork')).toHaveTextContent(/Helps everybody\s*Role model/)
   expect(suite.last('pmsRateCompetency')).toMatchObject({
     Rating: '5',
     LevelId: 2,
@@ -36,7 +35,7 @@ test('competencies are rated, summed up, submitted, and read-only then', { timeo
   await rate('Communication', 'Beginner', 'Too quiet')
   await rate('Ownership', 'Capable', 'Reliable')
 
-  await competency('Ownership').getByRole('button', { name: 'Change rating' }).click()
+  await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
   await expect.element(level('Capable')).toBeChecked()
   await answer('Continue')
   await expect.element(box).toHaveValue('Reliable')
@@ -46,7 +45,7 @@ test('competencies are rated, summed up, submitted, and read-only then', { timeo
   await expect.element(page.getByRole('row', { name: 'Total 76 64' })).toBeVisible()
   await tap('Submit')
   await answer('Submit')
-  await expect.element(card('Goal evaluation', 'Anita Joseph')).toBeVisible()
+  await expect.element(container('Goal evaluation', 'Anita Joseph')).toBeVisible()
   expect(suite.last('pmsSubmitAssessment')).toEqual({
     APTemplateId: 20261,
     FrequencyCodeId: 1,
@@ -56,7 +55,7 @@ test('competencies are rated, summed up, submitted, and read-only then', { timeo
 
   navigate('newGoalPanel')
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await card('Competency assessment', 'Anita Joseph').getByRole('button').click()
+  await container('Competency assessment', 'Anita Joseph').getByRole('button').click()
   await tap('Show Weightage Score')
   await tap('Show Evaluation')
   await sees('Too quiet')

@@ -3,9 +3,9 @@ import { page } from 'vitest/browser'
 import { textMessages } from '#base/texts'
 import { entryOf, isOffered } from '#features/home/menu/entries'
 import { backButtonHandler } from '#frame/pages'
-import { answer, back, card, goalRow, sees, tap } from '#tests/goalWalks'
+import { answer, back, container, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const policy = page.getByLabelText('Appraisal policy')
 const title = (name: string) => expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()
@@ -79,17 +79,17 @@ test('only the company of the first generation is offered "Goals"', async () => 
 test('the panels follow the chosen policy, which the dashboard still shows on return', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'newPMSDashboard' })
   await tap('Pending goal sheets')
-  await expect.element(card('Goal evaluation', 'Anita Joseph')).toBeVisible()
-  await expect.element(card('Competency assessment', 'Anita Joseph')).not.toBeInTheDocument()
+  await expect.element(container('Goal evaluation', 'Anita Joseph')).toBeVisible()
+  await expect.element(container('Competency assessment', 'Anita Joseph')).not.toBeInTheDocument()
   backButtonHandler()
   await policy.selectOptions('All years')
   await tap('Completed goal sheets')
-  await expect.element(card('Goal setting', 'Sanjay Kulkarni')).toHaveTextContent('Revisable')
+  await expect.element(container('Goal setting', 'Sanjay Kulkarni')).toHaveTextContent('Revisable')
   await expect
-    .element(card('Goal setting', 'Sanjay Kulkarni', 'Appraisal 2025-2026'))
+    .element(container('Goal setting', 'Sanjay Kulkarni', 'Appraisal 2025-2026'))
     .not.toHaveTextContent('Revisable')
   await page.getByRole('tab', { name: 'Pending' }).click()
-  await expect.element(card('Competency assessment', 'Anita Joseph')).toBeVisible()
+  await expect.element(container('Competency assessment', 'Anita Joseph')).toBeVisible()
   backButtonHandler()
   await expect.element(policy).toHaveValue('1')
   expect(suite.asked('getPolicyDetails')).toHaveLength(1)

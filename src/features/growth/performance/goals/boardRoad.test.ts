@@ -3,20 +3,18 @@ import { page } from 'vitest/browser'
 import {
   answer,
   back,
-  card,
+  container,
   fillGoal,
   fromBoard,
   goalRow,
   openGoal,
   priya,
-  sees,
   tap,
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees, tab } from '#tests/taps'
 
-const tab = (name: string) => page.getByRole('tab', { name }).click()
 const shown = (name: string) => page.getByRole('region', { name })
 
 async function add(...values: Parameters<typeof fillGoal>) {
@@ -30,10 +28,10 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await tap('Add to My Goals')
   await sees('Out of 60%')
   await add('Start the dye line', '24.9', 'Date', '2027-02-01')
-  await tab('New goal')
+  await tab('+ New goal').click()
   await sees('Out of 35.1%')
   await add('Fewer stops', '15.1', 'Number', '4')
-  await tab('New goal')
+  await tab('+ New goal').click()
   await add('More yield', '20', 'Percentage', '7.5')
   await back()
   await tap('Send for approval')
@@ -44,8 +42,8 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await back()
   await tap('Send for approval')
   await answer('Send')
-  await expect.element(card('Goal setting', priya, 'Appraisal 2025-2026')).toBeVisible()
-  await expect.element(card('Goal setting', priya)).not.toBeInTheDocument()
+  await expect.element(container('Goal setting', priya, 'Appraisal 2025-2026')).toBeVisible()
+  await expect.element(container('Goal setting', priya)).not.toBeInTheDocument()
 
   await fromBoard('M1001', 'Goal approval', priya, suite)
   await tap('Submit')
@@ -81,8 +79,8 @@ test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_00
   await back()
   await tap('Submit')
   await answer('Submit')
-  await expect.element(card('Goal approval', 'Rahul Desai')).toBeVisible()
-  await expect.element(card('Goal approval', priya)).not.toBeInTheDocument()
+  await expect.element(container('Goal approval', 'Rahul Desai')).toBeVisible()
+  await expect.element(container('Goal approval', priya)).not.toBeInTheDocument()
 })
 
 test('Cancel restores every field, and only a plain true deletes', async () => {
@@ -137,8 +135,8 @@ test('comments stand newest first, and a refused one stays in its box', async ()
 
 test('a tap on a card only shows it, and a moderated sheet refuses its button', async () => {
   const { suite } = await openApp({ as: 'E1005', route: 'pmsMainGoalsList' })
-  const sheet = card('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button')
-  await card('Goal evaluation', 'Lakshmi Iyer').getByRole('button').first().click()
+  const sheet = container('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button')
+  await container('Goal evaluation', 'Lakshmi Iyer').getByRole('button').first().click()
   await sees('Upcoming feature')
   await answer('Ok')
   await sheet.first().click()

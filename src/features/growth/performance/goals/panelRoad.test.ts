@@ -5,18 +5,17 @@ import { clearToasts } from '#frame/toast'
 import {
   answer,
   back,
-  card,
+  container,
   fillGoal,
   fromPanels,
   goalRow,
   openGoal,
   priya,
-  sees,
   tap,
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 async function addGoal(perspective: string, ...values: Parameters<typeof fillGoal>) {
   await tap(`Add to ${perspective}`)
@@ -50,7 +49,7 @@ test('a sheet is filled, sent, returned, mended, approved and revised', { timeou
   await send()
   await sees('Your data will be in either pending or completed section.')
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await card('Goal setting', priya).getByRole('button').click()
+  await container('Goal setting', priya).getByRole('button').click()
   await expect.element(goalRow('Fewer stops')).toHaveTextContent('Pending')
 
   await fromPanels('M1001', 'Goal approval', priya, suite)
@@ -92,14 +91,14 @@ test('a sheet is filled, sent, returned, mended, approved and revised', { timeou
   })
 
   await openApp({ as: 'E1001', suite, route: 'newGoalPanel' })
-  await expect.element(card('Goal evaluation', priya)).toBeVisible()
+  await expect.element(container('Goal evaluation', priya)).toBeVisible()
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await card('Goal setting', priya).getByRole('button').click()
+  await container('Goal setting', priya).getByRole('button').click()
   await tap('Revise goals')
   await answer('Revise')
   await expect.element(page.getByRole('tab', { name: 'Pending', selected: true })).toBeVisible()
-  await expect.element(card('Goal setting', priya)).toBeVisible()
-  await expect.element(card('Goal evaluation', priya)).not.toBeInTheDocument()
+  await expect.element(container('Goal setting', priya)).toBeVisible()
+  await expect.element(container('Goal evaluation', priya)).not.toBeInTheDocument()
 })
 
 test("a stretch target, a stretch goal, the manager's goals and the download", async () => {
@@ -158,7 +157,7 @@ test.each([
   const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
   await page.getByLabelText('Appraisal policy').selectOptions(policy)
   await tap('Pending goal sheets')
-  await card('Goal setting', priya, policy).getByRole('button').click()
+  await container('Goal setting', priya, policy).getByRole('button').click()
   await tap('Add goal')
   await sees(message)
   await tap('Send for approval')
@@ -201,7 +200,7 @@ test('a moderated sheet refuses every change', async () => {
     await sees('A moderation rating has been given')
     await page.getByRole('button', { name: 'Close' }).click()
   }
-  await card('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button').click()
+  await container('Goal setting', 'Lakshmi Iyer', `${thisYear}, second half`).getByRole('button').click()
   await refuses('Add goal')
   await refuses('Send for approval')
   await openGoal('Raise plant output')
@@ -209,7 +208,7 @@ test('a moderated sheet refuses every change', async () => {
   await refuses('Add task')
   history.go(-2)
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await card('Goal setting', 'Lakshmi Iyer').getByRole('button').click()
+  await container('Goal setting', 'Lakshmi Iyer').getByRole('button').click()
   await refuses('Revise goals')
   expect(suite.asked('pmsReviseGoals')).toHaveLength(0)
 })

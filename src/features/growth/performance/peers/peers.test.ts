@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sheetsOf } from '#suite/growth/performance/store'
 import type { Suite } from '#suite/suite'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const fromPriya = page.getByRole('group', { name: 'Priya Nair' })
 const enter = () => page.getByText("Peers' feedback").click()

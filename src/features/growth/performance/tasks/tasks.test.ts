@@ -5,15 +5,14 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
-import { answer, card, fromPanels, goalRow, sees, tap } from '#tests/goalWalks'
+import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, card, sees } from '#tests/taps'
 import { keepScheduledIds } from './storedReminders'
 
 const looms = 'Measure loom cycle times'
-const row = (name: string) => page.getByRole('article', { name })
-const open = (name: string) => row(name).getByRole('button').first().click()
+const open = (name: string) => card(name).getByRole('button').first().click()
 const slider = page.getByRole('slider', { name: 'Completion' })
 const fill = (label: string, text: string) => page.getByLabelText(label, { exact: true }).fill(text)
 
@@ -51,7 +50,7 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await sees('Attachments (1)')
   expect(fakeDevice.photoChoice).toMatchObject({ quality: 100, width: 680, height: 840 })
   await tap('Create')
-  await expect.element(row(name)).toHaveTextContent(/Weekly\s*Goal\s*Files/)
+  await expect.element(card(name)).toHaveTextContent(/Weekly\s*Goal\s*Files/)
   expect(fakeDevice.reminders).toEqual([])
 
   await openApp({ as: 'E1001', suite })
@@ -61,17 +60,17 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await expect
     .poll(reminders)
     .toEqual(['2026-12-28', '2027-01-04', '2027-01-11'].map(day => Date.parse(`${day}T09:30`)))
-  await scrollTo(row('Update the work instructions: packing'))
+  await scrollTo(card('Update the work instructions: packing'))
   await tap('Completed')
-  await expect.element(row('Calibrate the sensors: sizing')).toBeInTheDocument()
-  await expect.element(row(name)).not.toBeInTheDocument()
+  await expect.element(card('Calibrate the sensors: sizing')).toBeInTheDocument()
+  await expect.element(card(name)).not.toBeInTheDocument()
   await tap('Not started')
   await tap('Search')
   await page.getByRole('searchbox').fill('jets')
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => page.getByRole('article').elements()).toHaveLength(1)
 
-  await row(name).getByRole('button', { name: '0%' }).click()
+  await card(name).getByRole('button', { name: '0%' }).click()
   await slider.fill('45')
   await tap('Done')
   await sees(/Task ID\d+ updated with 45%/)
@@ -79,7 +78,7 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await sees('Weekly, Monday, 9:30 am')
   await slider.fill('110')
   navigate('newGoalPanel')
-  await card('Goal setting', 'Priya Nair').getByRole('button').click()
+  await container('Goal setting', 'Priya Nair').getByRole('button').click()
   await goalRow('Raise plant output').getByRole('button').first().click()
   await expect.element(page.getByRole('button', { name: new RegExp(name) })).toHaveTextContent('110%')
   expect(suite.asked('updateTask').map(({ body }) => [body.PercentageCompletion, body.GoalForwhom])).toEqual([
@@ -140,7 +139,7 @@ test('a finished task reminds no more, also where the policy did not load', asyn
   navigate('pmsTaskList')
   await sees('The appraisal policy did not load.')
   await expect.poll(isReminded).toBe(true)
-  await row(looms).getByRole('button', { name: '40%' }).click()
+  await card(looms).getByRole('button', { name: '40%' }).click()
   await slider.fill('100')
   await tap('Done')
   await expect.poll(isReminded).toBe(false)
@@ -148,7 +147,7 @@ test('a finished task reminds no more, also where the policy did not load', asyn
 
 test("a row's slider sends only a change: on opening another, and on leaving", async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'pmsTaskList' })
-  const toggle = (name: string) => row(name).getByRole('button').last().click()
+  const toggle = (name: string) => card(name).getByRole('button').last().click()
   await toggle(looms)
   await toggle(looms)
   await toggle(looms)
@@ -156,7 +155,7 @@ test("a row's slider sends only a change: on opening another, and on leaving", a
   suite.trouble('updateTaskForPelk', { refuse: 'Not now' })
   await toggle('Calibrate the sensors: warping')
   await sees('Task update fail. Error message: Not now and Error code: 400')
-  await expect.element(row(looms)).toHaveTextContent('40%')
+  await expect.element(card(looms)).toHaveTextContent('40%')
   await slider.fill('30')
   navigate('home')
   await sees(/updated with 30%/)
@@ -238,16 +237,16 @@ test('a comment on a task has no closing date, and one Retry is enough after a f
   await open(looms)
   await fill('Add a comment', 'After the end')
   await tap('Send')
-  await expect.element(row('After the end')).toBeVisible()
+  await expect.element(card('After the end')).toBeVisible()
 })
 
 test("one's own comments are added, edited and deleted; a text stays until it is stored", async () => {
   const { suite } = await openLooms()
   const choose = async (comment: string, action: string) => {
-    await row(comment).getByRole('button', { name: 'Options' }).click()
+    await card(comment).getByRole('button', { name: 'Options' }).click()
     await answer(action)
   }
-  expect(row('Start with the older looms.').getByRole('button').elements()).toEqual([])
+  expect(card('Start with the older looms.').getByRole('button').elements()).toEqual([])
   await fill('Add a comment', 'Done <b>')
   await tap('Send')
   await sees('Comment should not have special character except @;$:-_')
@@ -257,19 +256,19 @@ test("one's own comments are added, edited and deleted; a text stays until it is
   await tap('Send')
   await sees('Add comment fail, error message- Not now error code- 400')
   await tap('Send')
-  await expect.element(row('@Sanjay: half done')).toBeVisible()
+  await expect.element(card('@Sanjay: half done')).toBeVisible()
   await expect.element(page.getByLabelText('Add a comment')).toHaveValue('')
 
   await choose('First readings attached.', 'Edit')
   await tap('Remove Cycle times.pdf')
   await choose('@Sanjay: half done', 'Edit')
-  await expect.element(row('First readings attached.')).toHaveTextContent('Cycle times.pdf')
+  await expect.element(card('First readings attached.')).toHaveTextContent('Cycle times.pdf')
   await fill('Comment', 'All done')
   await tap('Update')
   await choose('All done', 'Delete')
   await answer('Delete')
   await sees('Comment deleted successfully.')
-  await expect.element(row('All done')).not.toBeInTheDocument()
+  await expect.element(card('All done')).not.toBeInTheDocument()
   await expect.element(button('Options')).toBeVisible()
 })
 

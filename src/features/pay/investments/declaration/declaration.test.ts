@@ -4,12 +4,11 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 const input = (name: string) => dialog.getByLabelText(name, { exact: true })
-const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
 
 const openDashboard = (company = 'DEMO') => openApp({ as: 'E1001', company, route: 'investmentDashboard' })
 

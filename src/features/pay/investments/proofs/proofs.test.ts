@@ -4,12 +4,10 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const group = (name: string) => page.getByRole('group', { name, exact: true })
-const input = (name: string) => page.getByLabelText(name, { exact: true })
-const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
 
 async function openSection(name: string, as = 'E1001') {
   const app = await openApp({ as, route: 'investmentDashboard' })
@@ -19,7 +17,7 @@ async function openSection(name: string, as = 'E1001') {
 
 async function addProof(type: string) {
   await button('Add proof', group(type)).click()
-  await expect.element(input('Investment type')).toHaveValue(type)
+  await expect.element(field('Investment type')).toHaveValue(type)
 }
 
 function attach(label = 'Attach the proof', file = new File(['proof'], 'receipt.final.PDF')) {
@@ -30,8 +28,8 @@ function attach(label = 'Attach the proof', file = new File(['proof'], 'receipt.
 async function enter(label: string, value: string) {
   if (value === 'YES' || value === 'NO')
     return page.getByRole('radiogroup', { name: label }).getByLabelText(value).click()
-  const isList = input(label).element() instanceof HTMLSelectElement
-  return isList ? input(label).selectOptions(value) : input(label).fill(value)
+  const isList = field(label).element() instanceof HTMLSelectElement
+  return isList ? field(label).selectOptions(value) : field(label).fill(value)
 }
 
 async function press(name: string) {
@@ -148,7 +146,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
 test('View shows the file that will be saved, and another type starts empty', async () => {
   const { suite } = await openSection('Proofs and batches')
   await button('Edit', group('Life insurance premium')).click()
-  await expect.element(input('Policy number')).toHaveValue('LP-204518')
+  await expect.element(field('Policy number')).toHaveValue('LP-204518')
   await button('View investment-receipt.pdf').click()
   await expect.poll(() => fakeDevice.opened).toEqual(['/suite/files/stored/investment-receipt.pdf'])
 
@@ -171,9 +169,9 @@ test('View shows the file that will be saved, and another type starts empty', as
   await button('Leave').click()
   await press('Save proof')
   await sees('Please select an investment type.')
-  await input('Investment type').fill('health')
+  await field('Investment type').fill('health')
   await page.getByRole('option', { name: /Health insurance premium/ }).click()
-  await expect.element(input('Policy number')).toHaveValue('')
+  await expect.element(field('Policy number')).toHaveValue('')
   await expect.element(button(/^Attach the proof/)).toBeVisible()
   navigate('investmentDetails')
   await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/80D.*Submitted\s*₹0/)
@@ -182,17 +180,17 @@ test('View shows the file that will be saved, and another type starts empty', as
 test('a proof that is half filled in goes only by the word of the user', async () => {
   await openSection('Savings')
   await addProof('Public provident fund')
-  await input('Amount').fill('700')
+  await field('Amount').fill('700')
   await page.getByText(/^Saved entries/).click()
   const edit = button('Edit', group('Life insurance premium'))
   await edit.click()
   await button('Stay').click()
   await page.getByText('New proof').click()
-  await expect.element(input('Amount')).toHaveValue('700')
+  await expect.element(field('Amount')).toHaveValue('700')
   await page.getByText(/^Saved entries/).click()
   await edit.click()
   await button('Leave').click()
-  await expect.element(input('Policy number')).toHaveValue('LP-204518')
+  await expect.element(field('Policy number')).toHaveValue('LP-204518')
 })
 
 test('a NO closes the amount, and a wrong GST percent leaves the totals', async () => {
@@ -201,15 +199,15 @@ test('a NO closes the amount, and a wrong GST percent leaves the totals', async 
   await enter(onlyHouse, 'NO')
   await sees('This deduction is not open to you')
   await button('Ok').click()
-  await expect.element(input('Amount')).toBeDisabled()
+  await expect.element(field('Amount')).toBeDisabled()
 
   await button('Choose another type').click()
   await button('Leave').click()
-  await input('Investment type').fill('travel voucher')
+  await field('Investment type').fill('travel voucher')
   await page.getByRole('option', { name: /^Leave travel voucher/ }).click()
-  await input('Base amount').fill('25')
-  await input('GST percent').fill('18')
-  await input('GST percent').fill('30')
+  await field('Base amount').fill('25')
+  await field('GST percent').fill('18')
+  await field('GST percent').fill('30')
   await sees('GST percent cannot be less than 12 and greater than 28')
   await button('Ok').click()
   await expect.element(page.getByRole('main')).toHaveTextContent(/GST amount\s*₹5\s*Total amount\s*₹30/)
@@ -218,7 +216,7 @@ test('a NO closes the amount, and a wrong GST percent leaves the totals', async 
 test('the address proof is checked, and a phone asks for its permission first', async () => {
   await openSection('House rent')
   await addProof('Rent paid in the year')
-  await expect.element(input("Landlord's name")).toHaveValue('Suresh Gokhale')
+  await expect.element(field("Landlord's name")).toHaveValue('Suresh Gokhale')
   for (const [file, refusal] of [
     [new File(['x'], 'lease.txt'), 'These kinds of file are allowed: .jpg'],
     [new File([new Uint8Array(1_100_000)], 'lease.pdf'), 'This file is too large'],
@@ -237,7 +235,7 @@ test('the address proof is checked, and a phone asks for its permission first', 
 test('saved entries are flagged, submitted as a batch, tracked and discarded', async () => {
   const { suite } = await openSection('Savings')
   await addProof('Public provident fund')
-  await input('Amount').fill('700')
+  await field('Amount').fill('700')
   await page.getByRole('checkbox', { name: /^Flag/ }).click()
   await button('Cancel').click()
   await expect.element(page.getByRole('checkbox', { name: /^Flag/ })).not.toBeChecked()
@@ -295,19 +293,19 @@ test.each([
 test('the new regime takes only the previous employer, also while the dashboard fails', async () => {
   const { suite } = await openSection('Previous employer', 'E1003')
   await addProof('Income from the previous employer')
-  await input('Gross salary').fill('1000')
-  await userEvent.type(input('Gross salary'), '.50')
+  await field('Gross salary').fill('1000')
+  await userEvent.type(field('Gross salary'), '.50')
   await press('Save proof')
   await sees('Please enter a whole number with at most 10 digits.')
-  await input('Gross salary').fill('1000')
+  await field('Gross salary').fill('1000')
   await attach()
   await press('Save proof')
   await sees('Saved entries (1)')
 
   await page.getByText('New proof').click()
-  await input('Investment type').fill('tuition')
+  await field('Investment type').fill('tuition')
   await page.getByRole('option', { name: /Tuition/ }).click()
-  await input('Amount').fill('5')
+  await field('Amount').fill('5')
   await press('Save proof')
   await sees('Payroll needs no proofs from you.')
   await button('Ok').click()
@@ -339,7 +337,7 @@ test('the new regime, once submitted in the simulator, refuses proofs and leaves
   navigate('investmentDashboard')
   await button(/^Previous employer/).click()
   await addProof('Income from the previous employer')
-  await input('Gross salary').fill('1000')
+  await field('Gross salary').fill('1000')
   await attach()
   await press('Save proof')
   await sees('Saved entries (3)')

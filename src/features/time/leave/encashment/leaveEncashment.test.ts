@@ -3,10 +3,9 @@ import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, field, told } from '#tests/taps'
 import { formatDate } from './formatDate'
 
-const field = (name: string) => page.getByLabelText(name, { exact: true })
 const declaration = page.getByRole('checkbox')
 
 test('pays out leave for the days that were calculated and declared', async () => {

@@ -4,12 +4,10 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { givenFeedback } from '#suite/growth/learning/store'
-import { sees } from '#tests/learningWalks'
-import { button } from '#tests/taps'
-import { answer, card, openTrainer, photoOf, startFireDrill, tab } from '#tests/trainingWalks'
+import { button, card, field, sees, tab } from '#tests/taps'
+import { answer, openTrainer, photoOf, startFireDrill } from '#tests/trainingWalks'
 
 const slowly = { timeout: 20_000 }
-const box = (name: string) => page.getByLabelText(name, { exact: true }).first()
 
 async function openJournal(question: string) {
   await button('Write journal').click()
@@ -18,20 +16,20 @@ async function openJournal(question: string) {
 }
 
 async function fillTraining() {
-  await box('Brand').click()
+  await field('Brand').click()
   await page.getByRole('option', { name: 'Mardo7' }).click()
-  await box('Location').fill('St J')
+  await field('Location').fill('St J')
   await page.getByRole('option', { name: 'St Johns, Canada' }).click()
-  await box('Topics covered').fill('Exits & आग!')
+  await field('Topics covered').fill('Exits & आग!')
   await button('Next').click()
 }
 
 async function fillTheRest() {
   await button('Next').click()
   for (const name of ['Venue and facilities', 'Understanding', 'Participation'])
-    await box(name).fill('Lively')
+    await field(name).fill('Lively')
   await button('Next').click()
-  await box('Remarks').fill('Repeat in June.')
+  await field('Remarks').fill('Repeat in June.')
 }
 
 /** The texts of the papers that PDFs are made of. */
@@ -105,8 +103,8 @@ test('the journal holds the answers, the average feedback and the photos in orde
   expect(suite.asked('end_training')).toEqual([])
 
   await button('Submit').click()
-  await expect.element(card('day shift'), slowly).toHaveTextContent('Ended')
-  await card('day shift').getByRole('button', { name: 'Journal' }).click()
+  await expect.element(card('Fire drill: day shift'), slowly).toHaveTextContent('Ended')
+  await card('Fire drill: day shift').getByRole('button', { name: 'Journal' }).click()
   const [preview, submitted, listed] = fakeDevice.opened
   expect(listed).toBe(submitted)
   expect(listed).not.toBe(preview)
@@ -118,7 +116,7 @@ test('a step is checked, and Retry repeats only what failed', async () => {
   await openJournal('without taking photos ?')
   await button('Next').click()
   await sees('Please fill all the details.')
-  await box('Topics covered').fill('Exits (all)')
+  await field('Topics covered').fill('Exits (all)')
   await button('Next').click()
   await sees('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
   await fillTraining()
@@ -131,7 +129,7 @@ test('a step is checked, and Retry repeats only what failed', async () => {
     await expect.element(page.getByRole('alertdialog'), slowly).toHaveTextContent(failure)
     await button('Retry').click()
   }
-  await expect.element(card('day shift')).toHaveTextContent('Ended')
+  await expect.element(card('Fire drill: day shift')).toHaveTextContent('Ended')
   const [refused, ...sent] = suite.asked('upload_training_journal').map(({ body }) => body.file.name)
   expect(sent).toEqual([refused])
   expect(fakeDevice.opened).toHaveLength(1)

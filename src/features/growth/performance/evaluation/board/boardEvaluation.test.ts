@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/pages'
-import { answer, card, fromBoard, fromPanels, sees, tap } from '#tests/goalWalks'
+import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
+import { sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name })
 const actual = page.getByLabelText('Actual', { exact: true })
@@ -85,16 +86,16 @@ test('a manager rates by numbers, with a document, and finalizes', { timeout: 90
   await comment('A strong year')
   await sees('A strong year')
   backButtonHandler()
-  await card('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
+  await container('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
   await sees('A strong year')
   await tap('Finalize')
   await answer('Finalize')
   await answer('Ok')
-  await expect.element(card('Goal evaluation', 'Imran Sheikh')).toBeVisible()
-  await expect.element(card('Goal evaluation', 'Anita Joseph')).not.toBeInTheDocument()
+  await expect.element(container('Goal evaluation', 'Imran Sheikh')).toBeVisible()
+  await expect.element(container('Goal evaluation', 'Anita Joseph')).not.toBeInTheDocument()
   expect(suite.last('finalizeApproveGoal').Comment).toBe('A strong year')
 
-  await card('Goal evaluation', 'Imran Sheikh').getByRole('button').last().click()
+  await container('Goal evaluation', 'Imran Sheikh').getByRole('button').last().click()
   await sees('Goal Score: 0')
   await tap('Overall comment')
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('')

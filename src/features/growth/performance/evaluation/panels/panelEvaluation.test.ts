@@ -6,12 +6,11 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
-import { answer, back, card, fromPanels, openGoal, sees, tap } from '#tests/goalWalks'
+import { answer, back, container, fromPanels, openGoal, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, card, sees } from '#tests/taps'
 
-const goal = (name: string) => page.getByRole('article', { name })
-const open = (name: string) => goal(name).getByRole('button').first().click()
+const open = (name: string) => card(name).getByRole('button').first().click()
 const evaluation = (as: string, name: string, suite?: Suite) => fromPanels(as, 'Goal evaluation', name, suite)
 const uploads = (suite: Suite) => suite.asked('pmsAddScoreForFinalReports').map(({ body }) => body)
 
@@ -41,7 +40,7 @@ async function evaluate(name: string, achievement?: string, stretch?: string) {
   if (stretch) await page.getByLabelText('Stretch achievement (%)').fill(stretch)
   await tap('Evaluate')
   await answer('Ok')
-  await expect.element(goal(name)).toHaveTextContent('Evaluated')
+  await expect.element(card(name)).toHaveTextContent('Evaluated')
 }
 
 async function rate(competency: string, stars: number) {
@@ -164,7 +163,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', {
 test("a submitted level is read-only, and makes up a lost upload once, under its sheet's template", async () => {
   const { suite } = await openApp({ as: 'E1006', route: 'newGoalPanel' })
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await card('Goal evaluation', 'Imran Sheikh').getByRole('button').click()
+  await container('Goal evaluation', 'Imran Sheikh').getByRole('button').click()
   await expect
     .poll(() => uploads(suite))
     .toMatchObject([{ LevelID: 1, APTemplateID: 20262, GoalScore: 90, TotalScore: 89 }])
@@ -188,8 +187,8 @@ test('the employee reads what the manager gave only where the sheet allows it', 
     evaluation.lstPromotion = [{ LevelId: 2, IsRecommended: false }]
   })
   navigate('newGoalPanel')
-  await card('Goal evaluation', 'Priya Nair').getByRole('button').click()
-  await expect.element(goal('Raise plant output')).toHaveTextContent(/Self score\s*27/)
+  await container('Goal evaluation', 'Priya Nair').getByRole('button').click()
+  await expect.element(card('Raise plant output')).toHaveTextContent(/Self score\s*27/)
   await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
   await open('Raise plant output')
   await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
@@ -213,7 +212,7 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   await answer('Submit')
   await sees('Error in submission goal evaluation, please try again')
   await answer('Ok')
-  await card('Goal evaluation', 'Vikram Shetty').getByRole('button').click()
+  await container('Goal evaluation', 'Vikram Shetty').getByRole('button').click()
   await toLastStep()
   await expect.element(page.getByLabelText('Why')).toHaveValue('Ready for more')
   await submit()
@@ -240,7 +239,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
     await tap('Add comment')
   }
   suite.trouble('getComments', { status: 500 })
-  await goal('Fewer stops').getByRole('button', { name: 'Comments' }).click()
+  await card('Fewer stops').getByRole('button', { name: 'Comments' }).click()
   await sees('The comments did not load.')
   suite.trouble('pmsV3AddComment', { refuse: 'Not now' })
   await add('First')
@@ -257,7 +256,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
       .map(item => item.querySelector('p')?.textContent)
   await expect.poll(texts).toEqual(['Second', 'First', 'Aim higher'])
   await answer('Close')
-  await expect.element(goal('Fewer stops')).toHaveTextContent('Comments 2')
+  await expect.element(card('Fewer stops')).toHaveTextContent('Comments 2')
 
   await open('Patent')
   await page.getByLabelText('Achievement (%)').fill('20')
@@ -298,7 +297,7 @@ test('a moderated sheet takes no evaluation, comment, task change or submission'
 
 test("a goal's details are only read, and lead back to the sheet", async () => {
   await evaluation('M1001', 'Anita Joseph')
-  await goal('Lower customer returns').getByRole('button', { name: 'Details' }).click()
+  await card('Lower customer returns').getByRole('button', { name: 'Details' }).click()
   await expect.element(page.getByRole('heading', { name: 'Lower customer returns' })).toBeVisible()
   expect([location.hash, page.getByRole('textbox').elements()]).toEqual(['#saveGoals', []])
   backButtonHandler()
@@ -323,7 +322,7 @@ test.each([
   const { suite } = await openApp({ as: 'M1001', route: 'newPMSDashboard' })
   await page.getByLabelText('Appraisal policy').selectOptions(policy)
   navigate('pmsMainGoalsList')
-  await card('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
+  await container('Goal evaluation', 'Anita Joseph').getByRole('button').last().click()
   await tap('Finalize')
   await sees(message)
   clearToasts()

@@ -3,10 +3,10 @@ import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
-import { answer, card, goalRow, priya, sees, tap } from '#tests/goalWalks'
+import { answer, container, goalRow, priya, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { chooseCycle, openDashboard, openRow, openSheet } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const cycle = page.getByLabelText('Performance cycle')
 
@@ -27,7 +27,7 @@ test('the menu signs in first, and the dashboard bears the name that the company
 
 test('the lists follow the cycle; cycle, role and tile stay on return', async () => {
   const { suite } = await openDashboard('E1003', 'Annual appraisal', 'Actions')
-  await expect.element(card('Competency assessment', 'Anita Joseph', 'Annual appraisal')).toBeVisible()
+  await expect.element(container('Competency assessment', 'Anita Joseph', 'Annual appraisal')).toBeVisible()
   await page.getByLabelText('Role').selectOptions('Manager')
   await chooseCycle('Last year')
   await sees('Nothing waits for you')

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { answer, back, card, fillGoal, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const annual = 'Annual appraisal'
 const rahul = 'Rahul Desai'
@@ -89,8 +89,8 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', {
   await expect.element(goalRow('Fewer complaints')).toHaveTextContent(/Target: 3\s*Pending/)
   await tap('Approve all')
   await answer('Approve')
-  await expect.element(card('Goal approval', rahul, annual)).toBeVisible()
-  await expect.element(card('Goal approval', priya, annual)).not.toBeInTheDocument()
+  await expect.element(container('Goal approval', rahul, annual)).toBeVisible()
+  await expect.element(container('Goal approval', priya, annual)).not.toBeInTheDocument()
 
   await openSheet('E1001', annual, 'Goal setting', priya, suite, 'Completed')
   await openGoal('Write a guide')
@@ -99,8 +99,8 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', {
   await back()
   await tap('Revise goals')
   await answer('Revise')
-  await expect.element(card('Goal setting', priya, annual)).toBeVisible()
-  await expect.element(card('Goal evaluation', priya, annual)).not.toBeInTheDocument()
+  await expect.element(container('Goal setting', priya, annual)).toBeVisible()
+  await expect.element(container('Goal evaluation', priya, annual)).not.toBeInTheDocument()
 })
 
 test('the editor keeps to the free weightage, the limits and the count', { timeout: 120_000 }, async () => {
@@ -239,7 +239,7 @@ test('the approver reads, adds and edits goals, and decides them one by one', {
     if (goal === 'Win the award') await expect.element(button('Return all')).toBeDisabled()
   }
   await page.getByRole('tab', { name: 'Completed' }).click()
-  await expect.element(card('Goal approval', rahul, annual)).toBeVisible()
+  await expect.element(container('Goal approval', rahul, annual)).toBeVisible()
 })
 
 test("a task that the approver adds in the editor stands under the owner's goal", async () => {

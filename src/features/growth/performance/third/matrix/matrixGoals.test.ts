@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { answer, card, goalRow, openGoal, priya, sees, tap } from '#tests/goalWalks'
+import { answer, container, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openRow, openSheet } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
@@ -118,7 +118,7 @@ test('after one manager has approved, the other sends all back', async () => {
   await tap('Return all')
   await answer('Send back')
   await sees('Goals are send back to employee successfully.')
-  await expect.element(card('Goal approval', rahul, matrix)).not.toBeInTheDocument()
+  await expect.element(container('Goal approval', rahul, matrix)).not.toBeInTheDocument()
   expect(suite.asked('addMatrixGoalComment')).toHaveLength(1)
 
   await openSheet('E1002', matrix, 'Goal setting', rahul, suite)

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { alerted, article, atDashboard, tab, type } from '#tests/evaluationWalks'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { alerted, atDashboard, type } from '#tests/evaluationWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { chooseCycle, openDashboard } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, card, sees, tab } from '#tests/taps'
 import { evaluationPeriod, mayAnswer } from './answering'
 import { period as readPeriod } from './questionnaire.server'
 
@@ -64,10 +64,10 @@ test('answers are kept by period, and can only be read once they are final', asy
   await expect.element(right).toBeChecked()
   await tap('Finalize')
   await answer('Finalize')
-  await expect.element(article('workload')).toHaveTextContent(/workload\?\s*Right$/)
+  await expect.element(card('2. How was your workload?')).toHaveTextContent(/workload\?\s*Right$/)
   await expect.element(button('Save')).not.toBeInTheDocument()
   await tab("Manager's feedback").click()
-  await expect.element(article('grown')).toHaveTextContent('Not answered')
+  await expect.element(card('1. Where has the employee grown?')).toHaveTextContent('Not answered')
 })
 
 test('a manager answers about a reportee, and afterwards about himself', async () => {
@@ -84,7 +84,7 @@ test('a manager answers about a reportee, and afterwards about himself', async (
     respondentId: 2001,
   })
   await tab("Employee's feedback").click()
-  await expect.element(article('proudest')).toHaveTextContent('Not answered')
+  await expect.element(card('1. What are you proudest of?')).toHaveTextContent('Not answered')
   history.go(-2)
   await atDashboard()
 

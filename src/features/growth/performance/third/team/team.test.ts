@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, card, sees } from '#tests/taps'
 
 const open = (name: string) => page.getByRole('button', { name }).click()
-const task = (name: string) => page.getByRole('article', { name })
-const inTask = (name: string, label: string) => task(name).getByRole('button', { name: label }).click()
+const inTask = (name: string, label: string) => card(name).getByRole('button', { name: label }).click()
 const popup = page.getByRole('dialog', { name: 'Task Check-In' })
 
 test('a task is added, checked in on, updated and deleted with a remark', async () => {
@@ -31,18 +30,18 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   await page.getByLabelText('Progress so far').fill('45')
   await expect.element(popup).toHaveTextContent(/On Track\s*75% Completed/)
   await answer('Check in')
-  await expect.element(task('Weigh the waste')).toHaveTextContent(/45 of 60.*On Track/)
+  await expect.element(card('Weigh the waste')).toHaveTextContent(/45 of 60.*On Track/)
 
   await inTask('Weigh the waste', 'Edit')
   await page.getByLabelText('Target').fill('180')
   await answer('Update')
-  await expect.element(task('Weigh the waste')).toHaveTextContent(/45 of 180.*At Risk/)
+  await expect.element(card('Weigh the waste')).toHaveTextContent(/45 of 180.*At Risk/)
 
   for (const name of ['Weigh the waste', 'Review the weekly figures']) {
     await inTask(name, 'Delete')
     await page.getByLabelText('Remark').fill('Not needed')
     await answer('Delete')
-    await expect.element(task(name)).not.toBeInTheDocument()
+    await expect.element(card(name)).not.toBeInTheDocument()
   }
   await sees('No tasks yet')
   expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(Number), comment: 'Not needed' })
@@ -83,6 +82,6 @@ test("a manager opens a reportee's goals by policy and frequency", async () => {
   await expect.element(page.getByText('Ship orders on time')).not.toBeInTheDocument()
   await page.getByLabelText('Frequency').selectOptions('Whole year')
   await open('Ship orders on time')
-  await expect.element(task('Agree on the steps')).toBeVisible()
+  await expect.element(card('Agree on the steps: Ship orders on time')).toBeVisible()
   await expect.element(button('Growth talk')).toBeVisible()
 })

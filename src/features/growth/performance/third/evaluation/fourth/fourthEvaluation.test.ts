@@ -3,27 +3,25 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import {
   alerted,
-  article,
   atDashboard,
   inside,
   rateCompetency,
   submit,
-  tab,
   type,
   writeComment,
 } from '#tests/evaluationWalks'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
+import { card, field, sees, tab } from '#tests/taps'
 
 const cycle = 'Growth review'
-const actualOf = (goal: string) => inside(article(goal), 'Actual')
-const ratingOf = (goal: string) => inside(article(goal), 'Rating')
-const labelled = (label: string) => page.getByLabelText(label, { exact: true })
-const pressSave = (goal: string) => article(goal).getByRole('button', { name: 'Save' }).click()
+const actualOf = (goal: string) => inside(card(goal), 'Actual')
+const ratingOf = (goal: string) => inside(card(goal), 'Rating')
+const pressSave = (goal: string) => card(goal).getByRole('button', { name: 'Save' }).click()
 
 async function save(goal: string) {
   await pressSave(goal)
-  await expect.element(article(goal)).toHaveTextContent('Evaluated')
+  await expect.element(card(goal)).toHaveTextContent('Evaluated')
 }
 
 async function finalizeQuestionnaire(choice: string) {
@@ -46,7 +44,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   await type(actualOf('Sample more batches'), '44')
   await save('Sample more batches')
   await expect
-    .element(article('Sample more batches').getByRole('table'))
+    .element(card('Sample more batches').getByRole('table'))
     .toHaveTextContent(/Anita Joseph\s*44\s*110 - Exceeds/)
   await sees('Goal Score: 33')
 
@@ -68,7 +66,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
     .poll(() => suite.last('addCompetencyOverAllScore'))
     .toMatchObject({ employeeId: 1003, overallWeightage: 0, type: 4 })
   await expect.element(tab('Potential')).not.toBeInTheDocument()
-  await type(labelled('Overall comment'), 'A good year')
+  await type(field('Overall comment'), 'A good year')
   await sees('Characters left: 2991')
   await finalizeQuestionnaire('Heavy')
   suite.trouble('submitFinalEvaluation', { refuse: 'Not today.' })
@@ -84,7 +82,7 @@ test('the manager starts from her values, answers paths and potential, and sees 
 }, async () => {
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   await expect.element(ratingOf('Keep the ovens running')).toHaveValue('105')
-  await expect.element(article('Keep the ovens running')).toHaveTextContent('Pending')
+  await expect.element(card('Keep the ovens running')).toHaveTextContent('Pending')
   await tap('Submit')
   await alerted('Keep the ovens running')
   await type(ratingOf('Keep the ovens running'), '95')
@@ -170,24 +168,24 @@ test('development needs of both kinds are added, and one is deleted', async () =
   await tab('Development needs').click()
   await tap('Add')
   await sees('Select a category.')
-  await labelled('Category').selectOptions('Technical')
-  await labelled('Training type').selectOptions('Process control')
-  await expect.element(labelled('Training programme')).toHaveDisplayValue(/Control charts/)
-  await labelled('Development mode').selectOptions('Online')
+  await field('Category').selectOptions('Technical')
+  await field('Training type').selectOptions('Process control')
+  await expect.element(field('Training programme')).toHaveDisplayValue(/Control charts/)
+  await field('Development mode').selectOptions('Online')
   await tap('Add')
   await expect
     .element(page.getByRole('listitem', { name: 'Control charts' }))
     .toHaveTextContent('Online · Today')
-  await expect.element(labelled('Category')).toHaveValue('')
+  await expect.element(field('Category')).toHaveValue('')
 
-  await labelled('Category').selectOptions('Competency')
-  await expect.element(labelled('Competency')).toHaveTextContent('Getting results')
-  await labelled('Competency').selectOptions('Getting results')
-  await labelled('Sub-competency').selectOptions('Teamwork')
+  await field('Category').selectOptions('Competency')
+  await expect.element(field('Competency')).toHaveTextContent('Getting results')
+  await field('Competency').selectOptions('Getting results')
+  await field('Sub-competency').selectOptions('Teamwork')
   await tab('Scoring').click()
   await tab('Development needs').click()
-  await expect.element(labelled('Sub-competency')).toHaveDisplayValue(/Teamwork/)
-  await labelled('Development mode').selectOptions('On the job')
+  await expect.element(field('Sub-competency')).toHaveDisplayValue(/Teamwork/)
+  await field('Development mode').selectOptions('On the job')
   await tap('Add')
   await expect.element(page.getByRole('listitem', { name: 'Teamwork' })).toBeVisible()
   expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ programmeId: '', date: '2026-12-26' })
@@ -201,10 +199,10 @@ test('refusals leave a goal pending and its document in place', async () => {
   suite.trouble('saveGoalRatingAndTarget', { refuse: 'Out of turn.' })
   await pressSave(goal)
   await alerted('Out of turn.')
-  await expect.element(article(goal)).toHaveTextContent('Pending')
+  await expect.element(card(goal)).toHaveTextContent('Pending')
 
   fakeDevice.file = new File(['%PDF'], 'calls.pdf', { type: 'application/pdf' })
-  await article(goal).getByRole('button', { name: 'Attach a document' }).click()
+  await card(goal).getByRole('button', { name: 'Attach a document' }).click()
   suite.trouble('deleteGoalDocument', { refuse: '' })
   await tap('Remove calls.pdf')
   await answer('Ok')

@@ -3,17 +3,16 @@ import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
 import {
   alerted,
-  article,
   atDashboard,
   inside,
   rateCompetency,
   submit,
-  tab,
   type,
   writeComment,
 } from '#tests/evaluationWalks'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openSheet } from '#tests/sheetWalks'
+import { card, sees, tab } from '#tests/taps'
 
 const cycle = 'Project matrix'
 const parts = page.getByRole('article')
@@ -81,7 +80,7 @@ test('the employee evaluates and comments every part before she can submit', {
   await rateCompetencies()
   await tap('Submit')
   await alerted(/Please comment.*Sample more batches/)
-  await article('Sample more batches').getByRole('button', { name: 'Comments' }).last().click()
+  await card('Sample more batches').getByRole('button', { name: 'Comments' }).last().click()
   await writeComment('For both')
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
   await answer('Close')

@@ -4,18 +4,16 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler, navigate } from '#frame/pages'
 import {
   alerted,
-  article,
   atDashboard,
   inside,
   rateCompetency,
   submit,
-  tab,
   type,
   writeComment,
 } from '#tests/evaluationWalks'
-import { answer, sees, tap } from '#tests/goalWalks'
+import { answer, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
-import { button } from '#tests/taps'
+import { button, card, sees, tab } from '#tests/taps'
 
 const cycle = 'Annual appraisal'
 const goal = (name: string) => page.getByRole('button', { name })
@@ -153,7 +151,7 @@ test('the competency row opens the rating page, and once submitted the read-only
   timeout: 60_000,
 }, async () => {
   await openSheet('E1003', cycle, 'Competency assessment', 'Anita Joseph')
-  await article('Teamwork').getByRole('button').click()
+  await card('Teamwork').getByRole('button').click()
   await tap('Read more')
   await sees('teach it to new colleagues')
   await tap('Read less')
@@ -166,8 +164,8 @@ test('the competency row opens the rating page, and once submitted the read-only
   await tap('Show Weightage Score')
   await expect.element(page.getByRole('table')).toHaveTextContent(/Total\s*80/)
   await tap('Show Evaluation')
-  await expect.element(article('Teamwork')).toHaveTextContent(/Mostly\s*Advanced/)
-  await expect.element(article('Teamwork').getByRole('button')).not.toBeInTheDocument()
+  await expect.element(card('Teamwork')).toHaveTextContent(/Mostly\s*Advanced/)
+  await expect.element(card('Teamwork').getByRole('button')).not.toBeInTheDocument()
 })
 
 test('a page of another variant, or one without its goal, leads to the dashboard', async () => {
