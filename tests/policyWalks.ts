@@ -8,8 +8,7 @@ import { button, told } from './taps'
 
 export const policyCard = (policy: string) => region(`Ambra ${policy}`)
 
-export const onCard = (policy: string, action: string) =>
-  policyCard(policy).getByRole('button', { name: action, exact: true })
+export const onCard = (policy: string, action: string) => button(action, policyCard(policy))
 
 /** Opens the user's cards, and taps a button of one. */
 export async function openPolicy(
@@ -24,10 +23,10 @@ export async function openPolicy(
   return app
 }
 
-export const tickBox = (name: string | RegExp) => page.getByRole('checkbox', { name })
+export const tickBox = (name: string | RegExp) => page.getByRole('checkbox', { name, exact: true })
 
 export const expectStep = (step: number) =>
-  expect.element(page.getByRole('heading', { name: `Step ${step} of 4` })).toBeVisible()
+  expect.element(page.getByRole('heading', { name: new RegExp(`^Step ${step} of 4`) })).toBeVisible()
 
 /** Sends a step, and reads that it was saved. */
 export async function saveStep() {
@@ -38,6 +37,6 @@ export async function saveStep() {
 /** From the review to the field for the password. */
 export async function submitReview() {
   await button('Submit').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Submit', exact: true }).click()
   await told('A one-time password is on its way')
 }

@@ -15,7 +15,7 @@ export const region = (name: string) => page.getByRole('region', { name, exact: 
 export const at = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
 
 export const separationTab = (name: string) =>
-  page.getByRole('navigation', { name: 'Separation' }).getByRole('button', { name, exact: true })
+  page.getByRole('navigation', { name: 'Separation', exact: true }).getByRole('button', { name, exact: true })
 
 export async function fromMenu(entry: string) {
   await button(/menu$/i).first().click()
@@ -31,14 +31,14 @@ export const holds = (label: string, value: string) => expect.element(control(la
 
 export async function attach(label: string, name: string) {
   fakeDevice.file = new File([name], name, { type: 'application/pdf' })
-  const group = page.getByRole('group', { name: label })
-  await group.getByRole('button', { name: /^Attach a file/ }).click()
-  await expect.element(group.getByRole('button', { name: `Remove ${name}` })).toBeVisible()
+  const group = page.getByRole('group', { name: new RegExp(`^${label}( \\*)?$`) })
+  await button(/^Attach a file/, group).click()
+  await expect.element(button(`Remove ${name}`, group)).toBeVisible()
 }
 
 /** Downloads a letter, opens it, and gives the text of the file that opened. */
 export async function read(letter: string, index = 0) {
-  const own = page.getByRole('button', { name: new RegExp(`^${letter}.*(Download|View)$`) }).nth(index)
+  const own = button(new RegExp(`^${letter}.*(Download|View)$`)).nth(index)
   await own.click()
   await expect.element(own).toHaveAccessibleName(/View$/)
   const before = fakeDevice.opened.length
@@ -59,7 +59,7 @@ export async function view(title: string, opened?: Opened) {
 
 export async function decide(choice: 'Accept' | 'Reject') {
   await button(choice).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Ok', exact: true }).click()
 }
 
 /** E1001 of DEMO resigns on Monday 28 December, which gives 25 February. */

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { control, dialog } from './positionWalks'
 import { scrollTo } from './scrollTo'
-import { button, told } from './taps'
+import { button, field, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -24,7 +24,7 @@ export async function openList(card: string, opened?: Opened) {
 
 export async function openRow(code: string, text = code) {
   await expect.element(row('[EM]1\\d{3}').first()).toBeVisible()
-  if (!row(text).elements().length) await page.getByLabelText('Search by name or code').fill(code)
+  if (!row(text).elements().length) await field('Search by name or code').fill(code)
   await row(text).first().click()
 }
 
