@@ -2,21 +2,20 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openBank } from './pensioner'
 import { choose, fill } from './profile'
-import { button, told } from './taps'
+import { button, card, tab, told } from './taps'
 
 // Steps that the tests of the bank's houses share.
 
 export const openWelfare = (as: string, more: Parameters<typeof openBank>[1] = {}) =>
   openBank(as, { route: 'welfareDashboardLayout', ...more })
 
-export const openTab = (name: string) => page.getByRole('tab', { name, exact: true }).click()
+export const openTab = (name: string) => tab(name).click()
 
-export const booking = (id: number) => page.getByRole('article', { name: `Booking ${id}` })
+export const booking = (id: number) => card(`Booking ${id}`)
 
-export const openBooking = (id: number) =>
-  booking(id).getByRole('button', { name: 'Booking details' }).click()
+export const openBooking = (id: number) => button('Booking details', booking(id)).click()
 
-export const place = (name: string) => page.getByRole('checkbox', { name: `Room ${name}` })
+export const place = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^Room ${name}( |$)`) })
 
 export async function fillDates(checkIn = '2027-01-10', checkOut = '2027-01-12') {
   await fill('Check-in', checkIn)
@@ -53,5 +52,5 @@ export async function take(name: string) {
 export async function book() {
   await button('Book').click()
   await told('Booking Successful')
-  await expect.element(page.getByRole('heading', { name: 'Previous Bookings!' })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Previous Bookings!', exact: true })).toBeVisible()
 }
