@@ -54,8 +54,8 @@ test.for([
 
 test('a broken page without a header can be left', async () => {
   reported()
-  await spoil('page', 'forgotPassword')
-  await openApp({ route: 'forgot_password' })
+  await spoil('page', 'faceAttendanceScanning')
+  await openApp({ route: 'faceAttendanceScanning' })
   await button('Go back').click()
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
 })
