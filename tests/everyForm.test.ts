@@ -1,16 +1,56 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { pause } from '#base/scope'
 import { getApprovalList, listQuestion } from '#features/approvals/approvals.server'
 import { detailsOf } from '#features/approvals/details'
+import { currentPage } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
-import { expectPopupKeepsEntry, hasField } from './filledForms'
+import type { Suite } from '#suite/suite'
+import { expectPopupKeepsEntry } from './filledForms'
 import { openApp } from './openApp'
+import { addressesOf, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
 const sources = import.meta.glob<string>('../src/features/**/*.popup.ts', {
   query: '?raw',
   import: 'default',
 })
+
+const isBoundByHand = "binds its fields by hand: the test can't tell them from a search"
+const isOutOfReach = 'no tap of the test has led to a field of it'
+
+/** These aren't covered. */
+const untriable: Record<string, string> = {
+  approveShiftChangePopup: isBoundByHand,
+  compOffPopupView: isBoundByHand,
+  editWeeklyoff: isBoundByHand,
+  multiapproval: isBoundByHand,
+  headsUpApplyPopup: 'takes colleagues from a search, and shows them as rows',
+  submitLifeCertReq: 'has its fields once a pensioner has been searched for',
+  cdsCIFApproveRejectPopupView: 'has its field once a row is to be delimited',
+  applyNomination: isOutOfReach,
+  approvalBookingDetailsPopup: isOutOfReach,
+  createAppealReviewPopupView: isOutOfReach,
+  familyPopup: isOutOfReach,
+  interviewFeedback: isOutOfReach,
+  pensionerDependentEditPopup: isOutOfReach,
+  pensionerFaceRecognitionPopup: isOutOfReach,
+  pensionerProfileApprovalPopup: isOutOfReach,
+  sundriesSubmitExplanationPopupView: isOutOfReach,
+}
+
+/** A screen's file and its element have one name, but for the dashes. */
+const nameOf = (path: string) => path.match(/([\w.]+)\.popup\.ts$/)![1]!
+const elementNames = (shown: Element) => shown.localName.replace(/^hr|-|\.popup$/g, '')
+
+/** The popups with a form that nothing has tried yet. A search is no loss. */
+const untried = new Map<string, string>()
+for (const [path, read] of Object.entries(sources)) {
+  const source = await read()
+  const times = (what: RegExp) => [...source.matchAll(what)].length
+  if (times(/new \w*Form\b/g) > times(/isSearch: true/g)) untried.set(nameOf(path).toLowerCase(), path)
+}
+
+const isOf = (company: string) => (path: string) => path.includes('/bank/') === (company === 'AMBRA')
 
 /** These can't be drawn without a real record. */
 const needRecord = ['interviewFeedback', 'coordinatePopup', 'familyIdentityPopup']
@@ -27,36 +67,38 @@ const anything: object = new Proxy(() => {}, {
   apply: () => anything,
 })
 
-/** Opens a dialog, fills in a field of its form, and closes it. Gives whether it has one. */
-async function tryPopup(name: string, open: () => unknown) {
-  const region = document.getElementById('popupRegion')!
+/** Fills in a field of the dialog on show, and leaves it. */
+async function tryShown(open: () => unknown) {
+  const shown = shownPopup()
+  for (const fold of shown?.querySelectorAll('details') ?? []) fold.open = true
+  if (!shown || !(await expectPopupKeepsEntry(shown.parentElement!, shown.localName, open))) return
+  untried.delete(elementNames(shown))
+}
+
+/** Opens a dialog, tries its form, and closes it. */
+async function tryPopup(suite: Suite, open: () => unknown) {
   let isOver = false
   Promise.resolve(open()).finally(() => {
     isOver = true
   })
-  while (region.hidden && !isOver) await pause(25)
-  for (let turns = 0; turns < 20 && !hasField(region); turns++) await pause(25)
-  const isTried = await expectPopupKeepsEntry(region, name, open)
+  await vi.waitUntil(() => isOver || shownPopup(), { interval: 10 })
+  await untilStill(suite)
+  await tryShown(open)
   while (!isOver) {
     secondPopupsClose()
     popupsClose()
-    await pause(25)
+    await pause(10)
   }
-  return isTried
 }
 
 test.each(['DEMO', 'AMBRA'])(
   '%s: no popup loses what was entered',
   async company => {
-    await openApp({ as: 'M1001', company, route: 'changePassword' })
-    const tried: string[] = []
-    for (const [path, read] of Object.entries(sources)) {
-      const name = path.match(/(\w+)[\w.]*\.popup\.ts$/)![1]!
-      if (path.includes('/bank/') !== (company === 'AMBRA') || needRecord.includes(name)) continue
-      if (!/new \w*Form\b/.test(await read())) continue
-      if (await tryPopup(name, () => showPopup(name as keyof Popups, anything as never))) tried.push(name)
+    const { suite } = await openApp({ as: 'M1001', company, route: 'changePassword' })
+    for (const path of [...untried.values()].filter(isOf(company))) {
+      const [name] = nameOf(path).split('.') as [keyof Popups]
+      if (!needRecord.includes(name)) await tryPopup(suite, () => showPopup(name, anything as never))
     }
-    expect(tried).not.toEqual([])
   },
   120_000,
 )
@@ -66,17 +108,55 @@ const waiting = { selectedModule: 'allnote', selectedStatus: '0', selectedYear: 
 test.each(['DEMO', 'AMBRA'])(
   '%s: nor does the dialog of any request that waits for a decision',
   async company => {
-    await openApp({ as: 'M1001', company, route: 'changePassword' })
+    const { suite } = await openApp({ as: 'M1001', company, route: 'changePassword' })
     const requests = await getApprovalList({ ...listQuestion(waiting), PageIndex: 1, PageSize: 100 })
     const kinds = new Map(
       requests.map(one => [`${one.moduleCode} ${one.subModuleCode} ${one.claimCode}`, one]),
     )
-    const tried: string[] = []
-    for (const [kind, request] of kinds) {
+    for (const request of kinds.values()) {
       const open = detailsOf(request)
-      if (open && (await tryPopup(kind, () => open(request)))) tried.push(kind)
+      if (open) await tryPopup(suite, () => open(request))
     }
-    expect(tried).not.toEqual([])
   },
   120_000,
 )
+
+test.each([
+  ['E1001', 'DEMO'],
+  ['M1001', 'DEMO'],
+  ['H1001', 'DEMO'],
+  ['P1001', 'AMBRA'],
+  ['P1002', 'AMBRA'],
+  ['E1001', 'AMBRA'],
+  ['M1001', 'AMBRA'],
+  ['H1001', 'AMBRA'],
+])(
+  'nor do those that need a record, opened by the taps of %s at %s',
+  async (as, company) => {
+    // Only a real finger opens the browser's calendar.
+    const picker = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockReturnValue()
+    onTestFinished(() => picker.mockRestore())
+    const { suite } = await openApp({ as, company, route: 'changePassword' })
+    const ways = new Map<string, string[]>()
+    for (const [name, path] of untried)
+      if (isOf(company)(path) && !untriable[nameOf(path)]) ways.set(name, await pagesTo(path))
+    const leading = () => [...ways].flatMap(([name, pages]) => (untried.has(name) ? pages : []))
+    const isOnTheWay = () => {
+      const page = elementNames(currentPage()!).replace(/\.page$/, '')
+      return leading().some(path => path.toLowerCase().endsWith(`/${page}.page.ts`))
+    }
+    const addresses = new Map(leading().flatMap(page => addressesOf(page).map(address => [address, page])))
+    for (const [address, page] of addresses)
+      if (leading().includes(page))
+        await tapThrough(suite, address, isOnTheWay, async again => {
+          const shown = shownPopup()
+          if (shown && untried.has(elementNames(shown))) await tryShown(again)
+          return !leading().includes(page)
+        })
+  },
+  120_000,
+)
+
+test('no popup with a form is left out', () => {
+  expect([...untried.values()].map(nameOf).filter(name => !untriable[name])).toEqual([])
+})

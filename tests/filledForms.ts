@@ -36,7 +36,20 @@ async function type(box: Box) {
   box.blur()
 }
 
-const text = 'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email]):not([role=combobox])'
+/** Takes an entry of a list that one searches. */
+async function choose(box: Box) {
+  box.focus()
+  box.click()
+  const options = () => [...document.querySelectorAll<HTMLElement>('[role=option]:not([aria-selected=true])')]
+  await vi.waitUntil(() => options().length, { timeout: 1000 }).catch(() => {})
+  options().at(-1)?.click()
+  box.blur()
+  // The list shows its choice with the next frame.
+  await new Promise(requestAnimationFrame)
+}
+
+const text =
+  'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email], [type=number]):not([role=combobox])'
 
 /** The screen may round an amount, or refuse it: other texts come first. */
 const kinds: [of: string, enter: (box: Box) => unknown][] = [
@@ -48,6 +61,8 @@ const kinds: [of: string, enter: (box: Box) => unknown][] = [
   ],
   ['input:is([type=radio], [type=checkbox]):not(:checked)', box => box.click()],
   ['input[type=date]', box => set(box, '2026-12-31')],
+  ['input[type=time]', box => set(box, '01:15')],
+  ['[role=combobox]', choose],
 ]
 
 /** The first field that a person can fill in; a text before all others. */

@@ -1,0 +1,124 @@
+import { vi } from 'vitest'
+import { type Address, isSettled, navigate } from '#frame/pages'
+import { popupsClose, secondPopupsClose, thirdPopupsClose } from '#frame/popups'
+import { type Route, routes } from '#frame/routes'
+import type { Suite } from '#suite/suite'
+
+const files = import.meta.glob<string>(['../src/features/**/*.ts', '!**/*.test.ts'], {
+  query: '?raw',
+  import: 'default',
+})
+
+let sources: Promise<[path: string, text: string][]> | undefined
+
+const readSources = () =>
+  Promise.all(Object.entries(files).map(async ([path, read]) => [path, await read()] as [string, string]))
+
+const isPage = (path: string) => path.endsWith('.page.ts')
+
+/** The nearest pages that lead to a screen, by what the files name: each other's files, or a screen. */
+export async function pagesTo(screen: string) {
+  sources ??= readSources()
+  const seen = new Set([screen])
+  for (let level = [screen]; level.length; ) {
+    const names = level.flatMap(path => {
+      const file = path.slice(path.lastIndexOf('/') + 1, -'.ts'.length)
+      return [file.replaceAll('.', '\\.'), file.split('.')[0]]
+    })
+    const mention = new RegExp(`['/](${names.join('|')})'`)
+    level = (await sources).flatMap(([path, text]) => (!seen.has(path) && mention.test(text) ? [path] : []))
+    for (const path of level) seen.add(path)
+    if (level.some(isPage)) return level.filter(isPage)
+  }
+  return []
+}
+
+const pageOf = (path: string) => path.match(/(\w+)[\w.]*\.page\.ts$/)![1]!
+
+/** Where the way to a page begins: at its own address, or at its feature's others where that names a record. */
+export function addressesOf(path: string) {
+  const folder = path.slice(0, path.lastIndexOf('/') + 1)
+  const all = Object.entries<Route>(routes).filter(([address, { open }]) => !open && !address.includes(':'))
+  const own = all.filter(([, { page }]) => page === pageOf(path))
+  const beside = all.filter(([, { page }]) =>
+    Object.keys(files).some(file => file === `${folder}${page}.page.ts`),
+  )
+  return (own.length ? own.slice(0, 1) : beside).map(([address]) => address as Address)
+}
+
+/** The popup on top. */
+export const shownPopup = () =>
+  [...document.querySelectorAll<HTMLElement>('.layer:not([hidden], #loaderRegion) > *')].at(-1)
+
+/** Waits until nothing changes any more. A screen that never rests is used all the same. */
+export async function untilStill(suite: Suite) {
+  let shown = ''
+  const isStill = () => {
+    const before = shown
+    shown = `${suite.log.length} ${document.body.innerHTML}`
+    const isLoading = document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
+    return shown === before && isSettled() && !isLoading
+  }
+  await vi.waitUntil(isStill, { interval: 30, timeout: 5000 }).catch(() => {})
+}
+
+const tappable =
+  ':is(button, a[href^="#"], summary, [role=button], [role=tab]):not(:disabled, [aria-label=Close])'
+
+const isEnd = (thing: HTMLElement) => /^\s*Log out/.test(thing.textContent!)
+
+const closeAll = () => {
+  thirdPopupsClose()
+  secondPopupsClose()
+  popupsClose()
+}
+
+/**
+ * Taps whatever can be tapped on a page and on what it opens, until `look` has seen enough. What is like the things
+ * tapped before comes last. Other pages than those on the way are left at once.
+ */
+export async function tapThrough(
+  suite: Suite,
+  address: Address,
+  isOnTheWay: () => boolean,
+  look: (again: () => void) => Promise<boolean>,
+) {
+  const tapped = new Map<string | HTMLElement, number>()
+  const timesOf = (key: string | HTMLElement) => tapped.get(key) ?? 0
+  let last: HTMLElement | undefined
+  navigate(address)
+  await untilStill(suite)
+  // A page that needs a record gives way to its list.
+  const start = location.hash
+  for (let turns = 0; turns < 60; turns++) {
+    await untilStill(suite)
+    if (await look(() => last?.click())) break
+    const popup = shownPopup()
+    const isStart = location.hash === start
+    const place = popup?.localName ?? location.hash
+    const kindOf = (thing: HTMLElement) =>
+      `${place} ${thing.localName} ${thing.className} ${Object.values(thing.dataset)}`
+    // A button may change its text with each tap.
+    const timesLike = (thing: HTMLElement) => timesOf(kindOf(thing)) + timesOf(thing)
+    const keyOf = (thing: HTMLElement) => `${place} ${thing.ariaLabel ?? thing.textContent!.trim()}`
+    const things = popup
+      ? popup.querySelectorAll<HTMLElement>(tappable)
+      : document.querySelectorAll<HTMLElement>(
+          `#bodyRegion ${tappable}, #headerRegion [aria-label=Add], .quick-actions`,
+        )
+    const [next] = [...things]
+      .filter(
+        thing =>
+          thing.checkVisibility() && !isEnd(thing) && !timesOf(keyOf(thing)) && timesOf(kindOf(thing)) < 8,
+      )
+      .sort((one, other) => timesLike(one) - timesLike(other))
+    if (next && (popup || isStart || isOnTheWay())) {
+      for (const key of [next, keyOf(next), kindOf(next)]) tapped.set(key, timesOf(key) + 1)
+      last = next
+      next.click()
+    } else if (popup) closeAll()
+    else if (isStart) break
+    else location.hash = start
+  }
+  closeAll()
+}
