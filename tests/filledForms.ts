@@ -48,8 +48,7 @@ async function choose(box: Box) {
   await new Promise(requestAnimationFrame)
 }
 
-const text =
-  'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email], [type=number]):not([role=combobox])'
+const text = 'textarea, input:is(:not([type]), [type=text], [type=tel], [type=email]):not([role=combobox])'
 
 /** The screen may round an amount, or refuse it: other texts come first. */
 const kinds: [of: string, enter: (box: Box) => unknown][] = [
@@ -61,24 +60,28 @@ const kinds: [of: string, enter: (box: Box) => unknown][] = [
   ],
   ['input:is([type=radio], [type=checkbox]):not(:checked)', box => box.click()],
   ['input[type=date]', box => set(box, '2026-12-31')],
+]
+
+/** Popups are tried with these, too. */
+const popupKinds: typeof kinds = [
+  ...kinds,
+  ['input[type=number]', type],
   ['input[type=time]', box => set(box, '01:15')],
   ['[role=combobox]', choose],
 ]
 
 /** The first field that a person can fill in; a text before all others. */
-function findField(within: ParentNode) {
+function findField(within: ParentNode, of: typeof kinds) {
   const boxes = fieldsIn(within).filter(box => !box.matches(':disabled, [readonly]') && box.checkVisibility())
-  for (const [of, enter] of kinds) {
-    const box = boxes.find(one => one.matches(of))
+  for (const [selector, enter] of of) {
+    const box = boxes.find(one => one.matches(selector))
     if (box) return { name: nameOf(box), enter: () => enter(box) }
   }
 }
 
-export const hasField = (within: ParentNode) => !!findField(within)
-
 /** Fills in a field. Gives its name, unless it took nothing. */
-async function fillIn(within: ParentNode) {
-  const field = findField(within)
+async function fillIn(within: ParentNode, of = kinds) {
+  const field = findField(within, of)
   if (!field) return
   const before = shownIn(within, field.name)
   await field.enter()
@@ -108,7 +111,7 @@ export async function expectPageKeepsEntry() {
  * whether there was a field to fill in.
  */
 export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, open: () => unknown) {
-  const name = await fillIn(popup)
+  const name = await fillIn(popup, popupKinds)
   if (!name) return false
   const entered = shownIn(popup, name)
   const [left] = popup.children
