@@ -126,7 +126,10 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
   const mayBeNobody =
     !store.value.rosterEmployeeList.length || !isSame(store.value.loaded?.narrowing, narrowing)
   const people = read(
-    () => (mayBeNobody ? fetchWholeRoster(days, narrowing).catch(nobody) : fetchWholeRoster(days, narrowing)),
+    () => {
+      const asked = fetchWholeRoster(days, narrowing)
+      return mayBeNobody ? asked.catch(nobody) : asked
+    },
     'Error in fetching roster details, please try again.',
     behind,
   )

@@ -89,9 +89,9 @@ export default class RequestStep extends Step {
 
   private async chooseHotel(leg: Leg, hotel: string) {
     this.set(leg, { roomTypes: [], stay: { ...leg.stay, StayRoomtype: '' } })
+    if (!hotel) return
     const isCurrent = () => leg.stay?.StayHotelGuestHouse === hotel
-    const asked = hotel ? getRoomTypeOptions(hotel) : []
-    const roomTypes = await Promise.resolve(asked).catch(error => {
+    const roomTypes = await getRoomTypeOptions(hotel).catch(error => {
       // Chosen again, it is asked again.
       if (isCurrent()) this.set(leg, { stay: { ...leg.stay, StayHotelGuestHouse: '' } })
       throw error
