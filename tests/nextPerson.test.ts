@@ -105,33 +105,29 @@ const ofLoginPage = [
   'reCaptchaValue',
 ]
 
-test.for(areas)(
-  '%s shows and sends nothing of the former person',
-  { timeout: 90_000 },
-  async ([, company, marks]) => {
-    const visits = Object.entries(marks) as [Trigger, RegExp][]
-    const { suite } = await openApp({ as: 'E1001', company })
-    await untilCalm(suite)
-    for (const [entry, mark] of visits) {
-      await open(suite, entry)
-      await expect.poll(shown).toMatch(mark)
-    }
-    const hers = new RegExp(['e1001', user!.authToken, user!.mServiceJWT].join('|'), 'i')
+test.for(areas)('%s shows and sends nothing of the former person', async ([, company, marks]) => {
+  const visits = Object.entries(marks) as [Trigger, RegExp][]
+  const { suite } = await openApp({ as: 'E1001', company })
+  await untilCalm(suite)
+  for (const [entry, mark] of visits) {
+    await open(suite, entry)
+    await expect.poll(shown).toMatch(mark)
+  }
+  const hers = new RegExp(['e1001', user!.authToken, user!.mServiceJWT].join('|'), 'i')
 
-    await logOut()
-    const left = Object.entries(sessionVars).filter(([name, value]) => value && !ofLoginPage.includes(name))
-    expect(left).toEqual([])
-    await logInArjun(company)
-    const since = suite.log.length
-    await untilCalm(suite)
-    for (const [entry, mark] of visits) {
-      await open(suite, entry)
-      expect(shown()).not.toMatch(mark)
-    }
-    const sent = suite.log.slice(since).map(({ headers, ...asked }) => JSON.stringify([asked, [...headers]]))
-    expect(sent.filter(request => hers.test(request))).toEqual([])
-  },
-)
+  await logOut()
+  const left = Object.entries(sessionVars).filter(([name, value]) => value && !ofLoginPage.includes(name))
+  expect(left).toEqual([])
+  await logInArjun(company)
+  const since = suite.log.length
+  await untilCalm(suite)
+  for (const [entry, mark] of visits) {
+    await open(suite, entry)
+    expect(shown()).not.toMatch(mark)
+  }
+  const sent = suite.log.slice(since).map(({ headers, ...asked }) => JSON.stringify([asked, [...headers]]))
+  expect(sent.filter(request => hers.test(request))).toEqual([])
+})
 
 test("the way back doesn't lead to the former person's pages", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'chat/M1001/Sanjay' })

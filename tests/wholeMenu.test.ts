@@ -53,7 +53,7 @@ async function logIn(as?: string, company?: string) {
   return suite
 }
 
-test('every entry is offered to somebody', { timeout: 120_000 }, async () => {
+test('every entry is offered to somebody', async () => {
   let hidden = entries
   for (const [as, company] of people) {
     await logIn(as, company)
@@ -62,27 +62,23 @@ test('every entry is offered to somebody', { timeout: 120_000 }, async () => {
   expect(hidden.map(({ label }) => label)).toEqual([])
 })
 
-test.for(people)(
-  'each entry of %s at %s has a name of its own, and opens',
-  { timeout: 180_000 },
-  async ([as, company]) => {
-    const suite = await logIn(as, company)
-    const names = (await menuRows()).map(nameOf)
-    const lower = names.map(name => name.toLowerCase())
-    expect(names.filter((_, index) => lower.indexOf(lower[index]!) < index)).toEqual([])
+test.for(people)('each entry of %s at %s has a name of its own, and opens', async ([as, company]) => {
+  const suite = await logIn(as, company)
+  const names = (await menuRows()).map(nameOf)
+  const lower = names.map(name => name.toLowerCase())
+  expect(names.filter((_, index) => lower.indexOf(lower[index]!) < index)).toEqual([])
 
-    const refused: Record<string, string[]> = {}
-    // The camera of a test sees no code.
-    for (const name of names.filter(name => name !== 'Scan an ID')) {
-      const route = routeOf(entries.find(entry => isOffered(entry) && labelOf(entry) === name)!)
-      await tapEntry(suite, name)
-      const found = [...refusals(), ...(route && location.hash !== `#${route}` ? [location.hash] : [])]
-      if (found.length) refused[name] = found
-    }
-    expect(refused).toEqual({})
-    expect(suite.unanswered).toEqual([])
-  },
-)
+  const refused: Record<string, string[]> = {}
+  // The camera of a test sees no code.
+  for (const name of names.filter(name => name !== 'Scan an ID')) {
+    const route = routeOf(entries.find(entry => isOffered(entry) && labelOf(entry) === name)!)
+    await tapEntry(suite, name)
+    const found = [...refusals(), ...(route && location.hash !== `#${route}` ? [location.hash] : [])]
+    if (found.length) refused[name] = found
+  }
+  expect(refused).toEqual({})
+  expect(suite.unanswered).toEqual([])
+})
 
 /** The ways that the demo company's table names, by who goes them. */
 const ways = new Map<string, string[][]>()
@@ -91,7 +87,7 @@ for (const [, as, company, way] of readme.matchAll(/\| (\w\d{4}) +\| (\w+) +\| (
   ways.set(who, [...(ways.get(who) ?? []), way!.split(' › ')])
 }
 
-test.for([...ways])('the README leads %s the right ways', { timeout: 180_000 }, async ([who, own]) => {
+test.for([...ways])('the README leads %s the right ways', async ([who, own]) => {
   const [as, company] = who.split(' at ')
   const suite = await logIn(as, company)
   for (const [entry, ...steps] of own) {

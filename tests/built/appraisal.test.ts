@@ -90,4 +90,4 @@ test('goals are set, approved and rated by both, and the employee sees the ratin
   await openStep(employee, 'Goal setting', 'Completed')
   await employee.getByRole('listitem', { name: 'Write a guide' }).getByText('Approved').waitFor()
   expect(await button(employee, 'Revise goals').count()).toBe(0)
-}, 120_000)
+})

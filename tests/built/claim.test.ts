@@ -62,4 +62,4 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   await expect
     .poll(() => employee.getByRole('article', { name: 'Voucher 1' }).innerText())
     .toMatch(/₹460.*Approved Amount\s*₹385.50.*Without the tip/s)
-}, 60_000)
+})

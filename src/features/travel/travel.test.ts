@@ -69,9 +69,7 @@ const ride = {
   'Paid By': 'Company',
 }
 
-test('a round trip with tickets, hotel, advance, cabs and a document reaches the manager, who approves', {
-  timeout: 60_000,
-}, async () => {
+test('a round trip with tickets, hotel, advance, cabs and a document reaches the manager, who approves', async () => {
   const { suite } = await start(['Domestic', 'Round trip', 'Air', 'Ticket'])
   await sees('Please enter ticket details first.')
   await expect.element(field('Ticket')).not.toBeChecked()

@@ -78,9 +78,7 @@ async function captionWidths(file: Blob) {
   return (caption: string) => widths.some(one => Math.abs(one - 10 - context.measureText(caption).width) < 6)
 }
 
-test('a video is recorded, rejected with a reason, recorded again and approved', {
-  timeout: 120_000,
-}, async () => {
+test('a video is recorded, rejected with a reason, recorded again and approved', async () => {
   const tracks = watchTracks()
   const { suite } = await openOwn()
   suite.alter('pensioner/getQuestions', () => [
@@ -224,7 +222,7 @@ test('a refused camera is explained, and without questions nothing starts', asyn
   await expect.element(button('Start')).not.toBeInTheDocument()
 })
 
-test("a family pensioner's captured face becomes a request that staff see", { timeout: 60_000 }, async () => {
+test("a family pensioner's captured face becomes a request that staff see", async () => {
   const tracks = watchTracks()
   const { suite } = await openOwn('P1002')
   await row('Face capture').click()

@@ -51,9 +51,7 @@ test('a pensioner learns about donation from medical help, and goes back there',
   await expect.element(page.getByRole('button', { name: 'Organ donation' })).toBeVisible()
 })
 
-test('the ticks survive both editors, and a pledge brings the badge and raises the counts', {
-  timeout: 60_000,
-}, async () => {
+test('the ticks survive both editors, and a pledge brings the badge and raises the counts', async () => {
   const { suite } = await openOrgans('P1002')
   await expect.element(countOf('Eyes')).toHaveTextContent('1,481')
   await button('Pledge your organs').click()
@@ -103,7 +101,7 @@ test('the ticks survive both editors, and a pledge brings the badge and raises t
   await expect.poll(ticked).toEqual(['Eyes', 'Heart'])
 })
 
-test('a donor sees the pledge frozen, and adds to it on the pledge page', { timeout: 60_000 }, async () => {
+test('a donor sees the pledge frozen, and adds to it on the pledge page', async () => {
   const { suite } = await openOrgans('P1001')
   await button('View Your Pledge').click()
   await expect.element(organ('Heart')).toBeDisabled()

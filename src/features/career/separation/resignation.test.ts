@@ -133,7 +133,7 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await separationTab('Transaction details').click()
   expect(await read('Letter Relieving letter')).toContain('Relieving letter')
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
-}, 120_000)
+})
 
 test('what a colleague has decided meanwhile says so, and is left alone', async () => {
   const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })

@@ -67,7 +67,7 @@ test('cards come eight at a time; the own one offers no transfer, and one withou
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('Grade: NA')
 })
 
-test('a request reaches HR as it was written, and the attributes follow', { timeout: 90_000 }, async () => {
+test('a request reaches HR as it was written, and the attributes follow', async () => {
   const { suite } = await openList()
   await on('Vikram Shetty', 'Transfer')
   await button('Submit').click()
@@ -163,7 +163,7 @@ test('the form gives way to the list where nobody was chosen', async () => {
   await expect.element(button('Replace manager')).toBeVisible()
 })
 
-test('a replacement hands over the team and the waiting requests', { timeout: 60_000 }, async () => {
+test('a replacement hands over the team and the waiting requests', async () => {
   const { suite } = await openList()
   const company = suite.company('DEMO')
   const waiting = (code: string) => requestsOf(company).filter(request => waitsFor(request) === code)

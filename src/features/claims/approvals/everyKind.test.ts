@@ -26,7 +26,7 @@ async function inEach(check: (card: string) => unknown) {
   }
 }
 
-test('a rejected claim of any kind is only read', { timeout: 90_000 }, async () => {
+test('a rejected claim of any kind is only read', async () => {
   const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
   for (const [id] of claims)
     decide(suite.company('AMBRA'), booked(suite, id).requestId!, { status: 'Rejected', by: 'M1001' })
@@ -39,7 +39,7 @@ test('a rejected claim of any kind is only read', { timeout: 90_000 }, async () 
   })
 })
 
-test('a pending claim of any kind passes the accessibility check', { timeout: 90_000 }, async () => {
+test('a pending claim of any kind passes the accessibility check', async () => {
   await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
   await inEach(async card => {
     const { violations } = await axe.run(popup().element(), {
@@ -52,7 +52,7 @@ test('a pending claim of any kind passes the accessibility check', { timeout: 90
   })
 })
 
-test('a claim whose own reply says nothing cannot be decided on', { timeout: 90_000 }, async () => {
+test('a claim whose own reply says nothing cannot be decided on', async () => {
   const { suite } = await openApp({ as: 'M1001', company: 'AMBRA', route: 'approvals' })
   const keys = [
     'getClaimsTransactionDataForApprover',

@@ -89,7 +89,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await expect.element(button(/^Car Fuel/)).toHaveTextContent('₹43,797')
   await button('View Transaction History').click()
   await expect.element(button(/^Car Fuel, ₹1,053/)).toHaveTextContent('Approved')
-}, 90_000)
+})
 
 test('NEXT: each late duty has its own month, punch times and limit', async () => {
   const { suite } = await startCtc('NEXT', 'Late Duty')
@@ -178,7 +178,7 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   expect(sentRows(suite)).toMatchObject([
     { ClaimSubTypeID: '1402', AssetType: '2', ConfigDate: '10/31/2026', BillIssuePersonName: 'Priya  Nair' },
   ])
-}, 60_000)
+})
 
 test('NEXT: slow replies let no half voucher in, and leave the declaration where it is', async () => {
   const { suite } = await startCtc('NEXT', 'Books', {

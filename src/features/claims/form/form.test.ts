@@ -107,7 +107,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await sees('Use the plant bus')
   await expect.element(card('Voucher 1')).toHaveTextContent(/Travel mode\s*Car.*Hired car.*09:15/)
   await expect.element(button('Edit Voucher 1')).not.toBeInTheDocument()
-}, 90_000)
+})
 
 describe('the day’s limit', () => {
   test('a voucher that is deleted from a draft doesn’t go along, however late the limit comes', async () => {
@@ -156,7 +156,7 @@ describe('the day’s limit', () => {
     await logIn('M1001', 'approvals')
     const request = page.getByRole('article').filter({ hasText: 'Conveyance claim, ₹1,300' })
     await expect.element(request).toHaveTextContent('Violation')
-  }, 60_000)
+  })
 
   test('counts what was claimed on that very day, and refuses more where no violation is allowed', async () => {
     const { suite } = await start('Meals', {

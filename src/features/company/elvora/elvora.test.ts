@@ -132,7 +132,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await expect
     .element(page.getByRole('log'))
     .toHaveTextContent(/Checking.*Provident fund.*Central payroll.*Closed.*Refunded/)
-}, 90_000)
+})
 
 test('only the HR desk with the HR role raises a ticket for another, also in a category without sub-categories', async () => {
   const { suite } = await openAs('E1002', 'HR desk')

@@ -96,7 +96,7 @@ test('builds and changes a group, whose posts wait for its approver and reach on
     UserEmpCode: '',
   })
   expect([await seesIt('E1003'), await seesIt('E1002')]).toEqual([true, false])
-}, 60_000)
+})
 
 test('deletes a group after asking', async () => {
   await openWall('H1001', {

@@ -17,7 +17,7 @@ test('shows a PDF within the app', async () => {
 
   viewDocument('/suite/core/nothing.pdf')
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible()
-}, 60_000)
+})
 
 test("leaves other files, and PDFs where the company doesn't want that, to the phone's viewer", async () => {
   fakeDevice.reset()

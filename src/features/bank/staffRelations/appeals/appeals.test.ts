@@ -57,9 +57,7 @@ async function forward(status: string, remarkLabel: string) {
   await finish('Submit')
 }
 
-test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', {
-  timeout: 120_000,
-}, async () => {
+test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', async () => {
   const suite = await openAppeals('E1001')
   await button('New appeal or review').click()
   await sees('05 Mar 2023')
@@ -142,9 +140,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await expect.poll(lastSaved).toMatch(/^%PDF.*The limit had been raised/s)
 })
 
-test("a rejected review is submitted again, and the CC gets the review's own fields", {
-  timeout: 120_000,
-}, async () => {
+test("a rejected review is submitted again, and the CC gets the review's own fields", async () => {
   const suite = await openAppeals('E1001')
   await raise('Review', 'DC-23/057')
 
@@ -194,7 +190,7 @@ test("a rejected review is submitted again, and the CC gets the review's own fie
   })
 })
 
-test('what the DA hub or the CC returns lies with the LHO again', { timeout: 120_000 }, async () => {
+test('what the DA hub or the CC returns lies with the LHO again', async () => {
   const suite = await openAppeals('E1001')
   await raise('Appeal', 'DC-24/101')
   for (const [officer, status, remarkLabel] of [

@@ -22,9 +22,7 @@ import { button, card, field, sees, tab, told } from '#tests/taps'
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
 const textOf = (part: string) => group(part).getByRole('textbox')
 
-test('a call goes from its draft over an extension and the reply to its closing', {
-  timeout: 90_000,
-}, async () => {
+test('a call goes from its draft over an extension and the reply to its closing', async () => {
   const suite = await openCalls('M1001')
   await openCase('Priya Nair')
   await sees('priya.nair@ambra.example')

@@ -13,9 +13,7 @@ async function fillLine(number: number, item: string, slab: string, price: strin
   await field('Price', line).fill(price)
 }
 
-test('an award is acknowledged, given more time, and closed with its items', {
-  timeout: 60_000,
-}, async () => {
+test('an award is acknowledged, given more time, and closed with its items', async () => {
   const suite = await openItem('H1001', 'Silver jubilee award')
   await openCase('Vasant Apte')
   await sees('01 Dec 2001')

@@ -13,9 +13,7 @@ async function fetchEmployee(number: string) {
   await button('Fetch').click()
 }
 
-test('HR raises a reference, the employee answers it, and HR takes the final action', {
-  timeout: 60_000,
-}, async () => {
+test('HR raises a reference, the employee answers it, and HR takes the final action', async () => {
   const suite = await openReferences('H1001')
   await field('PF index').fill('12')
   await expect.element(button('Fetch')).toBeDisabled()

@@ -89,7 +89,7 @@ test('highlights and attached documents open; a missing response is told', async
   await row('Anita Joseph').click()
   await button('Performance highlights').click()
   await told('File not found')
-}, 60_000)
+})
 
 test("both lists page, and a member opens the panel's members", async () => {
   await open('M1001')

@@ -31,7 +31,7 @@ async function attach(name = 'Note.pdf') {
   await expect.element(button(/^Remove .*pdf$/)).toBeVisible()
 }
 
-test('a promotion goes from the form through the inbox into the tree', { timeout: 90_000 }, async () => {
+test('a promotion goes from the form through the inbox into the tree', async () => {
   const { suite } = await startTransfer('E1003', 'Promotion')
   await expect
     .element(form())

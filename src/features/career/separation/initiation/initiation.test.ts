@@ -69,7 +69,7 @@ test('a manager files one of his team as absconding, and then means himself', as
 
   await openApp({ as: 'H1001', route: 'approvals', suite })
   await scrollTo(requestCard('Farhan Qureshi, Absconding'))
-}, 120_000)
+})
 
 test('HR finds everybody, also from the inbox', async () => {
   await openApp({ as: 'H1001', route: 'approvals' })

@@ -86,7 +86,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await sees('No separation has been filed.')
   navigate('eResignSelfRevoke')
   await sees('There is no resignation to revoke')
-}, 120_000)
+})
 
 test('after a rejected revoke the resignation runs on', async () => {
   const { suite } = await view('Arjun Rao, Revoke', {

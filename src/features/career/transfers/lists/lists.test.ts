@@ -69,9 +69,7 @@ test('a search from page 3 starts on page 1, is paged, and is asked once', async
   await expect.poll(() => asked().slice(5)).toEqual([' 1'])
 })
 
-test('the filter narrows the list, outlasts a popup, and ends with the list', {
-  timeout: 60_000,
-}, async () => {
+test('the filter narrows the list, outlasts a popup, and ends with the list', async () => {
   const card = 'Recommendation/Relieving Employee'
   await openList(card)
   await button('Filters').click()

@@ -29,7 +29,6 @@ const relieving = 'Recommendation/Relieving Employee'
 const reporting = 'Employee Reporting/PositionAssignment'
 const administration = 'Transfer Order Admin View'
 const dateChange = 'Directed relieving date change'
-const long = { timeout: 150_000 }
 
 const relievingDate = () => control('Relieving date')
 const directedDate = () => control('Directed reporting date')
@@ -51,7 +50,7 @@ async function fillOrder(code: string) {
   await submit()
 }
 
-test('an order goes from its start to the new position', long, async () => {
+test('an order goes from its start to the new position', async () => {
   const { suite } = await openList('Order Initiation')
   await fillOrder('E1003')
 
@@ -117,7 +116,7 @@ test('an order goes from its start to the new position', long, async () => {
   await expect.element(shownPosition()).toHaveTextContent('Senior Quality Analyst · POS302')
 })
 
-test("a manager starts an order for one of his own people, and HR's approval issues it", long, async () => {
+test("a manager starts an order for one of his own people, and HR's approval issues it", async () => {
   const { suite } = await inBank('M1001', {})
   await launch('showTransferOrderInitiation')
   await fillOrder('E1004')
@@ -135,7 +134,7 @@ test("a manager starts an order for one of his own people, and HR's approval iss
   expect(positionOf(suite, 'E1004')).toBe('POS106')
 })
 
-test('an intra-organisation transfer is changed, approved twice, and moves the person', long, async () => {
+test('an intra-organisation transfer is changed, approved twice, and moves the person', async () => {
   const { suite } = await openList('Transfer Initiation', { route: 'intraOrgDashboard' })
   await openRow('E1004')
   await control('Action Type').selectOptions('Intra Org Transfer')
@@ -238,7 +237,7 @@ test('a submit empties what the search has kept', async () => {
   await expect.element(row('Intra Circle Transfer.*Accepted')).toBeVisible()
 })
 
-test('relieving: a lock holds from the start, and only those who may go are sent, once', long, async () => {
+test('relieving: a lock holds from the start, and only those who may go are sent, once', async () => {
   const { suite } = await openList(relieving)
   await openRow('E1005')
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('An inquiry is pending.')
@@ -276,71 +275,63 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await told('Please enter the relieving date and the directed reporting date.')
 })
 
-test(
-  'a letter is needed, only one moves the relieving date, and the last is proposed again',
-  long,
-  async () => {
-    const { suite } = await openList(administration)
-    await openRow('E1002')
+test('a letter is needed, only one moves the relieving date, and the last is proposed again', async () => {
+  const { suite } = await openList(administration)
+  await openRow('E1002')
+  await press('Submit')
+  await told('Please select a letter.', 'Close')
+  await expect.element(relievingDate()).toBeDisabled()
+  await control('Letter').selectOptions(dateChange)
+  await relievingDate().fill('2027-02-01')
+  await control('Letter').selectOptions('Office memo')
+  await expect.element(relievingDate()).toBeDisabled()
+  await send('Submit', 'The letter has been issued.')
+  expect(suite.last(sentKey)).toMatchObject({ LetterName: 'Office memo', RelievingDate: '2027-01-05' })
+
+  await openRow('E1007')
+  await expect.element(control('Letter')).toHaveValue('')
+  await press('Close')
+  await openRow('E1012')
+  await expectReadOnly()
+  await press('Close')
+  await expect.element(dialog(administration)).toBeVisible()
+  await press('Close')
+  await dashboardCard('Order Initiation').click()
+  await openRow('E1003')
+  await control('Action Type').selectOptions('Transfer')
+  await expect.element(control('Applicable Letter')).toHaveDisplayValue(/Office memo/)
+})
+
+test('reporting asks for each entry in turn, offers the own department, and knows the transit', async () => {
+  const { suite } = await openList(reporting)
+  // The settings count whatever their code is.
+  const data = { transactionDetails: assignedTypes }
+  suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, message: 'None', data } })
+  const refused = async (message: string) => {
     await press('Submit')
-    await told('Please select a letter.', 'Close')
-    await expect.element(relievingDate()).toBeDisabled()
-    await control('Letter').selectOptions(dateChange)
-    await relievingDate().fill('2027-02-01')
-    await control('Letter').selectOptions('Office memo')
-    await expect.element(relievingDate()).toBeDisabled()
-    await send('Submit', 'The letter has been issued.')
-    expect(suite.last(sentKey)).toMatchObject({ LetterName: 'Office memo', RelievingDate: '2027-01-05' })
-
-    await openRow('E1007')
-    await expect.element(control('Letter')).toHaveValue('')
-    await press('Close')
-    await openRow('E1012')
-    await expectReadOnly()
-    await press('Close')
-    await expect.element(dialog(administration)).toBeVisible()
-    await press('Close')
-    await dashboardCard('Order Initiation').click()
-    await openRow('E1003')
-    await control('Action Type').selectOptions('Transfer')
-    await expect.element(control('Applicable Letter')).toHaveDisplayValue(/Office memo/)
-  },
-)
-
-test(
-  'reporting asks for each entry in turn, offers the own department, and knows the transit',
-  long,
-  async () => {
-    const { suite } = await openList(reporting)
-    // The settings count whatever their code is.
-    const data = { transactionDetails: assignedTypes }
-    suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, message: 'None', data } })
-    const refused = async (message: string) => {
-      await press('Submit')
-      await told(message, 'Close')
-    }
-    await openRow('E1012')
-    await expect.element(control('Department')).toBeDisabled()
-    await refused('Please confirm that the employee has reported.')
-    await control('The employee has reported').click()
-    await refused('Please select a department.')
-    await control('Department').selectOptions('Quality')
-    await control('Assigned position type').selectOptions('Regular')
-    await refused('Please select any position code.')
-    await pick('Position', 'POS323')
-    await control('Department').selectOptions('Finance')
-    await refused('Please select the kind of assignment.')
-    suite.trouble('getInTransitTempPosition', { status: 500 })
-    await control('Assigned position type').selectOptions('In Transit')
-    await refused('The temporary position has not loaded yet.')
-    await press('Retry')
-    await expect.element(dialog('Reporting')).toHaveTextContent(/Temporary position\s*T-POS114/)
-    await directedDate().fill('')
-    await refused('Please enter the directed reporting date.')
-    await directedDate().fill('2026-12-26')
-    await send('Submit', 'The employee now holds T-POS114.')
-    expect(positionOf(suite, 'E1012')).toBe('T-POS114')
-    await row('E1012.*Reported').click()
-    await expectReadOnly()
-  },
-)
+    await told(message, 'Close')
+  }
+  await openRow('E1012')
+  await expect.element(control('Department')).toBeDisabled()
+  await refused('Please confirm that the employee has reported.')
+  await control('The employee has reported').click()
+  await refused('Please select a department.')
+  await control('Department').selectOptions('Quality')
+  await control('Assigned position type').selectOptions('Regular')
+  await refused('Please select any position code.')
+  await pick('Position', 'POS323')
+  await control('Department').selectOptions('Finance')
+  await refused('Please select the kind of assignment.')
+  suite.trouble('getInTransitTempPosition', { status: 500 })
+  await control('Assigned position type').selectOptions('In Transit')
+  await refused('The temporary position has not loaded yet.')
+  await press('Retry')
+  await expect.element(dialog('Reporting')).toHaveTextContent(/Temporary position\s*T-POS114/)
+  await directedDate().fill('')
+  await refused('Please enter the directed reporting date.')
+  await directedDate().fill('2026-12-26')
+  await send('Submit', 'The employee now holds T-POS114.')
+  expect(positionOf(suite, 'E1012')).toBe('T-POS114')
+  await row('E1012.*Reported').click()
+  await expectReadOnly()
+})

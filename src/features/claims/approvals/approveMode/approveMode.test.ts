@@ -20,9 +20,7 @@ const purchase = (Item: string, number: string, cost: string, gstin: string) => 
   'GSTIN of the vendor': gstin,
 })
 
-test('a handset is approved once both GSTINs are verified and the disclaimers ticked', {
-  timeout: 90_000,
-}, async () => {
+test('a handset is approved once both GSTINs are verified and the disclaimers ticked', async () => {
   const { suite } = await startClaim('MobileReimbursement')
   const handset = purchase('Mobile handset', 'D1', '20000', '27ABCDE1234F1Z5')
   await addVoucher({ Service: 'Mobile', ...handset, 'IMEI number': '356938035643809' }, 'handset.pdf')

@@ -8,9 +8,7 @@ import { button, sees } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
 
-test('a course goes from its request over two approvers to its approved claim', {
-  timeout: 120_000,
-}, async () => {
+test('a course goes from its request over two approvers to its approved claim', async () => {
   const { suite } = await startAllowance('Honorarium Request')
   await page.getByRole('radio', { name: 'Membership Fee Renewal' }).click()
   await page.getByRole('combobox', { name: 'Course Name' }).fill('Guild')

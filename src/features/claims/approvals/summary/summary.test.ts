@@ -45,7 +45,6 @@ const filing =
 
 test.each(['DEMO', 'NEXT'])(
   '%s: one of three vouchers is lowered, and the claimant’s history and balance follow',
-  { timeout: 90_000 },
   async company => {
     const { suite } = await openApp({ as: 'E1001', company, route: 'claims' })
     await button('Apply Now: Meals').click()
@@ -84,9 +83,7 @@ test.each(['DEMO', 'NEXT'])(
   },
 )
 
-test('a returned claim is corrected, and comes back without what was said of it', {
-  timeout: 60_000,
-}, async () => {
+test('a returned claim is corrected, and comes back without what was said of it', async () => {
   const prepare = filing('DEMO', typeIds.conveyance, [102, '280.00'])
   const { suite, settled } = await openClaim('Priya Nair, Conveyance claim, ₹280', {
     company: 'DEMO',

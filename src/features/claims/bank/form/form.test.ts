@@ -37,9 +37,7 @@ const handset = {
   'Cost before GST': '20000',
 }
 
-test('a handset and its accessory stay one claim through draft, change, return and second submission', {
-  timeout: 90_000,
-}, async () => {
+test('a handset and its accessory stay one claim through draft, change, return and second submission', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'claims' })
   await button(/^Mobile Handset Balance/).click()
   await expect.element(field('Bill date')).toBeDisabled()

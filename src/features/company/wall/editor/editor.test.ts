@@ -64,7 +64,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await button('Post', editor).click()
   await expect.element(postCard('For everybody')).toHaveTextContent('Organisation.')
   expect(suite.last('socialWall/createPost')).toMatchObject({ GroupID: '0', IsCommentOff: 'false' })
-}, 60_000)
+})
 
 test('posts a video as the only medium, and once', async () => {
   const { suite } = await openWall('E1001')

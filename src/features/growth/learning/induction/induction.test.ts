@@ -77,7 +77,7 @@ test('the welcome video can only be watched, and leads to the code of conduct', 
   const title = page.getByRole('img', { name: /^Our code of conduct/ })
   await expect.element(title, { timeout: 40_000 }).toBeVisible()
   expect(document.querySelectorAll('main canvas')).toHaveLength(3)
-}, 90_000)
+})
 
 test('a new joiner fails once, passes, and from then on opens the dashboard', async () => {
   const { suite } = await openLearning({ now: '2028-05-05T06:00Z' })

@@ -51,7 +51,7 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   await sees(/Feedback updated for Fire safety workshop by Ms\s+Priya/)
   const [training] = await fetchTrainerDashboardData('present')
   expect((await fetchUserFeedBack(training!)).map(({ average }) => average)).toEqual([5, 3])
-}, 90_000)
+})
 
 test('a full session takes nobody, a refusal is told, and the list stays where no new one comes', async () => {
   const suite = await openWorkshop('Face to face')

@@ -15,7 +15,7 @@ async function rate(name: string, rating: string, comment?: string) {
   await answer('Submit rating')
 }
 
-test('competencies are rated, summed up, submitted, and read-only then', { timeout: 90_000 }, async () => {
+test('competencies are rated, summed up, submitted, and read-only then', async () => {
   const { suite } = await fromBoard('M1001', 'Competency assessment', 'Anita Joseph')
   await tap('Submit')
   await sees('Please rate all competencies before proceed to submission.')

@@ -104,9 +104,7 @@ test("peers' feedback goes by the grade, in any case", async () => {
   await expect.poll(() => location.hash).toBe('#pmsOthersFeedback')
 })
 
-test('every older page is reached by taps, and Back leads to the page before', {
-  timeout: 90_000,
-}, async () => {
+test('every older page is reached by taps, and Back leads to the page before', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
   await tapEntry('Important note')
   await answer('Got it')

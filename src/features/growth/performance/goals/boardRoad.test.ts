@@ -23,7 +23,7 @@ async function add(...values: Parameters<typeof fillGoal>) {
   await expect.element(shown(values[0])).toBeVisible()
 }
 
-test('a sheet is filled, sent, returned, mended and approved', { timeout: 120_000 }, async () => {
+test('a sheet is filled, sent, returned, mended and approved', async () => {
   const { suite } = await fromBoard('E1001', 'Goal setting', priya)
   await tap('Add to My Goals')
   await sees('Out of 60%')

@@ -30,7 +30,7 @@ async function send() {
   await sees('Goals send for approval successfully.')
 }
 
-test('a sheet is filled, sent, returned, mended, approved and revised', { timeout: 120_000 }, async () => {
+test('a sheet is filled, sent, returned, mended, approved and revised', async () => {
   const { suite } = await fromPanels('E1001', 'Goal setting', priya)
   await addGoal('My Goals', 'Start the dye line', '20', 'Date', '2027-02-01')
   await addGoal('My Goals', 'Fewer stops', '20', 'Number', '4')

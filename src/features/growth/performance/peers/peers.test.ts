@@ -21,9 +21,7 @@ async function openReceived(as: string, suite: Suite) {
   await page.getByRole('tab', { name: 'Received invites' }).click()
 }
 
-test('one peer gives gold, another rejects; the badge counts after the evaluation', {
-  timeout: 60_000,
-}, async () => {
+test('one peer gives gold, another rejects; the badge counts after the evaluation', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'newPMSDashboard' })
   await sees('Grade F1')
   await enter()

@@ -28,9 +28,7 @@ async function openLooms(company?: string) {
   return app
 }
 
-test('a manager gives a task on a goal; its owner finds it, moves it and is reminded', {
-  timeout: 60_000,
-}, async () => {
+test('a manager gives a task on a goal; its owner finds it, moves it and is reminded', async () => {
   const name = 'Tune the air jets'
   const { suite } = await openApp({ as: 'M1001', route: 'pmsTaskList' })
   await tap('Create task')

@@ -73,7 +73,7 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
   await expect
     .poll(() => fakeDevice.saved[0]?.file.text())
     .toContain('Priya Nair awarded Ruby to Anita Joseph')
-}, 90_000)
+})
 
 test('an answer without a request id is a refusal, and the form stays', async () => {
   const { suite } = await openGems('E1001')
@@ -121,7 +121,7 @@ test('year, direction, dates, gem, role, time frame and search narrow the gems t
     timeStampIds: '6',
     givenOrReceived: '2',
   })
-}, 60_000)
+})
 
 test('the month stays in sight, and another view keeps every row that has come', async () => {
   const { suite } = await openGems('E1001')

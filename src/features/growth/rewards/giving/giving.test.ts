@@ -84,7 +84,7 @@ test('a badge that needs approval counts only once the manager has approved it',
 
   expect(await placesOf(suite)).toEqual([1, 1, 1, 1])
   expect(await anitasCount()).toBe(before + 1)
-}, 90_000)
+})
 
 test('a rejection needs a comment, and the badge then stands nowhere', async () => {
   const suite = await giveTeamPlayer()
@@ -106,7 +106,7 @@ test('a rejection needs a comment, and the badge then stands nowhere', async () 
     .toHaveTextContent(/Rejected.*the whole shift/)
   expect(button('Approve').elements()).toEqual([])
   expect(await placesOf(suite)).toEqual([0, 0, 0, 0])
-}, 90_000)
+})
 
 test('the form tells what is missing in turn, and another badge takes the colleague away', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'allocateMedal' })
@@ -178,7 +178,7 @@ test('impact and reach give the badge, within the department’s limit; the mana
   await expect.element(title('Vesk Details')).toBeVisible()
   await button(/^View \d_a\.pdf/).click()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in a.pdf')
-}, 90_000)
+})
 
 test('a new impact keeps only a reach that it has, and the limit is checked for the new badge', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'allocateMedal' })

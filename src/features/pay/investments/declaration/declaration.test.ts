@@ -39,9 +39,7 @@ async function submit() {
   await button('Accept').click()
 }
 
-test('the walk declares amounts, landlord and lenders, which last and lower the tax', {
-  timeout: 60_000,
-}, async () => {
+test('the walk declares amounts, landlord and lenders, which last and lower the tax', async () => {
   const { suite } = await openDashboard()
   await expect.element(page.getByRole('main')).toHaveTextContent(/Taxable income\s*₹8,51,200/)
   await button('Declare investments').click()
@@ -160,7 +158,7 @@ test('a lender is checked, and deleted alone though another has the same PAN', a
   await expect.element(row('Scooter loan')).toBeVisible()
 })
 
-test('Form 12BB is saved on A4 pages and opened; a failure is told', { timeout: 60_000 }, async () => {
+test('Form 12BB is saved on A4 pages and opened; a failure is told', async () => {
   await openApp({
     as: 'E1001',
     route: 'investmentDashboard',

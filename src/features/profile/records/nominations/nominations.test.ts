@@ -81,7 +81,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await expect
     .element(page.getByRole('dialog', { name: 'Provident Fund Nomination History' }))
     .toHaveTextContent(/26 Dec 2026 Approved.*Aditya Nair.*3 Jun 2019.*70%/)
-}, 60_000)
+})
 
 test('a name on record is taken as it is, and every nominee of a set has the same marital status', async () => {
   const { suite } = await openFund({

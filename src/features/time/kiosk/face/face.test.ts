@@ -92,7 +92,7 @@ test('captures by itself, once for each time that somebody comes', async () => {
   expect(punches()).toEqual(['PUNCHIN'])
   camera.isSomebodyThere = true
   await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN', 'PUNCHOUT']), 20_000)
-}, 60_000)
+})
 
 test('tells and speaks why nothing was marked', async () => {
   await fakeCamera()

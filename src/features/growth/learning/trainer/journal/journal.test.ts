@@ -108,7 +108,7 @@ test('the journal holds the answers, the average feedback and the photos in orde
   const [preview, submitted, listed] = fakeDevice.opened
   expect(listed).toBe(submitted)
   expect(listed).not.toBe(preview)
-}, 90_000)
+})
 
 test('a step is checked, and Retry repeats only what failed', async () => {
   const { suite } = await openTrainer()
@@ -133,4 +133,4 @@ test('a step is checked, and Retry repeats only what failed', async () => {
   const [refused, ...sent] = suite.asked('upload_training_journal').map(({ body }) => body.file.name)
   expect(sent).toEqual([refused])
   expect(fakeDevice.opened).toHaveLength(1)
-}, 90_000)
+})

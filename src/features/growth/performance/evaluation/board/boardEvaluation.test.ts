@@ -38,7 +38,7 @@ async function finalizeFinds(gap: string) {
   await answer('Ok')
 }
 
-test('a manager rates by numbers, with a document, and finalizes', { timeout: 90_000 }, async () => {
+test('a manager rates by numbers, with a document, and finalizes', async () => {
   const { suite } = await evaluation('M1001', 'Anita Joseph')
   await finalizeFinds('Raise plant output actual is mandatory')
   await row('Raise plant output').click()

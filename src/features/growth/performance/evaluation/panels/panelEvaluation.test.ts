@@ -62,9 +62,7 @@ async function submit() {
   await expect.poll(() => location.hash).toBe('#newGoalPanel')
 }
 
-test('employee, manager and reviewer evaluate a sheet to its final rating', {
-  timeout: 120_000,
-}, async () => {
+test('employee, manager and reviewer evaluate a sheet to its final rating', async () => {
   const suite = withApprovedSheet()
   await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
   await page.getByRole('combobox', { name: 'Colleague' }).fill('Rahul')

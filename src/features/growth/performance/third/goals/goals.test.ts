@@ -42,9 +42,7 @@ async function send() {
   await sees('Goals send for approval successfully.')
 }
 
-test('a sheet is filled, sent, returned, sent again, approved and revised', {
-  timeout: 180_000,
-}, async () => {
+test('a sheet is filled, sent, returned, sent again, approved and revised', async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
   await isStopped('Send for approval', 'Total Number of Objective should be in between 3 and 6')
   await addGoal('Customer', 'Open the help line', '14.9', 'Date', '2027-02-01')
@@ -103,7 +101,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', {
   await expect.element(container('Goal evaluation', priya, annual)).not.toBeInTheDocument()
 })
 
-test('the editor keeps to the free weightage, the limits and the count', { timeout: 120_000 }, async () => {
+test('the editor keeps to the free weightage, the limits and the count', async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
   await tap('Add to Business')
   await fillObjective('Save energy', '11', 'Number', '')
@@ -209,9 +207,7 @@ test('a closed phase stops sending and deciding, and leaves the cards usable', a
   await sees('Goals setting date closed.')
 })
 
-test('the approver reads, adds and edits goals, and decides them one by one', {
-  timeout: 90_000,
-}, async () => {
+test('the approver reads, adds and edits goals, and decides them one by one', async () => {
   await openSheet('M1001', annual, 'Goal approval', rahul)
   await openGoal('Ship orders on time')
   await expect

@@ -28,7 +28,7 @@ async function approveAll() {
   await answer('Approve')
 }
 
-test('a goal is split between two managers, and both approve the sheet', { timeout: 120_000 }, async () => {
+test('a goal is split between two managers, and both approve the sheet', async () => {
   const { suite } = await openSheet('E1001', matrix, 'Goal setting', priya)
   await startGoal('Customer', 'Launch the snack', '41')
   await fillPart(1, sanjay, '20', 'Date', '2027-03-01')

@@ -34,9 +34,7 @@ async function finalizeQuestionnaire(choice: string) {
   await expect.element(tab('Scoring')).toBeVisible()
 }
 
-test('the employee gets ratings from her actuals, finalizes the questionnaire and submits', {
-  timeout: 90_000,
-}, async () => {
+test('the employee gets ratings from her actuals, finalizes the questionnaire and submits', async () => {
   const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
   await type(actualOf('Sample more batches'), '-5')
   await userEvent.tab()
@@ -77,9 +75,7 @@ test('the employee gets ratings from her actuals, finalizes the questionnaire an
   expect(suite.last('submitFinalEvaluation')).toMatchObject({ comment: 'A good year', levelId: 1 })
 })
 
-test('the manager starts from her values, answers paths and potential, and sees the scores by level', {
-  timeout: 90_000,
-}, async () => {
+test('the manager starts from her values, answers paths and potential, and sees the scores by level', async () => {
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   await expect.element(ratingOf('Keep the ovens running')).toHaveValue('105')
   await expect.element(card('Keep the ovens running')).toHaveTextContent('Pending')

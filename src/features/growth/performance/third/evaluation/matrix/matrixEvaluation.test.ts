@@ -44,9 +44,7 @@ async function rateCompetencies() {
   await tab('Goals').click()
 }
 
-test('the employee evaluates and comments every part before she can submit', {
-  timeout: 120_000,
-}, async () => {
+test('the employee evaluates and comments every part before she can submit', async () => {
   const { suite } = await open('E1003', 'Anita Joseph')
   await type(page.getByLabelText('Overall comment'), 'Two masters')
   await tap('Submit')
@@ -96,9 +94,7 @@ test('the employee evaluates and comments every part before she can submit', {
   })
 })
 
-test('each manager rates and comments their own part alone, and the sheet ends when both have', {
-  timeout: 120_000,
-}, async () => {
+test('each manager rates and comments their own part alone, and the sheet ends when both have', async () => {
   const { suite } = await open('H1001', 'Vikram Shetty')
   await tap('Submit')
   await alerted('Keep the ovens running')

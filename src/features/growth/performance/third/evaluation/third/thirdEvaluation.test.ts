@@ -30,9 +30,7 @@ async function evaluate(name: string, typed: string, score: string) {
   await sees(`Goal Score: ${score}`)
 }
 
-test('the employee evaluates each goal and submits; her manager sees her values beside his own', {
-  timeout: 90_000,
-}, async () => {
+test('the employee evaluates each goal and submits; her manager sees her values beside his own', async () => {
   const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
   await expect.element(tab('Objectives')).toHaveAttribute('aria-selected', 'true')
   await tap('Submit')
@@ -147,9 +145,7 @@ test("without the tabs' switches every tab shows, and the goals are still checke
   await alerted('Sample more batches actual is mandatory')
 })
 
-test('the competency row opens the rating page, and once submitted the read-only one', {
-  timeout: 60_000,
-}, async () => {
+test('the competency row opens the rating page, and once submitted the read-only one', async () => {
   await openSheet('E1003', cycle, 'Competency assessment', 'Anita Joseph')
   await card('Teamwork').getByRole('button').click()
   await tap('Read more')
