@@ -43,7 +43,12 @@ export async function videoOnShow() {
 
 /** Drags a video's position, and gives where it comes to rest. */
 export async function drag(video: HTMLVideoElement, to: number) {
+  // The player, which may send it back, hears of it later than this.
+  const hasArrived = new Promise(done =>
+    video.addEventListener('seeked', () => setTimeout(done), { once: true }),
+  )
   video.currentTime = to
+  await hasArrived
   await expect.poll(() => video.seeking).toBe(false)
   return video.currentTime
 }

@@ -29,7 +29,12 @@ const onPlay = locked(letScreenTurn)
 const onTimeUpdate = locked((video, lock) => video.seeking || lock.played(video.currentTime))
 const onSeeking = locked((video, lock) => {
   const landing = lock.seek(video.currentTime)
-  if (video.currentTime > landing + rounding) video.currentTime = landing
+  const windBack = () => {
+    if (video.currentTime > landing + rounding) video.currentTime = landing
+  }
+  // Chromium may hang for good when a standing video is sent back before it has arrived.
+  if (video.paused) video.addEventListener('seeked', windBack, { once: true })
+  else windBack()
 })
 
 interface Playing {
