@@ -6,6 +6,7 @@ import { currentPage } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
 import type { Suite } from '#suite/suite'
 import { expectPopupKeepsEntry } from './filledForms'
+import { knownWays } from './knownWays'
 import { openApp } from './openApp'
 import { addressesOf, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
@@ -14,29 +15,6 @@ const sources = import.meta.glob<string>('../src/features/**/*.popup.ts', {
   query: '?raw',
   import: 'default',
 })
-
-const isBoundByHand = "binds its fields by hand: the test can't tell them from a search"
-const isOutOfReach = 'no tap of the test has led to a field of it'
-
-/** These aren't covered. */
-const untriable: Record<string, string> = {
-  approveShiftChangePopup: isBoundByHand,
-  compOffPopupView: isBoundByHand,
-  editWeeklyoff: isBoundByHand,
-  multiapproval: isBoundByHand,
-  headsUpApplyPopup: 'takes colleagues from a search, and shows them as rows',
-  submitLifeCertReq: 'has its fields once a pensioner has been searched for',
-  cdsCIFApproveRejectPopupView: 'has its field once a row is to be delimited',
-  applyNomination: isOutOfReach,
-  approvalBookingDetailsPopup: isOutOfReach,
-  createAppealReviewPopupView: isOutOfReach,
-  familyPopup: isOutOfReach,
-  interviewFeedback: isOutOfReach,
-  pensionerDependentEditPopup: isOutOfReach,
-  pensionerFaceRecognitionPopup: isOutOfReach,
-  pensionerProfileApprovalPopup: isOutOfReach,
-  sundriesSubmitExplanationPopupView: isOutOfReach,
-}
 
 /** A screen's file and its element have one name, but for the dashes. */
 const nameOf = (path: string) => path.match(/([\w.]+)\.popup\.ts$/)![1]!
@@ -121,6 +99,18 @@ test.each(['DEMO', 'AMBRA'])(
   120_000,
 )
 
+test.each(Object.entries(knownWays))(
+  'nor does %s, to which a way of its own leads',
+  async (name, { open, ...opened }) => {
+    const { suite } = await openApp(opened)
+    const tap = () => open(suite)
+    await tap()
+    await untilStill(suite)
+    await tryShown(tap)
+    expect([...untried.keys()]).not.toContain(name.toLowerCase())
+  },
+)
+
 test.each([
   ['E1001', 'DEMO'],
   ['M1001', 'DEMO'],
@@ -138,8 +128,7 @@ test.each([
     onTestFinished(() => picker.mockRestore())
     const { suite } = await openApp({ as, company, route: 'changePassword' })
     const ways = new Map<string, string[]>()
-    for (const [name, path] of untried)
-      if (isOf(company)(path) && !untriable[nameOf(path)]) ways.set(name, await pagesTo(path))
+    for (const [name, path] of untried) if (isOf(company)(path)) ways.set(name, await pagesTo(path))
     const leading = () => [...ways].flatMap(([name, pages]) => (untried.has(name) ? pages : []))
     const isOnTheWay = () => {
       const page = elementNames(currentPage()!).replace(/\.page$/, '')
@@ -158,5 +147,5 @@ test.each([
 )
 
 test('no popup with a form is left out', () => {
-  expect([...untried.values()].map(nameOf).filter(name => !untriable[name])).toEqual([])
+  expect([...untried.values()].map(nameOf)).toEqual([])
 })

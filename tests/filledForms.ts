@@ -9,10 +9,10 @@ type Box = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 /** The answers of one question share their name. */
 const nameOf = ({ id, name }: Box) => (id || name).replace(/^form\d+-/, '')
 
-/** The fields that belong to a form. A search is no loss. */
+/** The fields that belong to a form, or to one of its rows. A search is no loss. */
 const fieldsIn = (within: ParentNode) =>
   [...within.querySelectorAll<Box>('input, textarea, select')].filter(box =>
-    /^form\d+-/.test(box.id || box.name),
+    /^form\d+-|_\d+$/.test(box.id || box.name),
   )
 
 const isChoice = ({ type }: Box) => /radio|checkbox/.test(type)
@@ -65,6 +65,7 @@ const kinds: [of: string, enter: (box: Box) => unknown][] = [
 /** Popups are tried with these, too. */
 const popupKinds: typeof kinds = [
   ...kinds,
+  ['[type=checkbox]', box => box.click()],
   ['input[type=number]', type],
   ['input[type=time]', box => set(box, '01:15')],
   ['[role=combobox]', choose],

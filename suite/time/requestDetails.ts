@@ -150,27 +150,24 @@ export const core: Answers['core'] = {
     }
   },
 
-  get_extra_time_details(asking): { Table1: Sent<ExtraTimeRequest>[] } {
+  get_extra_time_details(asking) {
     const { company } = asking
     const { employee, from, remark, details } = requestOf(asking)
     const { record } = dayOf(company, personOf(company, employee), from)
     const { minutes = 0, MaxTime } = details as Partial<AttendanceDetails & ExtraTimeRow>
     const asked = clock(minutes)
-    return {
-      Table1: [
-        {
-          Date: slashed(from),
-          Shift: record.shiftName!,
-          ActualIn: record.inTime?.slice(11, 16) ?? null,
-          ActualOut: record.outTime?.slice(11, 16) ?? null,
-          TotalRoundTime: asked,
-          EmpRemarks: remark,
-          MinTime: '00:15',
-          MaxTime: MaxTime ?? asked,
-          ETRoundOffLowerHigher: '0',
-        },
-      ],
+    const row: Sent<ExtraTimeRequest> = {
+      Date: slashed(from),
+      Shift: record.shiftName!,
+      ActualIn: record.inTime?.slice(11, 16) ?? null,
+      ActualOut: record.outTime?.slice(11, 16) ?? null,
+      TotalRoundTime: asked,
+      EmpRemarks: remark,
+      MinTime: '00:15',
+      MaxTime: MaxTime ?? asked,
+      ETRoundOffLowerHigher: '0',
     }
+    return { Table1: [row], Table2: shiftRows() }
   },
 
   getWeeklyOffRequest(asking): { Table1: Sent<WeeklyOffRequest>[] } {

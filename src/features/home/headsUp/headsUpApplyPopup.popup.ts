@@ -1,6 +1,6 @@
 import { sendGoogleAnalytics } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { chosenPerson } from '#ui/chosenPerson'
 import { radios } from '#ui/field'
 import { Form } from '#ui/form'
@@ -19,12 +19,14 @@ const mostPeople = 20
 
 /** Lets the user tell up to 20 colleagues something at once. */
 export default class HeadsUpApply extends View<object, true> {
-  @state() private reason?: HeadsUpReason
-  private form = new Form(this, { chosen: [] as FoundPerson[] })
+  private form = new Form(this, {
+    reason: undefined as HeadsUpReason | undefined,
+    chosen: [] as FoundPerson[],
+  })
 
   private reasons = new Fetched(this, async () => {
     const reasons = await getHeadsUpReason()
-    this.reason = reasons.at(-1)
+    this.form.preset({ reason: reasons.at(-1) })
     return reasons
   })
 
@@ -46,10 +48,11 @@ export default class HeadsUpApply extends View<object, true> {
 
   private async apply() {
     if (!this.form.check()) return
+    const { reason, chosen } = this.form.values
     const { code } = await applyHeadsUp({
-      reasonCode: this.reason!.code,
-      reason: this.reason!.description,
-      employeeCodes: this.form.values.chosen.map(({ code }) => code),
+      reasonCode: reason!.code,
+      reason: reason!.description,
+      employeeCodes: chosen.map(({ code }) => code),
     })
     if (code !== 1) {
       sendGoogleAnalytics(
@@ -65,20 +68,16 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   override render() {
-    const { chosen } = this.form.values
+    const { reason, chosen } = this.form.values
     return sheet(this, {
       title: t('Tell colleagues'),
       body: html`
         ${this.reasons.show(
           reasons =>
             radios({
-              id: 'reasonforheadsup',
               label: t('Reason'),
-              value: this.reason,
-              choices: reasons.map(reason => ({ value: reason, label: reason.description })),
-              onChange: reason => {
-                this.reason = reason
-              },
+              choices: reasons.map(value => ({ value, label: value.description })),
+              ...this.form.bind('reason'),
             }),
           {
             empty: { title: t('No reasons to choose from'), text: t('Please ask your HR team to add some.') },
@@ -89,7 +88,7 @@ export default class HeadsUpApply extends View<object, true> {
           chosenPerson(person, () => this.form.set({ chosen: chosen.filter(other => other !== person) })),
         )}
         ${chosen.length < mostPeople ? this.search.show() : nothing}`,
-      foot: html`<button class="btn btn-primary w-100" ?disabled=${!this.reason || !chosen.length}>
+      foot: html`<button class="btn btn-primary w-100" ?disabled=${!reason || !chosen.length}>
         ${t('Send')}
       </button>`,
       onSubmit: () => this.apply(),

@@ -1,8 +1,9 @@
 import { textMessages } from '#base/texts'
 import type { Choice } from '#features/approvals/approvals.server'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
+import { Form } from '#ui/form'
 import { amount, money, sum } from '#ui/money'
 import { failedLine } from '#ui/states'
 import { numeric } from '#ui/typing'
@@ -41,9 +42,13 @@ const fuelMissing = 'Total Amount can not be empty.'
 export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'Claim Details', hasEligibility: true }
 
-  @state() private changes?: Changes
+  private form = new Form(this, { changes: undefined as Changes | undefined })
   private remark = new Remark(this)
   private setUp = this.followType(this.claimSubMaster)
+
+  private get changes() {
+    return this.form.values.changes
+  }
 
   private get keepsScale() {
     return this.changes?.keepsScale ?? true
@@ -73,7 +78,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
   }
 
   private enterFuel = (fuel: string) => {
-    this.changes = { keepsScale: this.keepsScale, fuel }
+    this.form.set({ changes: { keepsScale: this.keepsScale, fuel } })
   }
 
   private onChangeTotalAmount(row: Row, typed: string) {
@@ -86,9 +91,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
 
   private scale({ rows, HigherScalePost, NoOfDays }: Claim) {
     if (!HigherScalePost) return nothing
-    const onChange = (isOn: boolean) => {
-      this.changes = higherScale(rows, isOn)
-    }
+    const onChange = (isOn: boolean) => this.form.set({ changes: higherScale(rows, isOn) })
     return html`<div class="stack mb-2">
       ${tick({ label: t('Claiming at higher scale'), isOn: this.keepsScale, onChange })}
       ${this.keepsScale ? facts({ Post: HigherScalePost, 'No. Of Days': NoOfDays }, { isInPairs: true }) : nothing}

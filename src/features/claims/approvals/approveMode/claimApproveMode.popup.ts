@@ -8,6 +8,7 @@ import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
+import { Form } from '#ui/form'
 import { sum } from '#ui/money'
 import { section } from '#ui/section'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
@@ -55,6 +56,8 @@ const gstinNote = "Note : Approve button will be enabled after all voucher's Ven
 export default class ClaimApproveMode extends ClaimPopup<Claim> {
   protected readonly layout = { title: 'View Claim', returnLabel: 'Return to Employee' }
 
+  /** By the lines' places. */
+  private remarks = new Form<Record<string, string>>(this, {})
   private file = approverFile(this)
   private disclaimers = new Disclaimers(
     this,
@@ -78,7 +81,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
       ClaimTypeID,
       EmployeeCode: header.EmployeeCode,
       header,
-      lines: lines.map(line => ({ ...line, remark: '' })),
+      lines,
       approverRemarks,
       disclaimers: disclaimerSet(setUp.disclaimers, this.record.claimCode === 'Apron').general,
       approverList: setUp.approverList === 'secondService' ? 'secondService' : 'claimType',
@@ -90,25 +93,25 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   }
 
   protected async decide(choice: Choice, { lines }: Claim) {
-    if (choice !== '1' && !lines.some(({ remark }) => remark.trim()))
+    const remarks = this.remarks.values
+    if (choice !== '1' && !Object.values(remarks).some(remark => remark.trim()))
       return refuse(remarkMissing, textMessages.messageTitle.alert)
     return processRequest(this.record, choice, {
-      XMLVariable1: approveModeDataSet(lines),
+      XMLVariable1: approveModeDataSet(lines, remarks),
       FilePath: this.file.data[0],
     })
   }
 
-  private change(line: Line, change: Partial<CheckedLine>) {
-    Object.assign(line, change)
-    this.requestUpdate()
-  }
-
   private async verifyGst(line: Line) {
-    this.change(line, { isVerified: undefined })
+    const tell = (isVerified?: boolean) => {
+      line.isVerified = isVerified
+      this.requestUpdate()
+    }
+    tell()
     const isVerified = await verifyGst(gstinOf(line.voucher), line.voucher.ReferenceNo, {
       fallback: 'Something went wrong. Please try after some time.',
     })
-    this.change(line, { isVerified })
+    tell(isVerified)
   }
 
   private async cancelClaimPopup({ header }: Claim) {
@@ -138,13 +141,11 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     if (this.readMode) return lineDetails(line)
     return html`${lineDetails(line, this.gstinCheck(line))}
     ${field({
-      id: `txtApproveRemarks_${index}`,
       label: t('Remark'),
       type: 'textarea',
-      value: line.remark,
       typing: remarkUpTo(lineRemarkLimit),
-      note: counterOf(line.remark),
-      onInput: remark => this.change(line, { remark }),
+      note: counterOf(this.remarks.values[index] ?? ''),
+      ...this.remarks.bind(`${index}`),
     })}`
   }
 

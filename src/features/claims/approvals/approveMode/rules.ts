@@ -14,7 +14,6 @@ export const gstinOf = (voucher: Voucher) => valueOf(voucher, 'GSTINOfVendor').t
 
 export interface CheckedLine {
   voucher: Voucher
-  remark: string
   /** What the last check of its vendor's GSTIN said; missing where there is no answer. */
   isVerified?: boolean
 }
@@ -22,12 +21,13 @@ export interface CheckedLine {
 export const areGstinsVerified = (lines: CheckedLine[]) =>
   lines.every(({ voucher, isVerified }) => !gstinOf(voucher) || isVerified)
 
-export const approveModeDataSet = (lines: CheckedLine[]) =>
+/** The remarks go by the lines' places. */
+export const approveModeDataSet = (lines: CheckedLine[], remarks: Record<number, string>) =>
   dataSet(
-    lines.map(({ voucher, remark }) => ({
+    lines.map(({ voucher }, index) => ({
       ClaimDetailID: ` ${voucher.TransactionID}`,
       ActionAmount: actionAmountOf(voucher)?.toFixed(2),
-      VerifierRemarks: remark,
+      VerifierRemarks: remarks[index] ?? '',
     })),
     { between: '  ', end: ' />' },
   )

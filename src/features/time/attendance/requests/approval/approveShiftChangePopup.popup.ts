@@ -56,10 +56,9 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
       <div class="my-3">
         ${shiftChoice(shifts, {
           label: t('Shift to give'),
-          value: this.form.values.shift,
           empty: asked ? undefined : AppShiftDesc || t('As asked for'),
           isDisabled: !this.isOpen,
-          onChange: shift => this.form.set({ shift }),
+          ...this.form.bind('shift'),
         })}
       </div>`
   }

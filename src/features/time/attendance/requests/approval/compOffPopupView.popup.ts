@@ -85,10 +85,9 @@ export default class CompOff extends RequestPopup<Details> {
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          value: this.form.values.shift,
           empty: Shift || t('As asked for'),
           isDisabled: !this.isOpen,
-          onChange: shift => this.form.set({ shift }),
+          ...this.form.bind('shift'),
         })}
       </div>`
   }

@@ -79,12 +79,11 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          value: this.form.values.shift,
           empty: shifts.some(({ ShiftId }) => isSameId(ShiftId, request.AppShiftid))
             ? undefined
             : t('As asked for'),
           isDisabled: !this.isOpen,
-          onChange: shift => this.form.set({ shift }),
+          ...this.form.bind('shift'),
         })}
         ${failedLine(this.choices, t('The shifts and the allowed dates did not load'))}
       </div>`

@@ -28,7 +28,8 @@ const idsOf = (entries: OutdoorEntry[]) => entries.map(({ SubID }) => SubID).joi
 /** Outdoor duty or work from home: the approver accepts some of its days or all, and may change the times. */
 export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected override readonly screen = ['multiapproval', 'edit_multiOD_popup'] as const
-  private form = new Form(this, { refused: [] as string[] })
+  /** Whether each day is accepted, by its id. */
+  private form = new Form<Record<string, boolean>>(this, {})
   private times = new ApprovedTimes(this)
 
   protected get heading() {
@@ -38,10 +39,11 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected async read(record: ApprovalRecord) {
     const entries = await getOutdoordata(record)
     required(entries[0])
+    this.form.reset(Object.fromEntries(entries.map(({ SubID }) => [SubID, true])))
     return entries
   }
 
-  private isAccepted = ({ SubID }: OutdoorEntry) => !this.form.values.refused.includes(SubID)
+  private isAccepted = ({ SubID }: OutdoorEntry) => !!this.form.values[SubID]
 
   protected override async approve(entries: OutdoorEntry[]) {
     const accepted = entries.filter(this.isAccepted)
@@ -89,12 +91,9 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
         <small class="d-block">${inOneLine(timeSpan(InTime, OutTime), hours)}</small>
         <small class="d-block">${Remarks}</small>
       </span>`,
-      isOn,
       isDisabled: !this.isOpen,
-      onChange: isAccepted => {
-        const others = this.form.values.refused.filter(id => id !== SubID)
-        this.form.set({ refused: isAccepted ? others : [...others, SubID] })
-      },
+      ...this.form.bind(SubID),
+      isOn,
     })
   }
 }

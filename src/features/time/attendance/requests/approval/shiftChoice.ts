@@ -3,7 +3,7 @@ import { asGiven, type Id } from '#server/read'
 import { type Select, select } from '#ui/field'
 import type { Shift } from './approval.server'
 
-interface Choice extends Pick<Select, 'label' | 'value' | 'empty' | 'isDisabled'> {
+interface Choice extends Pick<Select, 'id' | 'label' | 'value' | 'empty' | 'isDisabled'> {
   onChange: (shift: Id) => void
 }
 
@@ -11,7 +11,7 @@ interface Choice extends Pick<Select, 'label' | 'value' | 'empty' | 'isDisabled'
 export const shiftChoice = (shifts: Shift[], { onChange, ...options }: Choice) =>
   shifts.length
     ? select({
-        id: 'shiftType',
+        ...options,
         choices: shifts.map(({ ShiftId, ShiftName }) => ({ value: ShiftId, label: ShiftName })),
         onChange: entered =>
           onChange(
@@ -20,6 +20,5 @@ export const shiftChoice = (shifts: Shift[], { onChange, ...options }: Choice) =
               shifts.map(({ ShiftId }) => ShiftId),
             ),
           ),
-        ...options,
       })
     : nothing

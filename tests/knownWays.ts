@@ -1,0 +1,114 @@
+import { fakeDevice } from '#device/fake'
+import type { Address } from '#frame/pages'
+import type { Suite } from '#suite/suite'
+import { onCard } from './appraisalWalks'
+import { openCase } from './caseWalks'
+import { openBank } from './pensioner'
+import { edit, openSection } from './profile'
+import { openBooking } from './stayWalks'
+import { button, field, tab, told } from './taps'
+
+interface Way {
+  as: string
+  company?: 'AMBRA'
+  route: Address
+  open: (suite: Suite) => Promise<unknown>
+}
+
+/** The ways to forms that nobody finds who just taps whatever there is. */
+export const knownWays: { [Name in keyof Popups]?: Way } = {
+  familyPopup: { as: 'E1001', route: 'family', open: () => button('Add member').click() },
+  applyNomination: {
+    as: 'E1001',
+    route: 'family',
+    async open() {
+      await openSection('Nominations')
+      await edit('Provident Fund')
+      await button('Add nominee').click()
+    },
+  },
+  interviewFeedback: { as: 'M1001', route: 'interviewModule', open: () => button(/^Aarav Mehta/).click() },
+  approvalBookingDetailsPopup: {
+    as: 'P1004',
+    company: 'AMBRA',
+    route: 'welfareDashboardLayout',
+    async open() {
+      await tab('Approve/Reject Requests').click()
+      await openBooking(518)
+    },
+  },
+  createAppealReviewPopupView: {
+    as: 'E1001',
+    company: 'AMBRA',
+    route: 'sundriesDashboardRoute',
+    async open() {
+      await button(/^Appeal and review/).click()
+      await button('New appeal or review').click()
+    },
+  },
+  sundriesSubmitExplanationPopupView: {
+    as: 'E1003',
+    company: 'AMBRA',
+    route: 'sundriesDashboardRoute',
+    async open() {
+      await button(/^Call for explanation/).click()
+      await openCase('Anita Joseph')
+    },
+  },
+  cdsCIFApproveRejectPopupView: {
+    as: 'M1001',
+    company: 'AMBRA',
+    route: 'cdsCommonLayout/myteam',
+    async open() {
+      await tab('CIF approval').click()
+      await onCard('Priya Nair, Relationship Manager', 'View CIF')
+      await button('Delimit').first().click()
+    },
+  },
+  submitLifeCertReq: {
+    as: 'M1001',
+    company: 'AMBRA',
+    route: 'lifeCertificateDashboard',
+    async open() {
+      await button('Submit for a pensioner').click()
+      await field('Employee code').fill('1001')
+      await button('Search').click()
+    },
+  },
+  pensionerFaceRecognitionPopup: {
+    as: 'P1002',
+    company: 'AMBRA',
+    route: 'pensionerDashboard',
+    async open() {
+      await tab('Life certificate').click()
+      await button(/^Face capture/).click()
+    },
+  },
+  pensionerDependentEditPopup: {
+    as: 'P1001',
+    company: 'AMBRA',
+    route: 'pensionerDashboard',
+    async open() {
+      await button('Dependent Details Show').click()
+      await button(/^Edit:/)
+        .first()
+        .click()
+    },
+  },
+  pensionerProfileApprovalPopup: {
+    as: 'P1001',
+    company: 'AMBRA',
+    route: 'pensionerDashboard',
+    async open(suite) {
+      await button('Change photo').click()
+      fakeDevice.file = new File(['picture'], 'me.jpg', { type: 'image/jpeg' })
+      await button('Choose a picture').click()
+      await button('Submit').click()
+      await told('sent for approval')
+      await openBank('M1001', { suite, route: 'approvals' })
+      await button(/^Pensioner Profile/).click()
+      await button('Open: Ramesh Bhatt, New profile picture').click()
+      await button('View').click()
+    },
+  },
+}
