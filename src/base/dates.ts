@@ -2,7 +2,7 @@
 // New code takes `days.ts` and `ui/dayName.ts`.
 
 import { now } from './clock'
-import { financialYear } from './days'
+import { financialYear, unbroken } from './days'
 
 export type DateInput = string | number | Date | null | undefined
 
@@ -213,10 +213,10 @@ export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3}
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
-/** A date or time in English words. Making a format is slow, so each is kept for its time zone. */
+/** A date or time in English words, to be shown: it never breaks across lines. Making a format is slow, so each is kept for its time zone. */
 export function formatDate(date: Date, parts: Intl.DateTimeFormatOptions) {
   if (!isValid(date)) return ''
   const key = JSON.stringify([date.getTimezoneOffset(), parts])
   if (!formats.has(key)) formats.set(key, new Intl.DateTimeFormat('en-GB', parts))
-  return formats.get(key)!.format(date)
+  return unbroken(formats.get(key)!.format(date))
 }

@@ -78,3 +78,9 @@ export function writeDay(day: Day | null | undefined, order: string): string {
   }
   return order.replace(/YYYY|M{1,3}|DD?/g, part => parts[part] ?? '')
 }
+
+const monthNames = `(?:${shortMonths.join('|')})[a-z]*`
+const gaps = new RegExp(`(?<=\\d) (?=(?:${monthNames}|[ap]m)\\b)|(?<=\\b${monthNames}) (?=\\d)`, 'gi')
+
+/** The dates and times in it never break across lines: "28 December 2026", "8:56 am". */
+export const unbroken = (text: string) => text.replace(gaps, '\u00a0')

@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
@@ -59,7 +60,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
     body: html`
       <div class="item px-0 pt-0">
         ${avatar(record.name, record.employeePhoto)}
-        <span><b>${record.name}</b><small>${record.requestDescription}</small></span>
+        <span><b>${record.name}</b><small>${unbroken(record.requestDescription)}</small></span>
       </div>
       ${body}`,
     foot: record.approvalStatusString === 'Pending' ? html`${more}${decisionButtons(view, options)}` : more,
@@ -71,7 +72,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
   sheet(view, {
     title,
     body: html`
-      <div class="item px-0 pt-0"><span><b>${record.requestDescription}</b></span>${statusBadge(record)}</div>
+      <div class="item px-0 pt-0"><span><b>${unbroken(record.requestDescription)}</b></span>${statusBadge(record)}</div>
       ${body}`,
     foot: canCancel(record)
       ? html`<button

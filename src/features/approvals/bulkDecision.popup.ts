@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
@@ -84,7 +85,7 @@ export default class BulkDecision extends View<Options> {
           ? html`<ul class="list-group">
               ${this.failures.map(
                 ({ record, reason }) => html`<li class="list-group-item px-0">
-                  <span><b>${record.name}, ${record.requestDescription}</b><small>${reason}</small></span>
+                  <span><b>${record.name}, ${unbroken(record.requestDescription)}</b><small>${reason}</small></span>
                 </li>`,
               )}
             </ul>`

@@ -1,4 +1,5 @@
 import { formatDate, readDate } from '#base/dates'
+import { unbroken } from '#base/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -49,7 +50,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
   const { controls, box, isOpen, isSending } = card
   const { details, reject, approve } = controls
   const violation = isViolation && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing
-  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${requestDescription}</small>${violation}</span>`
+  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${unbroken(requestDescription)}</small>${violation}</span>`
   return html`
     <article class="card">
       <div class="item py-0">

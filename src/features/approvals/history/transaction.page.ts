@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { trackView } from '#device/analytics'
 import type { ListQuestion } from '#features/approvals/approvals.server'
 import { cancelled, cancelRequest } from '#features/approvals/cancel'
@@ -73,7 +74,7 @@ export default class Transaction extends RequestList {
     const content = html`
       <span class="icon">${icons[moduleCode.toLowerCase()] ?? html`<i class="bi bi-send"></i>`}</span>
       <span
-        ><b>${requestDescription}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
+        ><b>${unbroken(requestDescription)}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
       >`
     return html`<div class="list-group-item py-0">
       ${

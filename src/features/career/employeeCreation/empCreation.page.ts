@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { approve, askAndReject } from '#features/approvals/decide'
@@ -54,7 +55,7 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
         <div class="card mb-2">
           <div class="item">
             <span class="icon"><i class="bi bi-person-plus"></i></span>
-            <span><b>${record.requestDescription}</b><small>${record.name}</small></span>
+            <span><b>${unbroken(record.requestDescription)}</b><small>${record.name}</small></span>
             ${statusBadge(record)}
           </div>
         </div>

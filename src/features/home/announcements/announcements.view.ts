@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { session } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { openInApp } from '#device/browser'
@@ -55,7 +56,7 @@ export default class Announcements extends View {
               announcement => html`
                 <button class="list-group-item list-group-item-action" @click=${() => open(announcement)}>
                   <span class="icon"><i class="bi bi-megaphone"></i></span>
-                  <span><b>${announcement.title || t('Company Announcement')}</b><small>${dayName(announcement.date)}</small></span>
+                  <span><b>${unbroken(announcement.title) || t('Company Announcement')}</b><small>${dayName(announcement.date)}</small></span>
                 </button>`,
             )}
           </div>`,

@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
 import { avatar } from '#ui/person'
@@ -30,6 +31,6 @@ export default class WaitingForYou extends View {
 const row = ({ employeeName, employeePhoto, requestDescription }: PendingAction) => html`
   <a class="list-group-item list-group-item-action" href="#approvals">
     ${avatar(employeeName, employeePhoto)}
-    <span><b>${employeeName || t('Request')}</b><small>${requestDescription}</small></span>
+    <span><b>${employeeName || t('Request')}</b><small>${unbroken(requestDescription)}</small></span>
     <i class="bi bi-chevron-right"></i>
   </a>`

@@ -1,3 +1,4 @@
+import { unbroken } from '#base/days'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
@@ -91,7 +92,7 @@ export default class NotificationsHistoryList extends View {
     return html`
       <button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
         <span class="icon"><i class="bi bi-bell"></i></span>
-        <span><b>${title || t('Notification')}</b><small>${momentName(createdDate)}</small></span>
+        <span><b>${unbroken(title) || t('Notification')}</b><small>${momentName(createdDate)}</small></span>
         ${isRead ? nothing : badge('primary', 'New')}
       </button>`
   }

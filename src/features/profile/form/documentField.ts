@@ -28,15 +28,17 @@ export const storedDocument = (documents: Documents, label: string, name: string
 
 /** A document that the company keeps, to save or to look at. */
 export const keptDocument = (name: string, deeds: Record<'download' | 'view', () => unknown>) => html`
-  <div class="box pe-1">
+  <div class="box flex-wrap pe-1">
     <i class="bi bi-file-earmark-text"></i>
-    <span class="flex-fill text-break py-2">${name}</span>
-    <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${deeds.download}>
-      <i class="bi bi-download"></i>
-    </button>
-    <button class="btn btn-icon" data-word=${t('View')} aria-label="${t('View')} ${name}" @click=${deeds.view}>
-      <i class="bi bi-eye"></i>
-    </button>
+    <span class="py-2" style="flex: 1 1 min-content; overflow-wrap: break-word">${name}</span>
+    <span class="d-flex gap-2 ms-auto">
+      <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${deeds.download}>
+        <i class="bi bi-download"></i>
+      </button>
+      <button class="btn btn-icon" data-word=${t('View')} aria-label="${t('View')} ${name}" @click=${deeds.view}>
+        <i class="bi bi-eye"></i>
+      </button>
+    </span>
   </div>`
 
 /** A field for one document, which is uploaded as soon as it is chosen. */

@@ -1,15 +1,9 @@
-import { formatDate } from '#base/dates'
+import { getDateTime } from '#base/dates'
 import type { Answers } from './answers'
 import { type FieldConfig, typeOf, type Values } from './fields'
 
 /** 05 March 2024 */
-const longDay = (day: string) =>
-  formatDate(new Date(day), {
-    day: '2-digit',
-    month: 'long',
-    year: 'numeric',
-    timeZone: 'UTC',
-  })
+const longDay = (day: string) => getDateTime(day, { month: true }).date
 
 const written = (field: FieldConfig, value: string) =>
   value && typeOf(field) === 'date' ? longDay(value) : value

@@ -1,4 +1,4 @@
-import { readDate } from '#base/dates'
+import { formatDate, readDate } from '#base/dates'
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -16,8 +16,6 @@ declare global {
     holidayList: HolidayList
   }
 }
-
-const day = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
 
 export default class HolidayList extends View {
   /** The year and the workplace that the user chose; a list is asked for by one of them. */
@@ -104,7 +102,7 @@ export default class HolidayList extends View {
           const date = readDate(holidayDate)
           return html`<li class="list-group-item">
             <span class="icon" aria-hidden="true">${date.getDate()}</span>
-            <span><b>${holidayName || t('Holiday')}</b><small>${day.format(date)}</small></span>
+            <span><b>${holidayName || t('Holiday')}</b><small>${formatDate(date, { weekday: 'long', day: 'numeric', month: 'long' })}</small></span>
             ${isOptional ? html`<span class="badge bg-warning-subtle text-warning-emphasis">${t('Optional')}</span>` : nothing}
           </li>`
         })}

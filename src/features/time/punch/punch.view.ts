@@ -26,7 +26,7 @@ declare global {
 
 /** General shift, 9:00 to 6:00 */
 const shiftText = ({ shiftName, shiftIn = '', shiftOut = '' }: AttendanceRecord) => {
-  const [from, to] = [shiftIn, shiftOut].map(text => clockText(readDate(`2000-01-01T${text}`)).split(' ')[0])
+  const [from, to] = [shiftIn, shiftOut].map(text => clockText(readDate(`2000-01-01T${text}`)).split(/\s/)[0])
   return shiftIn && shiftOut ? `${shiftName}, ${from} ${t('to')} ${to}` : shiftName
 }
 
