@@ -6,9 +6,10 @@ const focused = new WeakMap<Element, HTMLElement>()
 export const layer = (id: Layer) => document.getElementById(id)!
 
 /** Every layer, lowest first; a server's text may use their class, too. */
-export const layers = () => [
-  ...document.querySelectorAll<HTMLElement>('#bodyHeightRegion, #bodyHeightRegion ~ .layer'),
-]
+export const layers = () =>
+  ([...layer('bodyHeightRegion').parentElement!.children] as HTMLElement[]).filter(child =>
+    child.matches('.app, .layer'),
+  )
 
 /** Only the topmost shown layer can be used; the focus goes there, and back to where it was. */
 export function showLayer(changed: HTMLElement, shown: boolean) {

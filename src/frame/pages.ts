@@ -23,7 +23,7 @@ import {
 } from './popups'
 import { type Route, routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
-import { keepPlace, takePlace } from './scrollPlace'
+import { changePlace } from './scrollPlace'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
@@ -84,7 +84,6 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
   if (!screen || mine !== latest) return false
   questionsClose()
-  keepPlace()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
   document.body.id = `${name}_Body`
@@ -94,8 +93,8 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
+  changePlace(page)
   layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
-  takePlace(page)
   await page.updateComplete
   // With the next frame, or the page would be laid out twice.
   requestAnimationFrame(focusTitle)
@@ -189,7 +188,7 @@ export function navigate(address: Address, { replace = false } = {}) {
   if (address !== shown) leftState = history.state
   if (replace) location.replace(`#${address}`)
   else location.hash = address
-  if (location.href !== href) history.replaceState({ step: replace ? from : from + 1 }, '')
+  if (location.href !== href) markStep(replace ? from : from + 1)
 }
 
 let opening: Promise<unknown> | undefined
@@ -225,24 +224,29 @@ export const reloadPage = () => showAddress(true)
 /** The address whose page is shown or on its way: several changes in a row end in one page. */
 let shown: string | undefined
 
+const owner = () => user && `${getCompanyCode()}_${getEmployeeCode()}`
+
+/** Writes all at once into a step of the history, which takes a browser long: its number, its user and its place. */
+const markStep = (step: number, rest?: object) =>
+  history.replaceState({ ...rest, step, owner: owner(), place: Math.random() }, '')
+
 let lastStep = 0
 
 /** Each step of the history carries its number, which tells how far the user has gone from the page on show. */
 function numberStep(): number {
   const given = history.state?.step
-  if (given === undefined) history.replaceState({ ...history.state, step: lastStep + 1 }, '')
+  if (given === undefined) markStep(lastStep + 1, history.state)
   lastStep = given ?? lastStep + 1
   return lastStep
 }
 
 /** Marks this step of the history as the user's. False where it was somebody else's: its address may name their records. */
 function claimStep() {
-  const owner = `${getCompanyCode()}_${getEmployeeCode()}`
-  const former = history.state?.owner
+  const { state } = history
+  if (state.owner === owner()) return true
   // A new step keeps what its opener has put into it.
-  if (former !== owner)
-    history.replaceState({ ...(former ? { step: history.state.step } : history.state), owner }, '')
-  return !former || former === owner
+  markStep(state.step, state.owner ? undefined : state)
+  return !state.owner
 }
 
 /** Where the page on show stands in the history, and what `navigate` found there. */

@@ -1,29 +1,26 @@
 import { layer } from './layers'
-import { randomName } from './randomName'
 import type { View } from './view'
 
 /** How far down each step of the history was read when its page was left. */
-const places = new Map<string, number>()
+const places = new Map<number, number>()
 
 /** The step of the page on show. */
-let step = ''
+let step = 0
 let returning: AbortController | undefined
 
 // A browser would look for the place before the page has come.
 history.scrollRestoration = 'manual'
 
-/** Call it while the page that is being left still stands. */
-export function keepPlace() {
+/**
+ * Lets a page begin at its top, and one that "back" leads to at the place where it was left. Call it while the page
+ * that is being left still stands.
+ */
+export function changePlace(page: View) {
   if (!returning) places.set(step, scrollY)
   returning?.abort()
-}
-
-/** Lets a page begin at its top, and one that "back" leads to at the place where it was left. */
-export function takePlace(page: View) {
+  if (scrollY) scrollTo(0, 0)
   const before = step
-  step = history.state?.place ?? randomName()
-  if (!history.state?.place) history.replaceState({ ...history.state, place: step }, '')
-  scrollTo(0, 0)
+  step = history.state?.place
   const place = places.get(step)
   if (place && step !== before) returnTo(place, page)
 }
