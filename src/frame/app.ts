@@ -1,7 +1,6 @@
 import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
-import { ref } from 'lit/directives/ref.js'
 import { t } from '#base/translate'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
@@ -35,9 +34,10 @@ export function drawFrame(root: HTMLElement) {
         <div class="card" role="status"><span class="spinner-border"></span><span class="visually-hidden">${t('Loading')}</span></div>
       </div>
       <div id="toastRegion" aria-live="polite"></div>
-      <div class="text-sample" aria-hidden="true" ${ref(sample => sample && textSize.observe(sample))}>A</div>`,
+      <div class="text-sample" aria-hidden="true">A</div>`,
     root,
   )
+  textSize.observe(root.querySelector('.text-sample')!)
   root.addEventListener('submit', dropIfCovered, { capture: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {

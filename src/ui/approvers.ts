@@ -4,7 +4,7 @@ import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
-import { select } from './field'
+import { select } from './choices'
 import { avatar } from './person'
 import { coming } from './states'
 

@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
-import { field, select, tick } from './field'
+import { select } from './choices'
+import { field, tick } from './field'
 import { Form, submitting } from './form'
-import { allowing, capitals, digits, inTurn, numeric, without } from './typing'
+import { numeric } from './numeric'
+import { allowing, capitals, digits, inTurn, without } from './typing'
 
 const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
   class extends View {

@@ -6,8 +6,9 @@ import { after } from '#base/scope'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
+import type { Choice, Select } from './choices'
 import { keepFault } from './entry'
-import { type Choice, faultText, type Select } from './field'
+import { faultText } from './field'
 
 /** A row of the list. An entry may carry more, and is handed back whole. */
 export interface Entry extends Choice {

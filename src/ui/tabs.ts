@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
-import { withNames } from './field'
+import { withNames } from './choices'
 
 interface Tabs<Value> {
   /** What is chosen here, for screen readers. */

@@ -1,5 +1,5 @@
 import { html, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import type { Filter } from './approvals.server'
 import { statuses, thisYear } from './filters'

@@ -1,5 +1,5 @@
 import { type AnyView, t } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import type { Year } from './financialYears.server'
 

@@ -1,5 +1,5 @@
 import { html, t } from '#frame/view'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import type { Form } from '#ui/form'
 import { canSubmit, isOwn, statusName } from './certificates'
 import type { Certificate } from './lifeCertificate.server'

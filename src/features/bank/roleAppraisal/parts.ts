@@ -3,8 +3,8 @@ import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { entry, standing } from '#ui/entry'
 import { facts } from '#ui/facts'
+import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
-import { numeric } from '#ui/typing'
 import type { Holder } from './roleList'
 
 interface CountCard {

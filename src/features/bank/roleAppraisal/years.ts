@@ -4,7 +4,7 @@ import { sessionVars } from '#base/vars'
 import { type AssessmentYear, getYearMasterApi } from '#features/home/menu/menu.server'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { orNone } from '#server/servers'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
 
 export const chosenYear = () => sessionVars.cdsAssessmentYearId ?? 0

@@ -1,7 +1,7 @@
 import { phoneNumberValidation, validateEmail } from '#base/checks'
 import { type Day, writeDay } from '#base/days'
 import { Strings } from '#base/texts'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import type { Fault } from '#ui/form'
 import type { FormField, Submission } from './referrals.server'
 

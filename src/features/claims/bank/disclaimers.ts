@@ -1,5 +1,6 @@
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { radios, tick } from '#ui/field'
+import { radios } from '#ui/choices'
+import { tick } from '#ui/field'
 import { section } from '#ui/section'
 
 interface DisclaimerSet {

@@ -1,4 +1,5 @@
-import { allowing, atMost, inTurn, numeric, type Typing, without } from '#ui/typing'
+import { numeric } from '#ui/numeric'
+import { allowing, atMost, inTurn, type Typing, without } from '#ui/typing'
 
 export const remarksLimit = 300
 

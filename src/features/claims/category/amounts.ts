@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
 import { amount, sum } from '#ui/money'
-import { numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
   claimFollowsBill,

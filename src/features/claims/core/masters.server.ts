@@ -1,7 +1,7 @@
 import { refused } from '#server/errors'
 import { count, first, map, named, record, rowsWith, text, yes } from '#server/read'
 import { coreService, orNone } from '#server/servers'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
 import { dropDownBody, type ListQuestion, masters, type SingleMaster } from './masters'
 import type { TypeAndSubType } from './request'

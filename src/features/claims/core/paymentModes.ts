@@ -1,4 +1,4 @@
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import { chosenOf } from './fieldControls'
 import { getLists } from './masters.server'
 import type { TypeAndSubType } from './request'

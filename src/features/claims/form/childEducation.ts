@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import {
   type Education,
   getChildData,

@@ -1,6 +1,6 @@
 import type { AnyView } from '#frame/view'
 import { isAborted } from '#server/errors'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import { getChildData } from '../core/children.server'
 import type { ClaimInHand } from '../core/claimInHand'
 import type { Lists } from '../core/fieldControls'

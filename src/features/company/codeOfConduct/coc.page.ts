@@ -10,8 +10,8 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
 import { askLogout } from '#session/askLogout'
 import { logoutApp } from '#session/logout'
+import { radios } from '#ui/choices'
 import { viewDocument } from '#ui/documents'
-import { radios } from '#ui/field'
 import { Fetched } from '#ui/states'
 import {
   acceptCodeOfConduct,

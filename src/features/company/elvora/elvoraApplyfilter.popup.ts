@@ -1,5 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
-import { field, select } from '#ui/field'
+import { select } from '#ui/choices'
+import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchSeveral } from '#ui/searchList'
 import { sheet } from '#ui/sheet'

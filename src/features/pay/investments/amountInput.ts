@@ -1,4 +1,4 @@
-import { numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
 
 /** Whole rupees. */
 export const wholeAmountInput = {

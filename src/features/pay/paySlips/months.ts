@@ -1,7 +1,7 @@
 import { getMonthName } from '#base/dates'
 import { startOfMonth, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 
 // A month is its number as a text, "1" to "12".
 

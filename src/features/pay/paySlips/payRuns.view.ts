@@ -1,5 +1,5 @@
 import { html, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { checkPayRollIntegration, getPayRunLines, getPayRuns } from './paySlips.server'

@@ -8,8 +8,8 @@ import { badge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { numeric } from '#ui/numeric'
 import { Fetched, loadingRows } from '#ui/states'
-import { numeric } from '#ui/typing'
 import { getVPFDetails, getVPFRequestId, updateVPFData } from './vpf.server'
 
 declare global {

@@ -1,5 +1,5 @@
 import { day, type Id, yes } from '#server/read'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
 import { type Master, type MasterItem, usualMaster } from './masters'

@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import type { FieldRow, FormParts } from './form.server'
 
 export type Kind =

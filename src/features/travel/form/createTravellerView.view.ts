@@ -1,5 +1,5 @@
 import { html, nothing, t } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { warn } from '../notice'
 import { validateTravellerData } from './checks'
 import { getTravellerDetails, type Suggestion } from './form.server'

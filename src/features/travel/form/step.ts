@@ -1,6 +1,7 @@
 import { type PlaceLimits, searchPlaces } from '#device/places'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { type Field as Control, field, select } from '#ui/field'
+import { select } from '#ui/choices'
+import { type Field as Control, field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { type Search, searchField } from '#ui/searchList'
 import { warn } from '../notice'

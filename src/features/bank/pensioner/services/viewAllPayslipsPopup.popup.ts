@@ -1,6 +1,6 @@
 import { type Day, financialYear, today } from '#base/days'
 import { html, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import { downloadPaySlipDetail, monthName } from './documents'

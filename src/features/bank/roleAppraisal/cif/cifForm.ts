@@ -1,7 +1,8 @@
 import { type AnyView, html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { digits, numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
+import { digits } from '#ui/typing'
 import type { CifEntry, CifRole, CifRow } from './cif.server'
 import { entryFaults } from './rules'
 

@@ -1,6 +1,6 @@
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { countCards } from '../parts'

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { html, t } from '#frame/view'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
 import type { Dependant } from '../scholarship.server'

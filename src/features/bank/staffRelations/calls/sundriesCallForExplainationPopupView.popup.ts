@@ -1,7 +1,7 @@
 import { now } from '#base/clock'
 import { textMessages } from '#base/texts'
 import { html, nothing, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { checkReadable, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'

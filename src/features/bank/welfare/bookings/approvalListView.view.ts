@@ -1,6 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { FollowingList } from '#ui/followingList'
 import { bookingCards } from './bookingCards'
 import { approvalPaging, type BookingRow, getBookingListForApproval } from './bookings.server'

@@ -1,6 +1,6 @@
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Paged } from '#ui/states'
 import type { Tab } from '../welfare.server'
 import { bookingCards } from './bookingCards'

@@ -1,6 +1,6 @@
 import { today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
 import { failedLine } from '#ui/states'

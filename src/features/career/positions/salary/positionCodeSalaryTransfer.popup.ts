@@ -6,8 +6,8 @@ import { somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { numeric } from '#ui/numeric'
 import { sheet } from '#ui/sheet'
-import { numeric } from '#ui/typing'
 import {
   generateSalaryBreakup,
   type Salaries,

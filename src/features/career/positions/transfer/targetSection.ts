@@ -1,6 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
-import { faultText, radios, select } from '#ui/field'
+import { radios, select } from '#ui/choices'
+import { faultText } from '#ui/field'
 import { fold } from '#ui/fold'
 import { failedLine, loadingRows } from '#ui/states'
 import { attributeFacts, starred } from '../pieces'

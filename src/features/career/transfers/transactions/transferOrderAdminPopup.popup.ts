@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { starred } from '#features/career/positions/pieces'
 import { html, nothing, state, t } from '#frame/view'
 import { isSameId } from '#server/read'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { letterBounds } from './dates'
 import { TransactionPopup } from './transactionPopup'
 

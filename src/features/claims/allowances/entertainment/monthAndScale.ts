@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { getExceptionalValidation } from '../../bank/checks.server'

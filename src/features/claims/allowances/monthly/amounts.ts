@@ -3,7 +3,7 @@ import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { amount, money } from '#ui/money'
-import { numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
 import { claimedOf, type Entered, type Line, ratePerLiterValidate } from './lines'
 
 function amountFault({ amount: typed, fuel, cap }: Line) {

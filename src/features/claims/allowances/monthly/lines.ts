@@ -1,7 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { dataSet } from '#server/dataSet'
 import { type Amount, type Money, sum, zero } from '#ui/money'
-import { numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
 import type { Entitlement } from './eligibility.server'
 import { conveyanceId } from './month'
 

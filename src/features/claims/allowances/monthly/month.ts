@@ -1,4 +1,4 @@
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import type { Money } from '#ui/money'
 import { isVehicle, type Vehicle } from '../../bank/vehicle.server'
 

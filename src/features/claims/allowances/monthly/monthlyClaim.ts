@@ -1,6 +1,6 @@
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { zero } from '#ui/money'
 import { section } from '#ui/section'

@@ -1,6 +1,7 @@
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { field, select, tick } from '#ui/field'
+import { select } from '#ui/choices'
+import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { isWhollyOnLeave } from './month'
 import type { OpenMonth } from './monthlyClaim'

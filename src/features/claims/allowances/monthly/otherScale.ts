@@ -1,6 +1,7 @@
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { select, tick } from '#ui/field'
+import { select } from '#ui/choices'
+import { tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'

@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#base/days'
 import type { AnyView } from '#frame/view'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
 import type { Voucher } from '../../core/vouchers'

@@ -1,6 +1,7 @@
 import { type Day, isDay, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
-import { field, radios } from '#ui/field'
+import { radios } from '#ui/choices'
+import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 

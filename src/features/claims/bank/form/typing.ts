@@ -1,4 +1,5 @@
-import { allowing, capitals, digits, inTurn, numeric, type Typing, without } from '#ui/typing'
+import { numeric } from '#ui/numeric'
+import { allowing, capitals, digits, inTurn, type Typing, without } from '#ui/typing'
 import type { ClaimField } from '../../core/fields'
 import {
   billNumber,

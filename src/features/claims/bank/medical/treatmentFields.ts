@@ -1,6 +1,7 @@
 import { html, nothing, t } from '#frame/view'
+import { type Choice, select } from '#ui/choices'
 import { facts } from '#ui/facts'
-import { type Choice, type Field, field, select } from '#ui/field'
+import { type Field, field } from '#ui/field'
 import type { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import type { SubTypeLists } from './subTypeLists'

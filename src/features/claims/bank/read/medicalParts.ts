@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
+import { radios } from '#ui/choices'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
-import { radios } from '#ui/field'
 import { type Amount, money, sum } from '#ui/money'
 import { section } from '#ui/section'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'

@@ -1,5 +1,5 @@
 import { type Day, isDay } from '#base/days'
-import type { Choice } from '#ui/field'
+import type { Choice } from '#ui/choices'
 import type { Faults } from '#ui/form'
 import { eventNameOf, type Post } from '../post/post.server'
 

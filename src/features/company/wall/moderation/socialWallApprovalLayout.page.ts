@@ -1,6 +1,6 @@
 import { trackView } from '#device/analytics'
 import { html, state, t, View } from '#frame/view'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'

@@ -1,6 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
-import { field, radios } from '#ui/field'
+import { radios } from '#ui/choices'
+import { field } from '#ui/field'
 import { restrictedRow } from '../activityRow'
 import type { QuizTopic } from '../courses/course'
 import { questionScreen } from '../questionScreen'

@@ -1,6 +1,6 @@
 import { html, state, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import type { Okr } from '../okr.server'

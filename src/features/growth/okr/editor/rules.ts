@@ -1,7 +1,7 @@
 import { type Day, isDay, today, writeDay } from '#base/days'
 import { type Id, isSameId } from '#server/read'
+import type { Choice } from '#ui/choices'
 import { dayName } from '#ui/dayName'
-import type { Choice } from '#ui/field'
 import type { Okr } from '../okr.server'
 import type { OkrType, WrittenOkr } from './editor.server'
 

@@ -1,6 +1,6 @@
 import { html, t } from '#frame/view'
 import { asGiven } from '#server/read'
-import { type Choice, type Select, select } from '#ui/field'
+import { type Choice, type Select, select } from '#ui/choices'
 import { avatar } from '#ui/person'
 import { type Entry, searchField } from '#ui/searchList'
 import { type Fetched, failedLine } from '#ui/states'

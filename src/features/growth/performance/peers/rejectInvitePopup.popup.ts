@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'

@@ -1,5 +1,5 @@
 import { html, state, t, View } from '#frame/view'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { Competency } from './competencies.server'

@@ -1,6 +1,7 @@
 import { html, t } from '#frame/view'
-import { field, select } from '#ui/field'
-import { numeric } from '#ui/typing'
+import { select } from '#ui/choices'
+import { field } from '#ui/field'
+import { numeric } from '#ui/numeric'
 import { bandOf, isNumeric, type Ratings } from './ratings'
 
 /** What a form's `bind` gives. */

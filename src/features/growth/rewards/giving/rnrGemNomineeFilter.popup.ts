@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, nothing, state, t, View } from '#frame/view'
 import { type AttributeType, getAttributeTypes, typeWithCode } from '#server/attributes'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'

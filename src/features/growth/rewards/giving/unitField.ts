@@ -1,6 +1,6 @@
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { getAttributeUnits } from '#server/attributes'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { searchSelect } from '#ui/searchList'
 import { failedLine } from '#ui/states'

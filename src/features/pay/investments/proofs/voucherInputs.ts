@@ -1,10 +1,11 @@
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
-import { field, select } from '#ui/field'
+import { field } from '#ui/field'
 import type { Form } from '#ui/form'
 import { money } from '#ui/money'
-import { numeric } from '#ui/typing'
+import { numeric } from '#ui/numeric'
 import type { ProofValues } from './values'
 import { goods, gstRangeFault, gstTotals, isGstRate, otherGoods, paymentModes } from './voucher'
 

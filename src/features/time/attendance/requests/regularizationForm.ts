@@ -3,9 +3,10 @@ import { textMessages } from '#base/texts'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { Approvers } from '#ui/approvers'
+import { select } from '#ui/choices'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
-import { field, select } from '#ui/field'
+import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import {
   getParallelRegularizationExecution,

@@ -1,7 +1,7 @@
 import { getTime } from '#features/time/attendance/times'
 import { html, state, t, View } from '#frame/view'
+import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
-import { select } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import type { RosterShift } from '../roster.server'

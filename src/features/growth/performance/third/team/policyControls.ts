@@ -1,6 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
-import { select } from '#ui/field'
+import { select } from '#ui/choices'
 import { showQuestioner } from '../questionnaire/showQuestioner'
 import type { GoalPolicy, Reportee } from './team.server'
 

@@ -1,6 +1,6 @@
 import { nothing } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
-import { type Select, select } from '#ui/field'
+import { type Select, select } from '#ui/choices'
 import type { Shift } from './approval.server'
 
 interface Choice extends Pick<Select, 'id' | 'label' | 'value' | 'empty' | 'isDisabled'> {

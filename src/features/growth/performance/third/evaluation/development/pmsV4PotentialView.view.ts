@@ -1,7 +1,7 @@
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
-import { radios } from '#ui/field'
+import { radios } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'

@@ -1,6 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
-import { field, radios } from '#ui/field'
+import { radios } from '#ui/choices'
+import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { isReadOnly } from '../../../shared/container'
 import { type OpenSheet, segmentsOf } from '../../openSheet'

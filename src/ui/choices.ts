@@ -1,0 +1,98 @@
+import { html, nothing, type TemplateResult } from 'lit'
+import { ifDefined } from 'lit/directives/if-defined.js'
+import { live } from 'lit/directives/live.js'
+import { faultText } from './field'
+
+export interface Choice {
+  value: string | number
+  label: string
+  isDisabled?: boolean
+}
+
+/** Leaves out what has no name to choose it by, unless it is chosen already. */
+export const withNames = <T extends { value: unknown; label: string }>(
+  choices: readonly T[],
+  chosen: unknown,
+) => choices.filter(({ value, label }) => label || String(value) === String(chosen))
+
+export interface Select {
+  id: string
+  label: string
+  value: string | number | undefined
+  choices: Choice[]
+  /** Stands first and chooses nothing. */
+  empty?: string
+  error?: string
+  isRequired?: boolean
+  isDisabled?: boolean
+  onChange: (value: string) => void
+}
+
+/** A labelled list to choose one entry from. */
+export const select = (options: Select): TemplateResult => html`
+  <div class="form-floating">
+    <select
+      class="form-select ${options.error ? 'is-invalid' : ''}"
+      id=${options.id}
+      aria-describedby=${ifDefined(options.error ? `${options.id}_error` : undefined)}
+      aria-invalid=${options.error ? 'true' : nothing}
+      ?required=${options.isRequired}
+      ?disabled=${options.isDisabled}
+      @change=${(event: Event) => options.onChange((event.target as HTMLSelectElement).value)}
+    >
+      ${
+        options.empty === undefined
+          ? nothing
+          : html`<option value="" ?selected=${!options.value && options.value !== 0}>${options.empty}</option>`
+      }
+      ${withNames(options.choices, options.value).map(
+        ({ value, label, isDisabled }) =>
+          html`<option
+            value=${value}
+            .selected=${live(String(value) === String(options.value))}
+            ?disabled=${isDisabled}
+          >
+            ${label}
+          </option>`,
+      )}
+    </select>
+    <label for=${options.id}>${options.label}</label>
+    ${faultText(options.error, options.id)}
+  </div>`
+
+interface Radios<Value> {
+  id: string
+  label: string
+  value: Value | undefined
+  choices: readonly { value: Value; label: string; detail?: string | TemplateResult; isDisabled?: boolean }[]
+  error?: string
+  /** Side by side, for short answers such as Yes and No. */
+  isInline?: boolean
+  isDisabled?: boolean
+  onChange: (value: NoInfer<Value>) => void
+}
+
+/** A question whose few answers are all in sight. */
+export function radios<const Value>(options: Radios<Value>): TemplateResult {
+  const { id, label, value, choices, error, isInline, isDisabled, onChange } = options
+  return html`
+    <fieldset role="radiogroup" aria-describedby=${error ? `${id}_error` : nothing} ?disabled=${isDisabled}>
+      <legend class="h2">${label}</legend>
+      <div class=${isInline ? 'd-flex flex-wrap w-100' : 'w-100 d-grid'}>
+        ${choices.map(
+          (choice, index) => html`<label class="form-check ${isInline ? 'me-4' : ''}"
+            ><input
+              class="form-check-input ${error ? 'is-invalid' : ''}"
+              id=${index ? nothing : id}
+              type="radio"
+              name=${id}
+              .checked=${live(choice.value === value)}
+              ?disabled=${choice.isDisabled}
+              @change=${() => onChange(choice.value)}
+            /><span>${choice.label} ${choice.detail ? html`<small>${choice.detail}</small>` : nothing}</span></label
+          >`,
+        )}
+      </div>
+      ${faultText(error, id)}
+    </fieldset>`
+}
