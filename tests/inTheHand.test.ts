@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
+import type { Route } from '#frame/openRoutes'
 import { type Address, isSettled, navigate } from '#frame/pages'
-import { type Route, routes } from '#frame/routes'
+import { routes } from '#frame/routes'
 import { openApp } from './openApp'
 
 const addresses = Object.entries<Route>(routes)

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
+import type { Route } from '#frame/openRoutes'
 import { type Address, isSettled, navigate } from '#frame/pages'
-import { type Route, routes } from '#frame/routes'
+import { routes } from '#frame/routes'
 import { openApp } from './openApp'
 
 // Each page gets its replies one by one: what could be tapped before one of them is still there after it.

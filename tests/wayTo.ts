@@ -1,7 +1,8 @@
 import { vi } from 'vitest'
+import type { Route } from '#frame/openRoutes'
 import { type Address, isSettled, navigate } from '#frame/pages'
 import { popupsClose, secondPopupsClose, thirdPopupsClose } from '#frame/popups'
-import { type Route, routes } from '#frame/routes'
+import { routes } from '#frame/routes'
 import type { Suite } from '#suite/suite'
 
 const files = import.meta.glob<string>(['../src/features/**/*.ts', '!**/*.test.ts'], {

@@ -1,4 +1,5 @@
 import { settings } from '#base/settings'
+import { fetchSurroundings } from './pages'
 import { prefetch } from './screens'
 
 const ahead = {
@@ -9,5 +10,6 @@ const ahead = {
 
 /** Gets what a user is likely to need next. */
 export function fetchAhead() {
+  fetchSurroundings().catch(() => {})
   for (const page of ahead[settings.temlatingMode ?? 'PRODUCTION']) prefetch('page', page)
 }

@@ -11,6 +11,7 @@ import { noteAct } from './entered'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { isCovered, loading } from './loader'
+import { openRoutes, type Route } from './openRoutes'
 import {
   codeMissing,
   leavePopup,
@@ -21,7 +22,7 @@ import {
   secondPopupsClose,
   wouldLose,
 } from './popups'
-import { type Route, routes } from './routes'
+import type { routes } from './routes'
 import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { changePlace } from './scrollPlace'
 import { type Given, makeView, type OptionsOf, type View } from './view'
@@ -126,29 +127,43 @@ function focusTitle() {
   title.focus({ preventScroll: true })
 }
 
-let surroundings: typeof import('./pageHeader') | undefined
+let surroundings:
+  | (Pick<typeof import('./pageHeader'), 'updateHeader'> & { routes: typeof routes })
+  | undefined
 
 let fetchBars: () => Promise<unknown>
 
-/** The header, the bottom bar and their table come with the first page that wears them. */
-async function fetchSurroundings() {
-  const [table] = await Promise.all([import('./pageHeader'), fetchBars()])
-  surroundings = table
+/** The header, the bottom bar and the tables of all pages come with the first page that needs them. */
+export async function fetchSurroundings() {
+  const [{ updateHeader }, { routes }] = await Promise.all([
+    import('./pageHeader'),
+    import('./routes'),
+    fetchBars(),
+  ])
+  surroundings = { updateHeader, routes }
+  return surroundings
 }
 
 const hasHeader = (page: string) => page === 'userLogin' || !!surroundings
 
-async function fetchPage(name: string, isWanted: () => boolean) {
+/** Offers to try again for as long as the code can't be had. Nothing where the user gives up or goes elsewhere. */
+async function insistOn<T>(fetch: () => Promise<T>, isWanted: () => boolean) {
   for (;;) {
+    const code = await fetch()
+      .catch(() => undefined)
+      .finally(loading())
+    if (code || !isWanted() || !(await codeMissing())) return code
+  }
+}
+
+const fetchPage = (name: string, isWanted: () => boolean) =>
+  insistOn(async () => {
     const [screen] = await Promise.all([
       loadScreen('page', name),
       hasHeader(name) || inTime(fetchSurroundings()),
     ])
-      .catch(() => [])
-      .finally(loading())
-    if (screen || !isWanted() || !(await codeMissing())) return screen
-  }
-}
+    return screen
+  }, isWanted)
 
 interface Found {
   pattern: keyof typeof routes
@@ -165,12 +180,13 @@ function decode(text: string) {
 }
 
 function findRoute(address: string): Found | undefined {
-  if (Object.hasOwn(routes, address)) {
+  const known: Partial<Record<keyof typeof routes, Route>> = surroundings?.routes ?? openRoutes
+  if (Object.hasOwn(known, address)) {
     const pattern = address as keyof typeof routes
-    return { pattern, route: routes[pattern], options: {} }
+    return { pattern, route: known[pattern]!, options: {} }
   }
   const given = address.split('/')
-  for (const [pattern, route] of Object.entries(routes) as [keyof typeof routes, Route][]) {
+  for (const [pattern, route] of Object.entries(known) as [keyof typeof routes, Route][]) {
     const parts = pattern.split('/')
     if (parts.length !== given.length) continue
     if (!parts.every((part, index) => part.startsWith(':') || part === given[index])) continue
@@ -273,7 +289,12 @@ async function askToLeave(places: Element[]) {
 
 /** Every change of the address comes through here, whoever has made it. */
 async function showAddress(isAnew = false): Promise<unknown> {
-  const address = location.hash.slice(1) || 'user_login'
+  const { hash } = location
+  const isWanted = () => location.hash === hash
+  const isKnown = !user || surroundings || (await insistOn(() => inTime(fetchSurroundings()), isWanted))
+  if (!isWanted()) return
+  if (!isKnown) return stayAt(shown)
+  const address = hash.slice(1) || 'user_login'
   const step = numberStep()
   if (address === shown && !isAnew) {
     shownStep = step
@@ -299,10 +320,15 @@ async function showAddress(isAnew = false): Promise<unknown> {
   secondPopupsClose()
   popupsClose()
   const isOpen = await openPage(found.route.page, found.options)
-  if (isOpen || shown !== address || before === undefined) return
-  // The page before is still on show: the same link must lead on from it again.
-  shown = before
-  history.replaceState(history.state, '', `#${before}`)
+  if (isOpen || shown !== address) return
+  stayAt(before)
+}
+
+/** The page before is still on show: the same link must lead on from it again. */
+function stayAt(address: string | undefined) {
+  if (address === undefined) return
+  shown = address
+  history.replaceState(history.state, '', `#${address}`)
 }
 
 /** Whether the address's page is the one on show. */

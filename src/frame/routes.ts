@@ -1,11 +1,9 @@
-/** What each address shows. `open` pages need no login. */
+import { openRoutes, type Route } from './openRoutes'
+
+/** What each address shows. */
 export const routes = {
   // Logging in and account security
-  user_login: { page: 'userLogin', open: true },
-  forgot_password: { page: 'forgotPassword', open: true },
-  unlockUser: { page: 'unlockUser', open: true },
-  setQuickPin: { page: 'setQuickPin', open: true },
-  scanDigitalID: { page: 'scanDigitalID', open: true },
+  ...openRoutes,
   changePassword: { page: 'changePassword' },
 
   // Home, notifications and company information
@@ -49,7 +47,6 @@ export const routes = {
   QRCodeBaseAttendance: { page: 'QRCodeAttendanceList' },
   QREmployeeDetails: { page: 'QREmployeeDetails' },
   biometricDashboard: { page: 'biometricDashboard' },
-  faceAttendanceScanning: { page: 'faceAttendanceScanning', open: true },
   faceRegistration: { page: 'faRegistrationListLayout' },
   faImagesDetailsLayout: { page: 'faImagesDetailsLayout' },
 
@@ -346,9 +343,3 @@ export const routes = {
   sundriesDashboardRoute: { page: 'sundriesDashboard' },
   'sundriesCommonPageRoute/:tabCode': { page: 'sundriesCommonLayout' },
 } as const satisfies Record<string, Route>
-
-export interface Route {
-  /** The page's name, which is also the name of its file. */
-  page: keyof Pages
-  open?: true
-}

@@ -8,7 +8,8 @@ import type { Page } from 'playwright'
 import { type PreviewServer, preview } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import demo from '../../deployment/demo.ts'
-import { type Route, routes } from '../../src/frame/routes.ts'
+import type { Route } from '../../src/frame/openRoutes.ts'
+import { routes } from '../../src/frame/routes.ts'
 import { serveBuilt } from './built'
 
 const freePort = () =>
