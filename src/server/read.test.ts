@@ -1,21 +1,6 @@
 import { expect, test } from 'vitest'
-import {
-  asGiven,
-  type DateOrder,
-  day,
-  first,
-  id,
-  isSameId,
-  json,
-  list,
-  messageOf,
-  moment,
-  named,
-  number,
-  record,
-  text,
-  yes,
-} from './read'
+import { asGiven, first, id, isSameId, json, list, messageOf, named, number, record, text, yes } from './read'
+import { type DateOrder, day, moment } from './readDates'
 
 test('a record comes out the same however untidy it went in', () => {
   const rows = list(

@@ -7,7 +7,6 @@ import { insist } from '#server/insist'
 import {
   asIs,
   count,
-  day,
   dictionary,
   first,
   list,
@@ -18,6 +17,7 @@ import {
   text,
   unread,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, microService, orNone, quiet } from '#server/servers'
 import { reInitiatePushNotification } from './phone'
 import { pushId, updateNotificationPlayerID } from './push'

@@ -1,4 +1,4 @@
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayOf } from '#suite/time/attendance'
 import { categoriesOf } from './catalogue'

@@ -1,5 +1,5 @@
 import { addDays, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'

@@ -1,5 +1,5 @@
 import { financialYear, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, kept, Refusal, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'

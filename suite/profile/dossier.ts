@@ -1,5 +1,6 @@
 import { writeDay } from '#base/days'
-import { day, type Id, isSameId } from '#server/read'
+import { type Id, isSameId } from '#server/read'
+import { day } from '#server/readDates'
 import { type Company, type Person, personOf } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, kept, refuse } from '#suite/suite'

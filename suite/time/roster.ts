@@ -1,5 +1,5 @@
 import { addDays, eachDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { portrait } from '#suite/png'
 import { type Answers, refuse } from '#suite/suite'

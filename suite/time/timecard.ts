@@ -1,5 +1,5 @@
 import { eachDay, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import { dayOf } from './attendance'

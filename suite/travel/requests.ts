@@ -1,7 +1,7 @@
 import { addDays, dayOf, daysBetween, writeDay } from '#base/days'
 import type { RequestBody } from '#features/travel/form/dataSets'
 import type { Leg } from '#features/travel/travel.server'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { readDataSet } from '#suite/claims/dataSet'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'

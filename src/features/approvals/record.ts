@@ -1,5 +1,6 @@
 import { joinNames } from '#base/lines'
-import { day, id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
+import { id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 
 /** A day as the servers of the approvals write it. */
 export const date = day('DD/MM/YYYY')

@@ -1,5 +1,6 @@
 import type { ApprovalRecord } from '#features/approvals/record'
-import { asIs, day, list, map, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { asIs, list, map, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'

@@ -1,6 +1,6 @@
 import { getMonthName } from '#base/dates'
 import { type Day, financialYear, startOfMonth, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import type { Company } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { type Asking, refuse } from '#suite/suite'

@@ -1,5 +1,5 @@
 import { endOfMonth } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'
 import { yearOf } from '../store'

@@ -1,5 +1,5 @@
 import { addMonths, financialYear, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { dayText } from '#suite/time/attendance'
 import { typeOf } from '../catalogue'

@@ -1,5 +1,5 @@
 import { writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { addressOf } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, type Money, money, sum, zero } from '#ui/money'

@@ -1,5 +1,5 @@
 import { addDays, writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'

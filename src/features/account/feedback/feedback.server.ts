@@ -1,4 +1,5 @@
-import { first, list, moment, named, number, type Read, record, reply, text } from '#server/read'
+import { first, list, named, number, type Read, record, reply, text } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 
 /** An earlier entry; the server leaves out what it does not know. */

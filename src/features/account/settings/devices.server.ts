@@ -1,6 +1,7 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { first, type Id, id, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { first, type Id, id, list, type Read, record, text, unread, yes } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */

@@ -1,6 +1,7 @@
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { getExtraTimeDetails } from '#features/time/attendance/requests/approval/approval.server'
-import { first, list, map, number, type Read, record, text, timeOfDay, yes } from '#server/read'
+import { first, list, map, number, type Read, record, text, yes } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
 import type { ListQuestion } from '../approvals.server'
 import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'

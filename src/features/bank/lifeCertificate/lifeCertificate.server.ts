@@ -1,5 +1,6 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
-import { list, map, moment, number, type Read, record, reply, rowsWith, text, whole } from '#server/read'
+import { list, map, number, type Read, record, reply, rowsWith, text, whole } from '#server/read'
+import { moment } from '#server/readDates'
 import { quiet } from '#server/servers'
 
 declare global {

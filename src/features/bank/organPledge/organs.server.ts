@@ -2,7 +2,6 @@ import { user } from '#base/user'
 import { getBloodGroups } from '#features/bank/pensioner/details/masters.server'
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import {
-  day,
   first,
   list,
   map,
@@ -16,6 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 
 const organs = rowsWith(

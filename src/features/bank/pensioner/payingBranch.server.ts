@@ -1,7 +1,8 @@
 import { getEmployeeCode } from '#base/identity'
 import { decryptData } from '#server/crypto'
 import { refused } from '#server/errors'
-import { day, first, isRecord, optional, type Read, record, text, yes } from '#server/read'
+import { first, isRecord, optional, type Read, record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { fetchFailed, pensionerService } from './pensionerService'
 

@@ -1,6 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { change } from '#server/change'
-import { day, type Reader, text } from '#server/read'
+import { type Reader, text } from '#server/read'
+import { day } from '#server/readDates'
 import { type Asked, microService } from '#server/servers'
 
 export const cdsPageSize = 10

@@ -1,4 +1,5 @@
-import { count, id, list, moment, type Read, record, rowsWith, text } from '#server/read'
+import { count, id, list, type Read, record, rowsWith, text } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
 import { serverDay } from './appraisalService'

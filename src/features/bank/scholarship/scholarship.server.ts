@@ -1,6 +1,7 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
-import { count, day, first, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { count, first, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'

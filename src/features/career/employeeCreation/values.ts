@@ -1,4 +1,5 @@
-import { day, record, text, yes } from '#server/read'
+import { record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
 import type { Field, TabDetails } from './employeeCreation.server'
 

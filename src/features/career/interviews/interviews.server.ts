@@ -1,7 +1,6 @@
 import { type Day, writeDay } from '#base/days'
 import {
   count,
-  day,
   first,
   type Id,
   id,
@@ -14,6 +13,7 @@ import {
   rowsWith,
   text,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 
 /** Missing while the interview is open. */

@@ -1,5 +1,6 @@
 import { apisController } from '#server/addresses'
-import { day, type Id, id, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { type Id, id, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 const promotionExercise = record({

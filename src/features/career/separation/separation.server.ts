@@ -1,11 +1,9 @@
 import { leaveType } from '#features/time/attendance/attendance.server'
 import {
   asIs,
-  day,
   dictionary,
   id,
   list,
-  moment,
   named,
   number,
   oneOf,
@@ -17,6 +15,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day, moment } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 

@@ -3,7 +3,6 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
 import {
   count,
-  day,
   first,
   type Id,
   id,
@@ -21,6 +20,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { type Asked, coreService, orNone, quiet } from '#server/servers'
 
 const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>

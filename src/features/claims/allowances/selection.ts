@@ -2,7 +2,8 @@ import { trackView } from '#device/analytics'
 import { header } from '#frame/header'
 import { navigate } from '#frame/pages'
 import type { View } from '#frame/view'
-import { day, json, record, text, yes } from '#server/read'
+import { json, record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { readSelection } from '../bank/selection'
 
 const more = json(

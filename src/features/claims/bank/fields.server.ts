@@ -1,5 +1,6 @@
 import { settings } from '#base/settings'
-import { day, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
+import { list, map, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import type { ClaimField } from '../core/fields'
 import type { TypeAndSubType } from '../core/request'

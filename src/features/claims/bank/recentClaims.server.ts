@@ -1,4 +1,5 @@
-import { day, id, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { id, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 

@@ -1,18 +1,6 @@
 import { loginFields } from '#base/identity'
-import {
-  count,
-  day,
-  first,
-  list,
-  map,
-  named,
-  number,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  yes,
-} from '#server/read'
+import { count, first, list, map, named, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { ClaimYear } from '../core/year'

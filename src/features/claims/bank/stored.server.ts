@@ -1,4 +1,5 @@
-import { asIs, day, dictionary, first, type Id, list, map, oneOf, record, text, yes } from '#server/read'
+import { asIs, dictionary, first, type Id, list, map, oneOf, record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'

@@ -1,7 +1,8 @@
 import type { Day } from '#base/days'
 import { loginFields } from '#base/identity'
 import { settings } from '#base/settings'
-import { count, first, list, map, record, text, timeOfDay } from '#server/read'
+import { count, first, list, map, record, text } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
 

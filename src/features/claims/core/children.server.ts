@@ -1,6 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
-import { day, first, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { first, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService } from '#server/servers'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from './request'

@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
-import { count, day, first, list, record, text } from '#server/read'
+import { count, first, list, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 import { getAttributeViaModule } from '#session/ruleSets'
 import { amount, sum, zero } from '#ui/money'

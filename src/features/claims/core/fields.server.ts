@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
-import { count, day, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { count, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, orNone, quiet } from '#server/servers'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
 import type { TypeAndSubType } from './request'

@@ -1,6 +1,7 @@
 import { loginFields } from '#base/identity'
 import { isAborted } from '#server/errors'
-import { day, dictionary, first, type Id, list, map, oneOf, record, text, timeOfDay } from '#server/read'
+import { dictionary, first, type Id, list, map, oneOf, record, text } from '#server/read'
+import { day, timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'

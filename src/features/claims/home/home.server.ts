@@ -1,19 +1,7 @@
 import { financialYear } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
-import {
-  day,
-  first,
-  type Id,
-  id,
-  list,
-  map,
-  named,
-  oneOf,
-  type Read,
-  record,
-  rowsWith,
-  text,
-} from '#server/read'
+import { first, type Id, id, list, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { type ClaimYear, claimYear } from '../core/year'

@@ -2,7 +2,6 @@ import {
   type Id,
   id,
   list,
-  moment,
   named,
   optional,
   type Read,
@@ -12,6 +11,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { readElvora } from './masters.server'

@@ -1,5 +1,6 @@
 import { onceALogin } from '#base/once'
-import { day, first, list, map, type Read, record, text } from '#server/read'
+import { first, list, map, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 const inTime = { ...orNone, timeout: 30_000 } as const

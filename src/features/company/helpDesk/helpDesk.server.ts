@@ -7,7 +7,6 @@ import {
   isSameId,
   list,
   map,
-  moment,
   optional,
   type Read,
   record,
@@ -17,6 +16,7 @@ import {
   unread,
   whole,
 } from '#server/read'
+import { moment } from '#server/readDates'
 import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 

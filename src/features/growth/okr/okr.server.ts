@@ -1,12 +1,10 @@
 import {
   count,
-  day,
   first,
   type Id,
   id,
   list,
   map,
-  moment,
   named,
   number,
   optional,
@@ -18,6 +16,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day, moment } from '#server/readDates'
 import { type Asked, microService, orNone } from '#server/servers'
 
 export const standard = { timeout: 30_000 } as const

@@ -1,19 +1,6 @@
 import { joinNames } from '#base/lines'
-import {
-  count,
-  day,
-  id,
-  list,
-  map,
-  moment,
-  named,
-  optional,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  yes,
-} from '#server/read'
+import { count, id, list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day, moment } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 /** How many rows a page of a list has; the servers count pages from 1. */

@@ -1,18 +1,7 @@
 import { isOwnCode } from '#base/identity'
 import { onceALogin } from '#base/once'
-import {
-  count,
-  day,
-  first,
-  list,
-  map,
-  number,
-  optional,
-  type Read,
-  record,
-  rowsWith,
-  text,
-} from '#server/read'
+import { count, first, list, map, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 

@@ -1,5 +1,6 @@
 import { onceALogin } from '#base/once'
-import { day, list, map, type Read, record, text } from '#server/read'
+import { list, map, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 
 const row = record({

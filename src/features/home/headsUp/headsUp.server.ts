@@ -1,6 +1,7 @@
 import { today } from '#base/days'
 import { onceALogin } from '#base/once'
-import { count, list, map, moment, type Read, record, reply, text, unread } from '#server/read'
+import { count, list, map, type Read, record, reply, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 export const getMyHeadsUpCount = () =>

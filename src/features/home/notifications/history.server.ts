@@ -1,4 +1,5 @@
-import { id, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { id, list, type Read, record, text, unread, yes } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
 const pastNotification = record({

@@ -1,6 +1,7 @@
 import { getDateTime } from '#base/dates'
 import { user } from '#base/user'
-import { day, list, type Read, record, text } from '#server/read'
+import { list, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 
 const tweet = record({

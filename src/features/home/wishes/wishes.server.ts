@@ -3,7 +3,6 @@ import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
 import {
   count,
-  day,
   first,
   list,
   named,
@@ -15,6 +14,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 const wish = record({

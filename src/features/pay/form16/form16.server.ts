@@ -1,4 +1,5 @@
-import { day, type Id, id, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { type Id, id, map, type Read, record, reply, rowsWith, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
 /** Gives the document's address. */

@@ -1,7 +1,6 @@
 import {
   asIs,
   count,
-  day,
   id,
   keeping,
   list,
@@ -14,6 +13,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { amount, zero } from '#ui/money'
 import { amountText } from './service'
 

@@ -5,7 +5,7 @@ import { trackView } from '#device/analytics'
 import { idBanner } from '#features/account/identity/idBanner'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
 

@@ -1,5 +1,6 @@
 import { loginFields } from '#base/identity'
-import { day, first, type Id, id, map, number, record, unread } from '#server/read'
+import { first, type Id, id, map, number, record, unread } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 
 /** In per cent of the basic pay. A proposed value waits for the payroll. */

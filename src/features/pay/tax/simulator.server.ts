@@ -1,5 +1,4 @@
 import {
-  day,
   list,
   map,
   named,
@@ -12,6 +11,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, type quiet } from '#server/servers'
 import { amount } from '#ui/money'
 

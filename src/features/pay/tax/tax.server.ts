@@ -2,7 +2,6 @@ import { loginFields } from '#base/identity'
 import { settings } from '#base/settings'
 import { refused } from '#server/errors'
 import {
-  day,
   first,
   list,
   map,
@@ -16,6 +15,7 @@ import {
   text,
   whole,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { type Asked, coreService, microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { getCoreYears, getTaxYears } from '../financialYears.server'

@@ -1,4 +1,5 @@
-import { day, type Id, yes } from '#server/read'
+import { type Id, yes } from '#server/read'
+import { day } from '#server/readDates'
 import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'

@@ -1,5 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
-import { day, list, type Read, record, text } from '#server/read'
+import { list, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 

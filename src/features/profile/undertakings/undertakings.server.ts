@@ -1,5 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
-import { day, type Id, id, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { type Id, id, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 /** The keys of the requests that read and save a declaration. */

@@ -4,13 +4,11 @@ import { loginFields } from '#base/identity'
 import { user } from '#base/user'
 import {
   count,
-  day,
   first,
   type Id,
   id,
   list,
   map,
-  moment,
   named,
   number,
   oneOf,
@@ -20,9 +18,9 @@ import {
   record,
   rowsWith,
   text,
-  timeOfDay,
   yes,
 } from '#server/read'
+import { day, moment, timeOfDay } from '#server/readDates'
 import { type Asked, coreService, microService, quiet } from '#server/servers'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.

@@ -1,4 +1,5 @@
-import { day, list, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { list, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 export const getLeaveYears = () =>

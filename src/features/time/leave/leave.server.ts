@@ -8,7 +8,6 @@ import {
   asIs,
   coreReply,
   count,
-  day,
   type Id,
   id,
   json,
@@ -27,6 +26,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { type Asked, coreService, microService, orNone } from '#server/servers'
 import { getAttributeBasedOnConfiguration } from '#session/ruleSets'
 

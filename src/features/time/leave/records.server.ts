@@ -1,6 +1,7 @@
 import type { Day } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
-import { day, id, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 const date = day('YYYY-MM-DD')

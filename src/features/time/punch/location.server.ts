@@ -1,6 +1,7 @@
 import type { Place } from '#device/places'
 import { type ApprovalRecord, date } from '#features/approvals/record'
-import { count, day, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import { count, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 
 /** Where an employee may punch. */

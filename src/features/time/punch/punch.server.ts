@@ -1,6 +1,7 @@
 import { settings } from '#base/settings'
 import { encryptPassword, encryptText } from '#server/crypto'
-import { messageOf, moment, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
+import { messageOf, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 
 export type PunchType = 'PUNCHIN' | 'PUNCHOUT'

@@ -4,7 +4,6 @@ import { coreDetails, firstTable } from '#features/approvals/approvals.server'
 import { date as requestDate } from '#features/approvals/record'
 import { isNone } from '#server/errors'
 import {
-  day,
   first,
   id,
   json,
@@ -18,6 +17,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { reasonIn } from '#server/reason'
 import { coreService, microService, orNone, quiet } from '#server/servers'
 

@@ -1,16 +1,5 @@
-import {
-  count,
-  day,
-  dictionary,
-  first,
-  list,
-  number,
-  type Read,
-  record,
-  text,
-  unread,
-  yes,
-} from '#server/read'
+import { count, dictionary, first, list, number, type Read, record, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 
 const asked = { quiet: true, timeout: 100_000 } as const

@@ -1,5 +1,6 @@
 import type { Day } from '#base/days'
-import { count, list, oneOf, type Read, record, rowsWith, text, timeOfDay } from '#server/read'
+import { count, list, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 export const allShifts = '-1'

@@ -1,6 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { getCompanyCode, loginFields } from '#base/identity'
-import { day, first, list, map, named, type Read, record, rowsWith, text, timeOfDay, yes } from '#server/read'
+import { first, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day, timeOfDay } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 
 const cardDays = rowsWith(

@@ -1,5 +1,5 @@
 import { writeDay } from '#base/days'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, good, refuse } from '#suite/suite'
 import { idOf } from '../people'

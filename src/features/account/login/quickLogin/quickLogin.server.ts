@@ -1,7 +1,8 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import { getDeviceInformation } from '#device/information'
-import { coreReply, first, list, moment, type Read, record, text, unread, yes } from '#server/read'
+import { coreReply, first, list, type Read, record, text, unread, yes } from '#server/read'
+import { moment } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
 
 /** A phone on which the employee signs in with a PIN. */

@@ -3,7 +3,6 @@ import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { dataOf } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import {
-  day,
   first,
   keeping,
   messageOf,
@@ -16,6 +15,7 @@ import {
   text,
   whole,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'

@@ -1,4 +1,5 @@
-import { day, list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
 

@@ -1,6 +1,7 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
-import { day, dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'

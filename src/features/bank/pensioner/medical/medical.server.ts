@@ -1,5 +1,6 @@
 import { onceALogin } from '#base/once'
-import { day, first, list, type Read, record, text } from '#server/read'
+import { first, list, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { pensionerService } from '../pensionerService'

@@ -1,16 +1,5 @@
-import {
-  asIs,
-  count,
-  type Id,
-  id,
-  list,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  timeOfDay,
-  yes,
-} from '#server/read'
+import { asIs, count, type Id, id, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { microService } from '#server/servers'
 import { holder, inYear, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'

@@ -5,7 +5,6 @@ import {
   type Id,
   id,
   list,
-  moment,
   number,
   type Read,
   record,
@@ -13,6 +12,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { moment } from '#server/readDates'
 import { idOrZero } from '../../schemeReplies'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'

@@ -2,7 +2,6 @@ import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   count,
-  day,
   first,
   type Id,
   id,
@@ -18,6 +17,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'

@@ -2,7 +2,6 @@ import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   asIs,
-  day,
   first,
   list,
   messageOf,
@@ -14,6 +13,7 @@ import {
   text,
   whole,
 } from '#server/read'
+import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'

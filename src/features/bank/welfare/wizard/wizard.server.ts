@@ -1,7 +1,6 @@
 import { dataOf, type RecordId } from '#features/bank/schemeReplies'
 import {
   count,
-  day,
   first,
   list,
   map,
@@ -14,6 +13,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { orNone, quiet } from '#server/servers'
 import type { Dates } from '../houseTypes'

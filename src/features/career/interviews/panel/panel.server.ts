@@ -1,17 +1,6 @@
 import { apisController } from '#server/addresses'
-import {
-  day,
-  first,
-  list,
-  map,
-  type Read,
-  type Reader,
-  record,
-  reply,
-  rowsWith,
-  text,
-  yes,
-} from '#server/read'
+import { first, list, map, type Read, type Reader, record, reply, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 const timeout = 20_000

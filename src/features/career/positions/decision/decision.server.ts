@@ -1,5 +1,6 @@
 import type { ApprovalRecord } from '#features/approvals/record'
-import { day, list, map, type Read, record, reply, rowsWith, text, yes } from '#server/read'
+import { list, map, type Read, record, reply, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { salaries } from '../salary/salary.server'
 import type { TransferFile } from '../transfer/files'

@@ -1,7 +1,6 @@
 import { user } from '#base/user'
 import {
   asIs,
-  day,
   first,
   list,
   map,
@@ -13,6 +12,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { type Asked, microService, orNone } from '#server/servers'
 import { firstOfEach } from '../doubles'
 import { inPlace } from '../positions.server'

@@ -1,6 +1,5 @@
 import {
   count,
-  day,
   type Id,
   id,
   list,
@@ -15,6 +14,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import type { TargetQuestion } from '../targets/targets.server'
 import type { SentUnit } from '../units/chosenUnits'

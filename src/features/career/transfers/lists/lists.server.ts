@@ -1,5 +1,6 @@
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
-import { day, list, type Read, record, reply, text } from '#server/read'
+import { list, type Read, record, reply, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { transactionFields } from '../transactions/transactions.server'
 

@@ -1,7 +1,6 @@
 import type { Day } from '#base/days'
 import {
   count,
-  day,
   type Id,
   id,
   list,
@@ -16,6 +15,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
 /** Where a transaction stands, and what an action makes of it. */

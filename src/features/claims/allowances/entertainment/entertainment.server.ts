@@ -1,6 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
-import { count, day, first, type Id, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, first, type Id, list, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from '../../core/request'

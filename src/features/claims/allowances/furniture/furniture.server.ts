@@ -1,4 +1,5 @@
-import { asIs, day, first, list, map, number, type Read, record, text } from '#server/read'
+import { asIs, first, list, map, number, type Read, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 

@@ -1,5 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
-import { day, list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { list, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { courseTypes } from './courseTypes'

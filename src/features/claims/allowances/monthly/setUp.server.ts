@@ -1,4 +1,5 @@
-import { count, day, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, first, map, named, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { disclaimerList } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'

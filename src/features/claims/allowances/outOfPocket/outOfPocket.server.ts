@@ -1,4 +1,5 @@
-import { day, first, type Id, list, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { first, type Id, list, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 

@@ -1,4 +1,5 @@
-import { day, list, map, type Read, record, rowsWith, text } from '#server/read'
+import { list, map, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'

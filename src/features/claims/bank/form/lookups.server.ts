@@ -1,5 +1,6 @@
 import { type Day, writeDay } from '#base/days'
-import { count, day, first, type Id, map, number, type Read, record, text, yes } from '#server/read'
+import { count, first, type Id, map, number, type Read, record, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { ClaimYear } from '../../core/year'

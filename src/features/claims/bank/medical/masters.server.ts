@@ -1,5 +1,6 @@
 import { type Day, writeDay } from '#base/days'
-import { day, named, type Read, record, rowsWith, text } from '#server/read'
+import { named, type Read, record, rowsWith, text } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from '../../core/request'

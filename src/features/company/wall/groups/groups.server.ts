@@ -1,4 +1,5 @@
-import { day, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { formOf, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 

@@ -1,17 +1,5 @@
-import {
-  count,
-  day,
-  map,
-  moment,
-  named,
-  oneOf,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  unread,
-  yes,
-} from '#server/read'
+import { count, map, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { day, moment } from '#server/readDates'
 import { wallService } from '../wallService'
 
 const medium = record({ isVideo: named('type', type => type === 'VDO'), fileName: text })

@@ -1,4 +1,5 @@
-import { count, type Id, list, moment, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 

@@ -1,4 +1,5 @@
-import { count, type Id, list, moment, type Read, record, text, unread } from '#server/read'
+import { count, type Id, list, type Read, record, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { okrOrNone, percent, standard } from '../okr.server'
 

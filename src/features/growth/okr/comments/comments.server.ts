@@ -1,4 +1,5 @@
-import { count, type Id, id, moment, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { count, type Id, id, type Read, record, reply, rowsWith, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { okrOrNone } from '../okr.server'
 

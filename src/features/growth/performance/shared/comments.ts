@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { textValidation } from '#base/checks'
-import { id, moment, named, type Read, record, text } from '#server/read'
+import { id, named, type Read, record, text } from '#server/read'
+import { moment } from '#server/readDates'
 import { dayName } from '#ui/dayName'
 
 export const comment = record({

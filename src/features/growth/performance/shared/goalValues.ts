@@ -1,6 +1,7 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
-import { asIs, day, named, record } from '#server/read'
+import { asIs, named, record } from '#server/read'
+import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { isKept } from './onRecord'
 import type { Goal } from './sheet'

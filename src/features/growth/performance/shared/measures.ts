@@ -1,4 +1,4 @@
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
 import { type Measured, type Unit, unitOfGoal } from './units'
 

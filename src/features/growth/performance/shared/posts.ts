@@ -1,4 +1,5 @@
-import { id, list, moment, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, type Read, record, rowsWith, text } from '#server/read'
+import { moment } from '#server/readDates'
 
 const reaction = record({ EmployeeCode: text, EmployeeName: text, ReactDescription: text })
 export type Reaction = Read<typeof reaction>

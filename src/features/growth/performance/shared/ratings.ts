@@ -1,15 +1,5 @@
-import {
-  count,
-  day,
-  id,
-  list,
-  number,
-  type Read,
-  type Reader,
-  type RecordOf,
-  record,
-  text,
-} from '#server/read'
+import { count, id, list, number, type Read, type Reader, type RecordOf, record, text } from '#server/read'
+import { day } from '#server/readDates'
 import type { Unit } from './units'
 
 /** How a sheet is rated. With both lists, by numbers. */

@@ -1,6 +1,5 @@
 import {
   count,
-  day,
   type Fields,
   id,
   keeping,
@@ -13,6 +12,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 
 const target = keeping(
   record({

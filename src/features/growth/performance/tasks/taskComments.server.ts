@@ -1,18 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { t } from '#base/translate'
-import {
-  first,
-  type Id,
-  id,
-  map,
-  moment,
-  named,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  unread,
-} from '#server/read'
+import { first, type Id, id, map, named, type Read, record, rowsWith, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
 

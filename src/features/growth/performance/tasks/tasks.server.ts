@@ -5,21 +5,19 @@ import { toastAlert } from '#frame/toast'
 import { aborted, somethingWrong } from '#server/errors'
 import {
   count,
-  day,
   first,
   type Id,
   id,
   map,
-  moment,
   type Read,
   type Reader,
   record,
   rowsWith,
   text,
-  timeOfDay,
   unread,
   yes,
 } from '#server/read'
+import { day, moment, timeOfDay } from '#server/readDates'
 import { quiet } from '#server/servers'
 import type { Entry } from '#ui/searchList'
 import { isPelk, pms } from '../shared/request'

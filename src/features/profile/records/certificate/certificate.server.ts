@@ -2,7 +2,6 @@ import { writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import {
   asIs,
-  day,
   first,
   type Id,
   id,
@@ -17,6 +16,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { fieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'

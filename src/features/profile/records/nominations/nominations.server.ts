@@ -1,7 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { settings } from '#base/settings'
 import {
-  day,
   first,
   id,
   keeping,
@@ -17,6 +16,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'

@@ -3,7 +3,6 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import { textMessages } from '#base/texts'
 import {
   count,
-  day,
   type Id,
   id,
   list,
@@ -13,10 +12,10 @@ import {
   record,
   rowsWith,
   text,
-  timeOfDay,
   unread,
   yes,
 } from '#server/read'
+import { day, timeOfDay } from '#server/readDates'
 import { coreService, microService, orNone, quiet } from '#server/servers'
 import { shifts } from '../attendance.server'
 

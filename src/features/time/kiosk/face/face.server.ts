@@ -1,4 +1,5 @@
-import { count, day, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
 /** Whom the server recognised, and whether the attendance was marked: then its code is 1. */

@@ -1,5 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
-import { day, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 

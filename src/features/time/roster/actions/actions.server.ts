@@ -13,9 +13,9 @@ import {
   record,
   rowsWith,
   text,
-  timeOfDay,
   unread,
 } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { coreService, microService, otherService, quiet } from '#server/servers'
 import { type Days, sentDays } from '../roster.server'
 

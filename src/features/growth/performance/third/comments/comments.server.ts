@@ -1,4 +1,5 @@
-import { count, type Id, id, list, moment, named, type Read, record, text, unread } from '#server/read'
+import { count, type Id, id, list, named, type Read, record, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { type Asked, microService, orNone, quiet } from '#server/servers'
 import { goalCommentBody } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'

@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { misfit, weightageFault, written } from '../../shared/goalValues'
 import { sum, twoDecimals } from '../../shared/twoDecimals'

@@ -1,6 +1,5 @@
 import { refused } from '#server/errors'
 import {
-  day,
   type Id,
   id,
   list,
@@ -13,6 +12,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 
 export const noAnswer = 'Oops something went wrong, please try again'

@@ -1,18 +1,6 @@
 import { type Day, writeDay } from '#base/days'
-import {
-  count,
-  day,
-  first,
-  type Id,
-  id,
-  list,
-  number,
-  type Read,
-  record,
-  rowsWith,
-  text,
-  yes,
-} from '#server/read'
+import { count, first, type Id, id, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 

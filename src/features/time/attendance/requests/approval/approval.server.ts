@@ -1,7 +1,8 @@
 import { loginFields } from '#base/identity'
 import { coreDetails, firstTable } from '#features/approvals/approvals.server'
 import { type ApprovalRecord, date } from '#features/approvals/record'
-import { first, id, list, map, type Read, record, text, timeOfDay } from '#server/read'
+import { first, id, list, map, type Read, record, text } from '#server/read'
+import { timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
 
 /** One date of an application for outdoor duty or work from home. */

@@ -1,6 +1,5 @@
 import {
   count,
-  day,
   first,
   type Id,
   id,
@@ -13,6 +12,7 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { authenticateUserForPMS } from '../../../shared/request'

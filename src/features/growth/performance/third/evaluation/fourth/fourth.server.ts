@@ -1,17 +1,5 @@
-import {
-  count,
-  first,
-  type Id,
-  id,
-  list,
-  map,
-  moment,
-  number,
-  type Read,
-  record,
-  text,
-  unread,
-} from '#server/read'
+import { count, first, type Id, id, list, map, number, type Read, record, text, unread } from '#server/read'
+import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { noGoalData } from '../../sheet.server'

@@ -1,4 +1,4 @@
-import { day } from '#server/read'
+import { day } from '#server/readDates'
 import { unitOf } from '../../../shared/units'
 import type { EvaluationConfig, LevelSettings } from '../evaluation.server'
 import { asksOf, type Mark, startingFrom } from '../ratingScale'

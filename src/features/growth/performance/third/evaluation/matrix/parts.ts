@@ -1,4 +1,5 @@
-import { day, type Id, isSameId } from '#server/read'
+import { type Id, isSameId } from '#server/read'
+import { day } from '#server/readDates'
 import { unitOf } from '../../../shared/units'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
 import type { Mark } from '../ratingScale'
