@@ -15,7 +15,7 @@ import { sendChange } from './send'
 
 interface Values {
   pattern: string
-  block: number | undefined
+  block: string
   from: Day
   to: Day
 }
@@ -37,10 +37,13 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
 
   protected form: Form<Values> = new Form<Values>(
     this,
-    { pattern: '', block: undefined, from: '', to: '' },
+    { pattern: '', block: '', from: '', to: '' },
     ({ block, from, to }) => ({
       pattern: this.plan.patterns?.length === 0 && noPatterns,
-      block: !this.plan.patterns && block === undefined && 'Please select a shift.',
+      block:
+        !this.plan.patterns &&
+        !this.plan.blocksOf('').some(({ id }) => id === block) &&
+        'Please select a shift.',
       from: dayFault(from),
       to: dayFault(to) || (to < from && textMessages.soc_messages.date_message),
     }),
@@ -70,7 +73,7 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
   }
 
   protected get step() {
-    return this.plan.step(this.target, this.pattern, this.form.values.block ?? 0)
+    return this.plan.step(this.target, this.pattern, this.form.values.block)
   }
 
   /** True where the popup has done its work. */
@@ -101,10 +104,10 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
 
   private choice() {
     const { patterns, heading, blocksOf } = this.plan
-    const blocks = blocksOf(this.pattern).map((label, block) => ({
+    const blocks = blocksOf(this.pattern).map(({ id, label }) => ({
       label,
-      isChosen: block === this.form.values.block,
-      onTap: () => this.form.set({ block }),
+      isChosen: id === this.form.values.block,
+      onTap: () => this.form.set({ block: id }),
     }))
     return html`
       ${
@@ -112,7 +115,7 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
           ? select({
               label: t('Pattern'),
               choices: patterns.map(code => ({ value: code, label: code })),
-              ...this.form.bind('pattern', () => this.form.set({ block: undefined })),
+              ...this.form.bind('pattern', () => this.form.set({ block: '' })),
               value: this.pattern,
             })
           : nothing

@@ -7,6 +7,7 @@ import { monthOf } from '#suite/time/attendance'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
+import { refreshRoster } from '../store'
 
 const dialog = page.getByRole('dialog')
 
@@ -85,6 +86,20 @@ test('a shift, a pattern and weekly offs reach the employee’s own days', async
   await told('Success', 'Weekly off pattern applied successfully.')
   expect(priyasDays(suite, 17, 25).join(' ')).toBe('Second Second Night off First Second General General off')
   await expect.poll(() => suite.last('fetchRosterDetails').ToDate).toBe('01/05/2026')
+})
+
+test('the chosen shift stays chosen when the shifts come anew in another order', async () => {
+  const { suite } = await open()
+  await choose('Priya Nair')
+  await button('Apply Shift').click()
+  await button('Second shift').click()
+  suite.alter('fetchShiftWiseResourceCount', reply => {
+    reply.Table2.Shifts.reverse()
+  })
+  await refreshRoster()
+  await apply('2026-03-17', '2026-03-17')
+  await told('Success', 'Shift assign successfully')
+  expect(priyasDays(suite, 17, 17)).toEqual(['Second'])
 })
 
 test('several people get a rate card that none has, and then a pattern that may fail', async () => {

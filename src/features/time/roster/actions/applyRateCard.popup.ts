@@ -95,7 +95,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
         ],
         onChange: other => {
           this.mode = other
-          this.form.set({ block: undefined })
+          this.form.set({ block: '' })
         },
       })}
       ${mode === 'Shift' ? this.fields() : this.patterns.show(() => this.fields())}`

@@ -16,15 +16,22 @@ import type { Step } from './send'
 export const noPatterns = 'There is no pattern available, please create pattern'
 export const patternsRefused = 'Something went wrong in fetching patterns, please try again'
 
+/** A shift to give, or one with which a pattern can start. */
+interface Block {
+  /** The shifts may come anew while the form is open: their places in the list tell nothing. */
+  id: string
+  label: unknown
+}
+
 /** What an action form offers, and how it sends what was chosen. */
 export interface Plan {
   /** The patterns' codes; a plain shift has none to choose from. */
   patterns?: string[]
   /** What stands over the blocks. */
   heading: string
-  blocksOf: (pattern: string) => unknown[]
-  /** `block` counts from 0. */
-  step: (target: Target, pattern: string, block: number) => Step<Result>
+  blocksOf: (pattern: string) => Block[]
+  /** A pattern without a chosen `block` starts with its first one. */
+  step: (target: Target, pattern: string, block: string) => Step<Result>
 }
 
 export const shiftStep = (target: Target, shiftId: Id): Step<Result> => ({
@@ -43,8 +50,8 @@ export function shiftPlan(): Plan {
   const shifts = shiftsToGive()
   return {
     heading: 'Shift',
-    blocksOf: () => shifts.map(shiftLabel),
-    step: (target, _, block) => shiftStep(target, shifts[block]!.sentId),
+    blocksOf: () => shifts.map(shift => ({ id: shift.ShiftId, label: shiftLabel(shift) })),
+    step: (target, _, block) => shiftStep(target, shifts.find(({ ShiftId }) => ShiftId === block)!.sentId),
   }
 }
 
@@ -53,14 +60,21 @@ export function patternPlan(patterns: Pattern[] = []): Plan {
   return {
     patterns: patterns.map(({ RosterCode }) => RosterCode),
     heading: 'Start with',
-    blocksOf: code => shiftsOf(code).map(({ ShiftName }, index) => `${index + 1}. ${ShiftName}`),
-    step: (target, code, block) => patternStep(() => applyRosterPattern(target, code, shiftsOf(code)[block])),
+    blocksOf: code =>
+      shiftsOf(code).map(({ ShiftName }, index) => ({
+        id: String(index),
+        label: `${index + 1}. ${ShiftName}`,
+      })),
+    step: (target, code, block) =>
+      patternStep(() => applyRosterPattern(target, code, shiftsOf(code)[Number(block)])),
   }
 }
 
 export const weeklyOffPlan = (patterns: WeeklyOffPattern[]): Plan => ({
   patterns: patterns.map(({ RosterCode }) => RosterCode),
   heading: 'Days off',
-  blocksOf: code => [patterns.find(({ RosterCode }) => RosterCode === code)?.Combination || code],
+  blocksOf: code => [
+    { id: code, label: patterns.find(({ RosterCode }) => RosterCode === code)?.Combination || code },
+  ],
   step: (target, code) => patternStep(() => applyRosterWoPattern(target, code)),
 })

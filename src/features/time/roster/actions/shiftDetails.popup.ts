@@ -46,6 +46,6 @@ export default class ShiftDetails extends View<{ shift: RosterShift; times: Shif
           this.pattern = other
         },
       })}
-      <div class="roster-choices">${blocksOf(code).map(block => html`<span class="chip">${block}</span>`)}</div>`
+      <div class="roster-choices">${blocksOf(code).map(({ label }) => html`<span class="chip">${label}</span>`)}</div>`
   }
 }
