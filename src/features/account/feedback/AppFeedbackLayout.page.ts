@@ -106,7 +106,7 @@ export default class AppFeedback extends View {
 
   private start(kind: Draft['kind']) {
     this.form.reset()
-    this.form.set(emptyDraft(kind))
+    this.form.preset(emptyDraft(kind))
     this.files.clear()
   }
 

@@ -76,6 +76,20 @@ test('a page that is left while it sends leads nowhere, and begins anew', async 
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).not.toBeChecked()
 })
 
+test('who only looked at the kinds leaves unasked, and finds the time of their return', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings', now: '2026-03-17T06:05:00Z' })
+  const open = () => page.getByRole('link', { name: 'App feedback' }).click()
+  await open()
+  suite.setTime(Date.parse('2026-03-17T06:15:00Z'))
+  await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()
+  await button('Cancel').click()
+  await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
+  suite.setTime(Date.parse('2026-03-17T09:30:00Z'))
+  await open()
+  await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()
+  await expect.element(page.getByLabelText('Issue time')).toHaveValue('15:00')
+})
+
 test('keeps a rating that could not be sent, for its own user', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
   await page.getByRole('radio', { name: '3 out of 5 stars' }).click()
