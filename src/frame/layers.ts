@@ -7,7 +7,7 @@ export const layer = (id: Layer) => document.getElementById(id)!
 
 /** Every layer, lowest first; a server's text may use their class, too. */
 export const layers = () =>
-  ([...layer('bodyHeightRegion').parentElement!.children] as HTMLElement[]).filter(child =>
+  ([...(layer('bodyHeightRegion')?.parentElement?.children ?? [])] as HTMLElement[]).filter(child =>
     child.matches('.app, .layer'),
   )
 

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { setUser } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
 import { header } from './header'
 import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
@@ -53,6 +55,17 @@ test('nobody opens a page for staff without a login', async () => {
   const { suite } = await openApp({ route: 'holiday_list' })
   await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
   expect(suite.asked('get_leave_years')).toEqual([])
+})
+
+test('a login that ends before its first page has come leaves nothing on the login page', async () => {
+  await openApp()
+  const password = page.getByLabelText('Password', { exact: true })
+  await password.fill('demo')
+  setUser({ authToken: 'new' })
+  navigate('home')
+  logoutApp()
+  await expect.element(password).toHaveValue('')
+  expect(sessionVars.currentPage).toBe('userLogin')
 })
 
 test('the header follows the table, and keeps what a page leaves alone', async () => {

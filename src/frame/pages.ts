@@ -296,7 +296,9 @@ async function showAddress(isAnew = false): Promise<unknown> {
   if (!isKnown) return stayAt(shown)
   const address = hash.slice(1) || 'user_login'
   const step = numberStep()
-  if (address === shown && !isAnew) {
+  // A login that ends before its first page has come leaves the login page on show, filled in as it was.
+  const isLeftOver = !sessionVars.currentPage
+  if (address === shown && !isAnew && !isLeftOver) {
     shownStep = step
     return question?.abort()
   }

@@ -27,9 +27,10 @@ export function changePlace(page: View) {
 
 /** Goes as far down as the page reaches by now, so that a list's next rows come, until the user does something. */
 function returnTo(place: number, page: View) {
-  returning = new AbortController()
-  const { signal } = returning
-  const end = () => returning?.abort()
+  const controller = new AbortController()
+  returning = controller
+  const { signal } = controller
+  const end = () => controller.abort()
   const isThere = () => scrollY > place - 1 && !page.querySelector('[aria-busy=true]')
   const growth = new ResizeObserver(() => {
     scrollTo(0, place)
