@@ -3,6 +3,7 @@ import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { isRefusal, RequestError } from '#server/errors'
 import { insist } from '#server/insist'
 import {
   asIs,
@@ -99,7 +100,11 @@ const getEmployeeRoleMasterData = onceALogin(async () => {
 
 /** Waits until the employee's own pages can open. */
 export async function employeeReady() {
-  let ask: () => Promise<unknown> = getEmployeeProfileData
+  // The server's no isn't the last word: the next try asks for what stands in.
+  const failed = (error: unknown) => {
+    throw isRefusal(error) ? new RequestError('') : error
+  }
+  let ask: () => Promise<unknown> = () => getEmployeeProfileData().catch(failed)
   const askNext = () => {
     const asked = ask()
     ask = getEmployeeRoleMasterData

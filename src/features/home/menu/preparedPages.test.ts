@@ -3,11 +3,14 @@ import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { launch } from './launch'
 
-test('the profile opens once the employee is known', async () => {
+test.each([
+  ['fails', { status: 500 }],
+  ['refuses', { refuse: 'The profile is locked.' }],
+])('the profile opens once the employee is known, also where its server %s', async (_, trouble) => {
   await openApp({
     as: 'E1001',
     route: 'holiday_list',
-    prepare: suite => suite.trouble('getEmployeeProfileData', { status: 500, times: 2 }),
+    prepare: suite => suite.trouble('getEmployeeProfileData', { ...trouble, times: 2 }),
   })
   const launched = launch('openMyProfile')
   await expect.element(page.getByText('Unable to fetch user profile data, please try again.')).toBeVisible()
