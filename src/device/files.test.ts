@@ -2,13 +2,17 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
+import { isUnreached } from '#server/errors'
 import { logoutApp } from '#session/logout'
 import { addressOf, keepFile } from '#suite/files'
 import { openApp } from '#tests/openApp'
 import { browserFiles, fitPhoto } from './browserFiles'
 import { fakeDevice } from './fake'
-import { downloadFileInStorage, saveAndOpen } from './files'
+import { downloadFileInStorage, readDocument, saveAndOpen } from './files'
 import { hardware } from './hardware'
+
+/** The browser's own, before a test's device takes its place. */
+const { openPage } = hardware
 
 async function withStoredFile() {
   const { suite, online } = await openApp({ as: 'E1001' })
@@ -82,6 +86,11 @@ test('a download without a network says so, and one that stands still ends', asy
   const stalled = downloadFileInStorage(download)
   await vi.advanceTimersByTimeAsync(61_000)
   expect(await stalled).toMatchObject({ code: 0, failed: 'transfer' })
+
+  suite.trouble(key, { delay: 3_600_000 })
+  const shown = readDocument(download.address, new AbortController().signal).catch(isUnreached)
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(await shown).toBe(true)
 })
 
 test('a download ends with the login', async () => {
@@ -128,4 +137,16 @@ test('a file that a browser shows is gone after the log-out', async () => {
   logoutApp()
   await expect.poll(() => shown.closed).toBe(true)
   await expect(fetch(path)).rejects.toThrow()
+})
+
+test('a browser that opens no window so late after a tap gets another one', async () => {
+  await openApp()
+  const opened = { closed: true, location: '' }
+  const opening = vi.spyOn(window, 'open').mockReturnValueOnce(null)
+  opening.mockReturnValueOnce(opened as unknown as Window)
+  onTestFinished(() => opening.mockRestore())
+  const shown = openPage('https://wallet.example/', {})
+  await page.getByRole('button', { name: 'Open', exact: true }).click()
+  await shown
+  expect(opened.location).toBe('https://wallet.example/')
 })

@@ -107,6 +107,9 @@ async function fetchFile({ address = '', hasToken, onProgress }: Download, endin
       flush: () => onProgress?.(1),
     })
     return await new Response(response.body?.pipeThrough(counter)).blob()
+  } catch (error) {
+    // Its AbortError would say that nobody waits any more.
+    throw stalled.signal.aborted ? new RequestError('') : error
   } finally {
     clearTimeout(timer)
   }

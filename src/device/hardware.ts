@@ -1,5 +1,7 @@
 import { settings } from '#base/settings'
-import { showThirdPopup } from '#frame/popups'
+import { t } from '#base/translate'
+import { confirm, showThirdPopup } from '#frame/popups'
+import { aborted } from '#server/errors'
 import { network } from '#server/network'
 import { browserFiles } from './browserFiles'
 import type { DeviceInformation } from './information'
@@ -254,9 +256,14 @@ export const hardware: Hardware = {
   hasApp: no,
   openApp: async link => openOutside(link),
   async openPage(address, events) {
-    const opened = window.open('', '_blank')
+    const open = () => window.open('', '_blank')
+    // Long after the tap that led here, a browser opens a window only for another one.
+    const askForTap = async () => {
+      if (!(await confirm({ title: t('Open it in a new window?'), btnText: t('Open') }))) throw aborted()
+      return open()
+    }
+    const opened = open() ?? (await askForTap())
     if (!opened) {
-      // The browser lets no page open windows of its own accord.
       events.onError?.()
       return { text: async () => '', run() {}, show() {}, close() {} }
     }
