@@ -111,6 +111,18 @@ test('Cancel restores every field, and only a plain true deletes', async () => {
   expect(suite.last('pmsDeleteGoal')).toMatchObject({ UpdatedByCode: 'e1007', EmployeeId: '1007' })
 })
 
+test('what was emptied in a goal stays empty while another one is looked at', async () => {
+  await fromBoard('E1007', 'Goal setting', 'Joseph Dsouza')
+  await openGoal('Label all racks')
+  await tap('Edit')
+  await page.getByLabelText('Unit of measurement').selectOptions('Text')
+  await tab('+ New goal').click()
+  await tab('Label all racks').click()
+  await tap('Edit')
+  await expect.element(page.getByLabelText('Unit of measurement')).toHaveDisplayValue(/Text/)
+  await expect.element(page.getByLabelText(/^Target/)).toHaveValue('')
+})
+
 test('comments stand newest first, and a refused one stays in its box', async () => {
   const { suite } = await fromBoard('E1001', 'Goal setting', priya)
   const box = page.getByLabelText('Your comment')

@@ -108,14 +108,11 @@ export abstract class GoalPage extends HandedPage<Container> {
 
   protected reload = () => this.sheet.load().finally(loading())
 
-  /** Shows a goal, or an empty form; so it stays when the user comes back from another page. */
-  protected async show(goalId?: Id) {
+  /** Shows a goal, or the form of a new one; so it stays when the user comes back from another page. */
+  protected show(goalId?: Id) {
     this.goalId = goalId
     this.isEditing = false
     sessionVars.selectedPerspectiveOptions = { ...this.selected, goalId }
-    // From then on the form goes by the new name.
-    await this.updateComplete
-    this.form.reset(goalValues())
   }
 
   private edit(goal: Goal) {

@@ -53,8 +53,8 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return given && this.canChange ? `goal ${goal} ${stepName(given)}` : undefined
   }
 
-  /** Fills the form with a goal, or empties it. */
-  protected abstract fill(goal?: SheetGoal): unknown
+  /** Fills the form with a goal. That of a new one is empty by itself, as it goes by another name. */
+  protected abstract fill(goal: SheetGoal): unknown
   protected abstract inputs(place: Place): TemplateResult
   protected abstract details(place: Place, goal: SheetGoal): TemplateResult
   /** Checks the form and sends it. */
@@ -91,13 +91,10 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     ${isBound ? html`<small class="d-block fw-normal">${outOf(bound)}</small>` : nothing}`
   }
 
-  /** Shows a goal, or an empty form. */
-  protected showGoalDetails = async (goalId?: Id) => {
+  /** Shows a goal, or the form of a new one. */
+  protected showGoalDetails = (goalId?: Id) => {
     this.goalId = goalId
     this.isEditing = false
-    // From then on the form goes by the new name.
-    await this.updateComplete
-    this.fill()
   }
 
   private async makeGoalEditable(goal: SheetGoal) {

@@ -43,7 +43,7 @@ export default class PmsV3SaveGoals extends EditorPage {
         ? (goal?.GoalWeightage ?? stretchWeight(perspective))
         : undefined,
       isTargetMandatory: perspective.IsGoalTargetsRequired,
-      stored: this.stored,
+      stored: goal && this.stored,
     }
   }
 
@@ -57,11 +57,10 @@ export default class PmsV3SaveGoals extends EditorPage {
     return { ...faults, weightage: faults.weightage || (isOutside && allowed.text) }
   }
 
-  protected async fill(goal?: SheetGoal) {
-    const stored = goal && (await pmsV3editGoalDetail(goal.Id))
-    this.stored = stored
-    this.form.reset(goalValues(stored))
-    this.measure.reset({ text: stored?.MeasureofPerformance ?? '' })
+  protected async fill(goal: SheetGoal) {
+    this.stored = await pmsV3editGoalDetail(goal.Id)
+    this.form.reset(goalValues(this.stored))
+    this.measure.reset({ text: this.stored.MeasureofPerformance })
   }
 
   protected async save(place: Place) {

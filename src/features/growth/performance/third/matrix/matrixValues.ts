@@ -1,4 +1,5 @@
 import { t } from '#base/translate'
+import type { Id } from '#server/read'
 import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { misfit, weightageFault, written } from '../../shared/goalValues'
@@ -9,7 +10,7 @@ import type { ManagerGoal } from './matrix.server'
 
 /** A manager's part as it stands in its row. */
 export const partValues = (part?: ManagerGoal) => ({
-  manager: String(part?.manager.employeeId ?? ''),
+  manager: part?.manager.employeeId ?? ('' as Id),
   weightage: String(part?.weightage ?? ''),
   unit: String(part?.uom ?? ''),
   target: (part?.uom === 0 ? day('YYYY-MM-DD')(part.target) : part?.target) ?? '',
@@ -75,7 +76,7 @@ export const matrixRecord = ({ name, description, weightage, parts }: MatrixValu
   goalDescription: description.trim(),
   weightage: Number(weightage),
   managerGoals: parts.map(part => ({
-    managerId: Number(part.manager),
+    managerId: part.manager,
     weightage: Number(part.weightage),
     uom: Number(part.unit),
     target: written(part.target, unitOfPart(part)?.field),

@@ -2,6 +2,7 @@ import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import { asGiven, type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { faultText, field } from '#ui/field'
@@ -51,7 +52,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     super(isMatrix)
   }
 
-  protected fill(goal?: SheetGoal) {
+  protected fill(goal: SheetGoal) {
     this.form.reset(matrixValues(goal))
   }
 
@@ -70,10 +71,8 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     this.form.set({ parts: parts.with(index, { ...parts[index]!, ...values }) })
   }
 
-  private onManagerChange(index: number, manager: string) {
-    const isTaken = this.form.values.parts.some(
-      (one, at) => at !== index && manager && one.manager === manager,
-    )
+  private onManagerChange(index: number, manager: Id) {
+    const isTaken = this.form.values.parts.some((one, at) => at !== index && isSameId(one.manager, manager))
     this.setPart(index, { manager: isTaken ? '' : manager })
     if (isTaken) tell('Please select different manager', textMessages.messageTitle.alert)
   }
@@ -86,6 +85,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
 
   private partInputs(part: PartValues, index: number) {
     const { values } = this.form
+    const managers = this.managers.value ?? []
     const unit = unitOfPart(part)
     const title = `${t('Manager')} ${index + 1}`
     const bind = (name: keyof PartValues) => ({
@@ -108,8 +108,15 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
         ...bind('manager'),
         label: t('Manager'),
         empty: t('Select'),
-        choices: (this.managers.value ?? []).map(one => ({ value: one.employeeId, label: one.employeeName })),
-        onChange: manager => this.onManagerChange(index, manager),
+        choices: managers.map(one => ({ value: one.employeeId, label: one.employeeName })),
+        onChange: manager =>
+          this.onManagerChange(
+            index,
+            asGiven(
+              manager,
+              managers.map(one => one.employeeId),
+            ),
+          ),
       })}
       ${field({
         ...bind('weightage'),
