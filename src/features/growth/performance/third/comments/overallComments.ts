@@ -23,8 +23,9 @@ export class OverallComments {
   readonly #sheet?: OpenSheet
   readonly #ofMatrix
 
-  constructor(host: AnyView, sheet: OpenSheet | undefined) {
-    this.#form = stepComment(host, sheet)
+  /** A page that has a form for the step's comment already gives it. */
+  constructor(host: AnyView, sheet: OpenSheet | undefined, form = stepComment(host, sheet)) {
+    this.#form = form
     this.#sheet = sheet
     this.#ofMatrix = new Fetched(host, async () =>
       sheet && isMatrix(sheet) ? getMatrixGoalsComments(sheet, wholeSheet) : undefined,

@@ -82,13 +82,21 @@ test('the employee evaluates and comments every part before she can submit', asy
   await writeComment('For both')
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
   await answer('Close')
+  await type(page.getByLabelText('Overall comment'), 'Two masters, one plan')
+  suite.trouble('finalSubmit', { refuse: 'The phase opens tomorrow.' })
+  await submit()
+  await alerted('The phase opens tomorrow.')
+  await goalLink('Sample more batches').click()
+  await expect.element(parts.first()).toBeVisible()
+  history.back()
+  await expect.element(page.getByLabelText('Overall comment')).toHaveValue('Two masters, one plan')
   suite.trouble('addMatrixGoalComment', { status: 500 })
   await submit()
   await alerted('Error in add comment', 'Retry')
   await atDashboard()
-  expect(suite.asked('finalSubmit')).toHaveLength(1)
+  expect(suite.asked('finalSubmit')).toHaveLength(2)
   expect(suite.last('addMatrixGoalComment')).toMatchObject({
-    comment: 'Two masters',
+    comment: 'Two masters, one plan',
     isOverAllComment: true,
     type: 3,
   })

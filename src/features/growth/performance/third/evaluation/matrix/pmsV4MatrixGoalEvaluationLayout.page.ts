@@ -29,7 +29,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
 
   private perspectives = new Fetched(this, this.ofSheet(getMatrixGoals))
   private managerScores = new Fetched(this, this.ofSheet(getMatrixScoreDetials))
-  private comments = new OverallComments(this, this.given)
+  private comments = new OverallComments(this, this.given, this.comment)
 
   protected get isReady() {
     const { value, error, isLoading } = this.perspectives
