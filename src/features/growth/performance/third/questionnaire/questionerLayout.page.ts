@@ -9,6 +9,7 @@ import { asGiven, type Id, isSameId } from '#server/read'
 import { badge } from '#ui/badge'
 import { radios, select } from '#ui/choices'
 import { field } from '#ui/field'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
@@ -51,15 +52,17 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     return { answering, ...(await getQuestionerFeedBack(answering)) }
   })
 
-  private actors = new Fetched(this, async () => {
-    const { handed: open, periodId: FrequencyCodeId } = this
-    const GoalForWhom = open.employeeId ?? (await authenticateUserForPMS()).EmployeeId
-    const Type = containerTypes.evaluation
-    return getBreadCrumbAppraisal(
-      { APTemplateId: open.apTemplateId, GoalForWhom, FrequencyCodeId, Type },
-      true,
-    )
-  })
+  /** Each period has a workflow of its own. */
+  private actors = new Following(
+    this,
+    () => ({ FrequencyCodeId: this.periodId }),
+    async ({ FrequencyCodeId }) => {
+      const { apTemplateId: APTemplateId, employeeId } = this.handed
+      const GoalForWhom = employeeId ?? (await authenticateUserForPMS()).EmployeeId
+      const Type = containerTypes.evaluation
+      return getBreadCrumbAppraisal({ APTemplateId, GoalForWhom, FrequencyCodeId, Type }, true)
+    },
+  )
 
   /** What was entered since the answers were read, by question. */
   private form = new Form<Record<string, string | undefined>>(
@@ -82,8 +85,8 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
 
   /** Whom the workflow names as the user's manager. */
   private async ownManager() {
-    if (!this.actors.value) await this.actors.load()
-    const manager = this.actors.value?.find(({ actorCode }) => actorCode === 'm')
+    const actors = await this.actors.answer()
+    const manager = actors?.find(({ actorCode }) => actorCode === 'm')
     if (!manager) throw this.actors.error ?? refused('The workflow names no manager.')
     return manager.employeeId
   }
@@ -97,7 +100,6 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     this.periodId = periodId
     this.isManagerView = isManagerView
     this.shown.loadAnew()
-    this.actors.load()
   }
 
   private async send({ answering, feedback }: Feedback & { answering: Answering }, isFinalized: boolean) {

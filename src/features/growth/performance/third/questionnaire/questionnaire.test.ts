@@ -40,7 +40,7 @@ test.each([
 })
 
 test('answers are kept by period, and can only be read once they are final', async () => {
-  await openDashboard('E1001', 'Growth review', 'Goals')
+  const { suite } = await openDashboard('E1001', 'Growth review', 'Goals')
   await tap('Growth talk')
   await expect.element(page.getByRole('heading', { name: 'Growth talk', level: 1 })).toBeVisible()
   await expect.element(period).toHaveDisplayValue(/1\sApr\s2026-1\sJan\s2027/)
@@ -68,6 +68,12 @@ test('answers are kept by period, and can only be read once they are final', asy
   await expect.element(button('Save')).not.toBeInTheDocument()
   await tab("Manager's feedback").click()
   await expect.element(card('1. Where has the employee grown?')).toHaveTextContent('Not answered')
+
+  suite.alter('getBreadCrumbAppraisal', actors => {
+    for (const actor of actors) actor.employeeId = 2002
+  })
+  await period.selectOptions('Annual Evaluation Phase')
+  await expect.poll(() => suite.last('getQuestionerFeedBack').RespondentId).toBe('2002')
 })
 
 test('a manager answers about a reportee, and afterwards about himself', async () => {
