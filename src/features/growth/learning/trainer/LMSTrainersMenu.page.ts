@@ -36,7 +36,8 @@ export default class LMSTrainersMenu extends TrainingPage {
   /** What the trainees know the training by. */
   private get trainingName() {
     const { name, course_name } = this.training
-    return name || course_name || this.handed.markAttendenceData.find(one => one.course_name)?.course_name
+    const ofAttendee = this.handed.markAttendenceData.find(one => one.course_name)?.course_name
+    return name || course_name || ofAttendee || t('Training')
   }
 
   /** Whether the server took the step. */

@@ -76,19 +76,26 @@ test('the start is told to all who signed up, a later notice to those marked, ea
   ])
 })
 
-test('a training without a name goes by its course in the notice', async () => {
+test.each([
+  ['its course', 'Fire safety workshop'],
+  ['no name at all', 'Training'],
+])('a training without a name goes by %s in the notice', async (_, name) => {
   const { suite } = await openTrainer({
     prepare: suite =>
       suite.alter('get_trainer_dashboard', ({ result }) => {
         for (const training of result) training.name = training.course_name = undefined
       }),
   })
+  if (name === 'Training')
+    suite.alter('get_training_attendees', ({ result }) => {
+      for (const attendee of result) attendee.course_name = undefined
+    })
   await card('Training').first().getByRole('button', { name: 'Open' }).click()
   await button('Go to the training').click()
   await button('Start').click()
   await expect
     .poll(() => suite.last('send_push_notification')?.message)
-    .toBe('Your training has started: Fire safety workshop')
+    .toBe(`Your training has started: ${name}`)
 })
 
 test('a list of attendees that comes late or not at all opens no menu behind the trainer, and silences no start', async () => {
