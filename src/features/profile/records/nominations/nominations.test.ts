@@ -116,6 +116,28 @@ test('a name on record is taken as it is, and every nominee of a set has the sam
   ])
 })
 
+test('a nominee who was chosen anew is sent with the details on show', async () => {
+  const { suite } = await openFund({
+    prepare: suite =>
+      suite.alter('getNominationFamilyDetailsById', details => {
+        details.address = `New house of ${details.nameofnominee}`
+      }),
+  })
+  await button('Edit Vivek Nair').click()
+  const address = page.getByLabelText('Address', { exact: true })
+  await choose('Family member', 'Aditya Nair (Son)')
+  await expect.element(address).toHaveValue('New house of Aditya Nair')
+  await choose('Family member', 'Vivek Nair (Spouse)')
+  await expect.element(address).toHaveValue('New house of Vivek Nair')
+  await button('Add').click()
+  await button('Save').click()
+  await told('Nomination sent for approval')
+  expect(suite.last('saveEmployeesPFNominationDetails').nominations[0]).toMatchObject({
+    address: 'New house of Vivek Nair',
+    place: 'Pune',
+  })
+})
+
 test("what was typed outlasts the member's details, which come late", async () => {
   const { suite } = await openFund()
   await button('Add nominee').click()

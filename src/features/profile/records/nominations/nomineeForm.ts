@@ -163,9 +163,12 @@ export class NomineeForm {
     const { configured } = this.#given()
     const unshown = configured.filter(field => !isShown(field))
     const isSameMember = this.changed?.nominationRelationID === answers.value(relationField)
+    // Who was chosen anew has the details of the company's record.
+    const isReplaced = (name: string) => Object.keys(this.#known).some(code => isSame(code, name))
+    const listed = Object.entries((isSameMember && this.changed?.asCame) || {})
     const nominee = enteredNominee(answers, {
       ...Object.fromEntries(unshown.map(({ fieldCode }) => [camelCase(fieldCode), ''])),
-      ...(isSameMember && this.changed?.asCame),
+      ...Object.fromEntries(listed.filter(([name]) => !isReplaced(name))),
     })
     if (calculateTotalShare([...this.#others, nominee]).lte(100)) return nominee
     const left = calculateTotalShare(this.#others).neg().plus(100)
