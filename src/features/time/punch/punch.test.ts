@@ -170,6 +170,8 @@ test('leads out in the morning who came for the night', async () => {
     },
   })
   await expect.element(page.getByText('Night shift, 10:00 to 6:00')).toBeVisible()
+  // The half of the day stands small beside the time.
+  await expect.element(page.getByText('am', { exact: true })).toBeVisible()
   await button('Punch out').click()
   await expect.element(button('Punch in')).toBeVisible()
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])

@@ -5,8 +5,8 @@ import { getCompanyCode } from '#base/identity'
 import { after, every } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import type { AttendanceRecord } from '#features/time/attendance/attendance.server'
 import { attendanceChanged, onAttendanceChange } from '#features/time/attendance/store'
+import { shiftText } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -22,12 +22,6 @@ declare global {
   interface Views {
     punch: PunchCard
   }
-}
-
-/** General shift, 9:00 to 6:00 */
-const shiftText = ({ shiftName, shiftIn = '', shiftOut = '' }: AttendanceRecord) => {
-  const [from, to] = [shiftIn, shiftOut].map(text => clockText(readDate(`2000-01-01T${text}`)).split(/\s/)[0])
-  return shiftIn && shiftOut ? `${shiftName}, ${from} ${t('to')} ${to}` : shiftName
 }
 
 const isOffered = () => !!companyConfiguration().isPunchIn
@@ -81,7 +75,7 @@ export default class PunchCard extends View {
   override render() {
     if (!isOffered()) return nothing
     const { record, swipes = [] } = this.today.value ?? {}
-    const [time, half] = this.clock.split(' ')
+    const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
         <div class="card-body d-flex align-items-center gap-3 p-4 pb-0">
