@@ -241,6 +241,7 @@ export const shiftChangeInfo = (SelectedDate: Day) =>
   microService.get('shiftChangeInfo', { SelectedDate }, shiftChange, { timeout: 30_000 })
 
 export const shifts = list(record({ ShiftId: id, ShiftName: text }))
+export type Shift = Read<typeof shifts>[number]
 
 const weeklyOffTables = record({
   Table2: shifts,

@@ -52,22 +52,14 @@ const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.
 const minutesBetween = (from: string, to: string, endsToday = from <= to) =>
   minutesOf(to) - minutesOf(from) + (endsToday ? 0 : 1440)
 
-const twoDigits = (part: number) => String(part).padStart(2, '0')
-
-/** 01:30 for an hour and a half. */
-function msToTime(ms: number) {
-  const minutes = Math.floor(ms / 60_000)
-  return `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
-}
-
-/** From one time of day to the next, as 07:45. */
-export const duration = (from: string, to: string) => msToTime(minutesBetween(from, to) * 60_000)
-
-/** The same as 7:45. */
+/** From one time of day to the next, as 7:45. */
 export function workingHours(inTime: string, outTime: string) {
   const minutes = minutesBetween(inTime, outTime)
-  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
+  return `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
 }
+
+/** The same as 07:45. */
+export const duration = (from: string, to: string) => workingHours(from, to).padStart(5, '0')
 
 /** The same as 9:5 for nine hours and five minutes. */
 export function flexiTimeDiff(start?: string, end?: string, isSameDay = true) {

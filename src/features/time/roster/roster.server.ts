@@ -139,10 +139,12 @@ export type Rights = Read<typeof shiftsAndRights>['rights']
 
 /** The shifts that can be given, and what else the user may do with a roster. */
 export const fetchShiftWiseResourceCount = (days: Days) =>
-  coreService.post('fetchShiftWiseResourceCount', { ...sentDays(days), ...loginFields() }, shiftsAndRights, {
-    quiet: true,
-    zeroIsNone: true,
-  })
+  coreService.post(
+    'fetchShiftWiseResourceCount',
+    { ...sentDays(days), ...loginFields() },
+    shiftsAndRights,
+    orNone,
+  )
 
 const teams = rowsWith('teamID', record({ teamID: text, teamName: text }))
 export type Team = Read<typeof teams>[number]

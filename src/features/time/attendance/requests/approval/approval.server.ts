@@ -4,6 +4,7 @@ import { type ApprovalRecord, date } from '#features/approvals/record'
 import { first, id, list, map, type Read, record, text } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
+import { shifts } from '../../attendance.server'
 
 /** One date of an application for outdoor duty or work from home. */
 const outdoorEntry = record({
@@ -43,9 +44,6 @@ export const getRegularizedata = coreDetails(
   map(record({ DO: record({ Response: first(first(regularizedDay)) }) }), ({ DO }) => DO.Response),
 )
 
-const shift = record({ ShiftId: id, ShiftName: text })
-export type Shift = Read<typeof shift>
-
 /** A day for which another shift is asked. */
 const shiftChangeRequest = record({
   DATE: date,
@@ -61,7 +59,7 @@ export type ShiftChangeRequest = Read<typeof shiftChangeRequest>
 /** The request, and the shifts that the approver may give instead. */
 export const getShiftChangeRequest = coreDetails(
   'getShiftChangeRequest',
-  record({ Table1: first(shiftChangeRequest), Table2: list(shift) }),
+  record({ Table1: first(shiftChangeRequest), Table2: shifts }),
 )
 
 /** Time worked beyond the shift. */
@@ -80,7 +78,7 @@ const extraTimeRequest = record({
 })
 export type ExtraTimeRequest = Read<typeof extraTimeRequest>
 
-const extraTimeTables = record({ Table1: list(extraTimeRequest), Table2: list(shift) })
+const extraTimeTables = record({ Table1: list(extraTimeRequest), Table2: shifts })
 
 export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
   coreService.post('get_extra_time_details', { ID: id, ...loginFields() }, extraTimeTables, quiet)

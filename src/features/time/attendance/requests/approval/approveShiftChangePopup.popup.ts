@@ -8,8 +8,9 @@ import { html, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
+import type { Shift } from '../../attendance.server'
 import { timeSpan } from '../../times'
-import { getShiftChangeRequest, type Shift, type ShiftChangeRequest } from './approval.server'
+import { getShiftChangeRequest, type ShiftChangeRequest } from './approval.server'
 import { shiftChoice } from './shiftChoice'
 
 declare global {

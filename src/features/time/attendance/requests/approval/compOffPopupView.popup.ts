@@ -9,8 +9,9 @@ import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import type { Shift } from '../../attendance.server'
 import { timeSpan } from '../../times'
-import { type ExtraTimeRequest, getExtraTimeDetails, type Shift } from './approval.server'
+import { type ExtraTimeRequest, getExtraTimeDetails } from './approval.server'
 import { shiftChoice } from './shiftChoice'
 
 declare global {

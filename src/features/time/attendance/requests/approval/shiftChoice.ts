@@ -1,7 +1,7 @@
 import { nothing } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { type Select, select } from '#ui/choices'
-import type { Shift } from './approval.server'
+import type { Shift } from '../../attendance.server'
 
 interface Choice extends Pick<Select, 'id' | 'label' | 'value' | 'empty' | 'isDisabled'> {
   onChange: (shift: Id) => void
