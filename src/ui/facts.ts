@@ -2,6 +2,7 @@ import './facts.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { unbroken } from '#base/days'
 import { t } from '#base/translate'
+import { mailText } from './mailText'
 
 /** By their labels; as pairs where a server names them, and may name two alike. */
 type Facts = Record<string, unknown> | (readonly unknown[])[]
@@ -22,7 +23,7 @@ export function facts(
       const value = isMissing(given) ? missing : given
       if (value === undefined) return nothing
       const isLong = typeof value === 'string' && (value.length > longText || value.includes('@'))
-      return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd>${typeof value === 'string' ? unbroken(value) : value}</dd></div>`
+      return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd>${typeof value === 'string' ? mailText(unbroken(value)) : value}</dd></div>`
     })}
   </dl>`
 }

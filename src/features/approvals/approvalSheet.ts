@@ -3,6 +3,7 @@ import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
 import { checkReadable } from '#ui/form'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
@@ -97,7 +98,7 @@ const approverRow = (approver: Approver) => html`
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
       <b>${joinNames(approver.Salutation, nameOf(approver))}</b>
-      <small class="text-truncate">${approver.Email || t('n/a')}</small>
+      <small>${mailText(approver.Email || t('n/a'))}</small>
       <small>${approver.MobileNo || t('n/a')}</small>
       <small>${approver.LandlineNumber || t('n/a')}</small>
     </span>

@@ -2,6 +2,7 @@ import { getEmployeeCode, getEmployeeName } from '#base/identity'
 import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 
 /** Who is logged in, at the top of a dashboard. */
@@ -12,7 +13,7 @@ export const ownCard = (): TemplateResult => html`
       <span>
         <b>${getEmployeeName()}</b>
         <small>${t('PF Index')} - ${getEmployeeCode().toUpperCase()}</small>
-        ${user?.Email ? html`<small>${user.Email.toLowerCase()}</small>` : nothing}
+        ${user?.Email ? html`<small>${mailText(user.Email.toLowerCase())}</small>` : nothing}
       </span>
     </div>
   </section>`

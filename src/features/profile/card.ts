@@ -3,6 +3,7 @@ import './profile.css'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
 import { user } from '#base/user'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 
 interface Card {
@@ -15,7 +16,7 @@ interface Card {
 }
 
 const line = (sign: TemplateResult, text?: string) =>
-  text ? html`<li>${sign}<span>${text}</span></li>` : nothing
+  text ? html`<li>${sign}<span>${mailText(text)}</span></li>` : nothing
 
 /** Whose profile this is. */
 export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {

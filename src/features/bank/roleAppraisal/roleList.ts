@@ -30,7 +30,7 @@ export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
 }
 
 export const between = (from: string, to: string, joint = '-') =>
-  [from, to].filter(Boolean).join(` ${joint} `)
+  [from, to].filter(Boolean).join(`\u00a0${joint} `)
 
 /** It never breaks across lines. */
 export const dayText = (day?: string) => writeDay(day, 'DD\u00a0MMM\u00a0YYYY')

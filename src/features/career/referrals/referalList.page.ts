@@ -4,6 +4,7 @@ import './referrals.css'
 import { header } from '#frame/header'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
 import { takeFetchedAhead } from './beforeReferrals'
@@ -26,7 +27,7 @@ function candidateCard(candidate: Candidate) {
     ${avatar(name, candidate.ApplicantPhoto)}
     <span>
       <b>${name}</b>
-      <small class="text-truncate">${EMAILID}</small>
+      <small>${mailText(EMAILID)}</small>
       <small>${Mobile && `${CountryCode} ${Mobile}`}</small>
       <small class="text-primary">${Tags.replace(/,\s*/g, ', ')}</small>
       <small>${CreatedDate && `${t('Referred on')} ${CreatedDate}`}</small>

@@ -45,12 +45,12 @@ export function letterControl(host: AnyView, label: string, letter: Letter) {
     host.requestUpdate()
   }
   return html`<button
-    class="box w-100 border-0 text-start text-body"
+    class="box flex-wrap w-100 border-0 text-start text-body"
     type="button"
     @click=${() => (isSaved ? viewLetterUpload(letter) : download())}
   >
     <i class="bi bi-file-earmark-text"></i>
-    <span class="flex-fill overflow-hidden"><b>${label}</b><small class="text-truncate">${letter.name}</small></span>
-    <b class="text-primary flex-shrink-0">${t(isSaved ? 'View' : 'Download')}</b>
+    <span style="flex: 1 1 min-content; overflow-wrap: break-word"><b>${label}</b><small>${letter.name}</small></span>
+    <b class="text-primary ms-auto">${t(isSaved ? 'View' : 'Download')}</b>
   </button>`
 }

@@ -7,6 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { moment, timeOfDay } from '#server/readDates'
 import { askLogout } from '#session/askLogout'
 import { momentName } from '#ui/dayName'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
@@ -85,7 +86,7 @@ export default class SideMenu extends View {
         ${avatar(name, EmployeePhoto, 'lg')}
         <span>
           <b class="fs-5">${name}</b>
-          <small class="text-truncate">${Email}</small>
+          <small>${mailText(Email ?? '')}</small>
           ${LastLogin ? html`<small>${t('Last login')}: ${lastLoginText(LastLogin)}</small>` : nothing}
         </span>
       </div>`

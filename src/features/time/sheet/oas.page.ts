@@ -212,7 +212,7 @@ export default class Oas extends View {
     const calendar = () => showPopup('attendance', { employee: row, date: sheet.date, legend })
     return html`
       <div class="list-group-item d-block py-0">
-        <div class="d-flex align-items-center">
+        <div class="d-flex align-items-center gap-2">
           <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${calendar}>
             ${avatar(EmpName, photoOf(row))}
             <span><b>${EmpName}</b><small>${dotted(Emp_Code, Designation)}</small></span>

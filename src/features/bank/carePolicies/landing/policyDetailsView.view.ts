@@ -7,6 +7,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { wholeYears } from '#ui/wholeYears'
 import { enrolled } from '../enrolled'
 import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
@@ -85,11 +86,11 @@ export default class PolicyCards extends View {
         <span class="icon">${icon('shield-plus')}</span>
         <span>
           <h2>${name}</h2>
-          <small>${year ? `${t('Open for')} ${year}` : t(policy.transactionId ? 'No other year is open' : 'No year is open for enrolment')}</small>
+          <small>${year ? html`${t('Open for')} ${wholeYears(year)}` : t(policy.transactionId ? 'No other year is open' : 'No year is open for enrolment')}</small>
           ${statusBadge(policy)}
         </span>
       </div>
-      ${cover ? facts({ 'Last approved cover': coverText(cover) }) : nothing}
+      ${cover ? facts({ 'Last approved cover': wholeYears(coverText(cover)) }) : nothing}
       <div class="d-flex flex-wrap gap-2">
         ${this.actions(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
       </div>

@@ -83,7 +83,7 @@ export default class CdsAssignRoles extends View<Options> {
       values: {
         Role: role.cdsRole,
         Duration:
-          `${between(role.startDate, role.endDate)} ${role.days ? `(${role.days} ${t('days')})` : ''}`.trim(),
+          `${between(role.startDate, role.endDate)} ${role.days ? `(${role.days}\u00a0${t('days')})` : ''}`.trim(),
         'Position Text': role.positionText,
         Location: role.location,
       },

@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from '#frame/view'
 import { type Read, record, rowsWith, text } from '#server/read'
 import { fold } from '#ui/fold'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 
 export const approvers = rowsWith(
@@ -17,7 +18,7 @@ const approverCard = ({
 }: Approver): TemplateResult => html`
   <li class="list-group-item px-0">
     ${avatar(approverName, employeephoto)}
-    <span><b>${approverName}</b><small>${positionDescription}</small><small>${email}</small></span>
+    <span><b>${approverName}</b><small>${positionDescription}</small><small>${mailText(email)}</small></span>
   </li>`
 
 /** Those who decide on a transfer; nothing where nobody does. */

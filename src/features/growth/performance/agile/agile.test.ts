@@ -42,7 +42,7 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await card(text).getByRole('button', { name: 'Delete post' }).click()
   await sees('Error in deletion of post. Please try again.')
   await card(text).getByRole('button', { name: 'Delete post' }).click()
-  await expect.element(competency).toHaveTextContent('1 Posts')
+  await expect.element(competency).toHaveTextContent(/1 Post\b/)
 })
 
 test.each([

@@ -46,7 +46,7 @@ export const postItem = (post: Post, { onReact, onDelete }: Actions = {}) => htm
   <article class="agile-post" aria-label=${post.Comments.trim() || t('Post')}>
     <p class="m-0">${lines(post.Comments)}</p>
     <small>${momentName(post.CreateDate)}</small>
-    <div class="d-flex flex-wrap align-items-center">
+    <div class="d-flex flex-wrap align-items-center justify-content-end">
       ${whoReacted(post)} ${onReact ? reactButtons(post, onReact) : nothing}
       ${
         onDelete
@@ -71,7 +71,7 @@ export const postsCard = (
     {
       picture: html`<span class="icon"><i class="bi bi-lightning-charge"></i></span>`,
       title: CompetencyName || t('Competency'),
-      detail: `${CompetencyPosts.length} ${t('Posts')}`,
+      detail: `${CompetencyPosts.length} ${t(CompetencyPosts.length === 1 ? 'Post' : 'Posts')}`,
       isOpen,
     },
     html`${CompetencyDescription ? html`<small>${CompetencyDescription}</small>` : nothing}

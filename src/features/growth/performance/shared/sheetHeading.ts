@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { dotted } from '#base/lines'
 import { avatar } from '#ui/person'
+import { wholeYears } from '#ui/wholeYears'
 import type { Container } from './container'
 
 /** Whose sheet is open, and of which cycle; `more` stands below in the same card. */
@@ -10,7 +11,7 @@ export const sheetHeading = (
 ): TemplateResult => html`<section class="card mb-2">
   <div class="item">
     ${avatar(GoalForWhomName)}
-    <span><b>${GoalForWhomName}</b><small>${dotted(EmployeeCode, CycleDescription)}</small></span>
+    <span><b>${GoalForWhomName}</b><small>${wholeYears(dotted(EmployeeCode, CycleDescription))}</small></span>
   </div>
   ${more}
 </section>`

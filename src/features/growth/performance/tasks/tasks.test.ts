@@ -197,7 +197,7 @@ test('a removed file is gone only once the update is taken', async () => {
   await tap('Update')
   await expect.element(page.getByRole('heading', { name: 'Time the looms' })).toBeVisible()
   await sees('Attachments (0)')
-  await sees(/Monthly, 31\sDec, 10:30 am/)
+  await sees(/Monthly, 31\sDec, 10:30\sam/)
   await sees('Time ten cycles on each loom, in all three shifts.')
   expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'TaskName', 'RemovedFiles'])
 })

@@ -1,5 +1,6 @@
 import { joinNames } from '#base/lines'
 import { html, t, View } from '#frame/view'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
@@ -17,7 +18,7 @@ const row = (approver: ApproverRow) => html`<li class="list-group-item px-0">
   <span>
     <b>${approver.firstName}</b>
     <small>${approver.approverEmpcode} · ${t('Approver')}- ${approver.approverlevel}</small>
-    <small class="text-break">${decipher(approver.officialEmail)}</small>
+    <small>${mailText(decipher(approver.officialEmail))}</small>
     <small>${decipher(approver.mobileNo)}</small>
   </span>
 </li>`

@@ -29,7 +29,7 @@ function about({ values }: StoredRecord) {
   const born = day('DD/MM/YYYY')(values.dateofbirth)
   return dotted(
     t(values.familyrelation ?? ''),
-    born && `${t('Age')} ${ageOf(born)}`,
+    born && `${t('Age')}\u00a0${ageOf(born)}`,
     yes(values.isdependant) && t('Dependant'),
     yes(values.iseducationallowance) && t('Education allowance'),
   )

@@ -1,5 +1,6 @@
 import { html, nothing, state, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { attendanceChanged } from '../store'
@@ -43,7 +44,7 @@ export default class ApplyMultiWorkFromHome extends AwayForm {
         <span>
           <b>${name || '-'}</b>
           <small>${t('Approver')}-${levelId}</small>
-          <small>${email || '-'}</small>
+          <small>${mailText(email || '-')}</small>
           ${mobileNumber ? html`<small>${mobileNumber}</small>` : nothing}
         </span>
       </div>`

@@ -9,6 +9,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { restartIdleTimer } from '#session/idle'
 import { longList } from '#ui/longList'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
@@ -175,7 +176,7 @@ export default class BiometricDashboard extends View {
     return html`
       <button class="list-group-item list-group-item-action" @click=${open}>
         ${avatar(fullName, employeePhoto)}
-        <span><b>${fullName} (${employeeCode})</b><small>${email.replace('@', '\u200b@')}</small></span>
+        <span><b>${fullName} (${employeeCode})</b><small>${mailText(email)}</small></span>
         <span
           class="badge ${
             registerStatus

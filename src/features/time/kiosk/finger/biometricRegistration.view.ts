@@ -1,6 +1,7 @@
 import { confirm, showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { switchRow } from '#ui/switchRow'
 import { changeRegisterStatus, type KioskEmployee, registerFinger, type Slot, slots } from './finger.server'
@@ -69,7 +70,7 @@ export default class BiometricRegistration extends View<Options> {
     return html`
       <section class="card item flex-row">
         ${avatar(fullName, employeePhoto, 'lg')}
-        <span><b>${fullName} (${employeeCode})</b><small>${email}</small><small>${mobileNumber}</small></span>
+        <span><b>${fullName} (${employeeCode})</b><small>${mailText(email)}</small><small>${mobileNumber}</small></span>
       </section>
       <div class="head"><h2>${t('Biometric Configuration')}</h2></div>
       <div class="list-group">

@@ -262,7 +262,7 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   suite.trouble('pmsEvaluateGoal', { reply: [{ Code: 1, Message: '' }] })
   await tap('Evaluate')
   await sees('Error in saving goal details')
-  await sees(/- Priya Nair \(Today, \d+:\d\d am\)/)
+  await sees(/- Priya Nair \(Today, \d+:\d\d\sam\)/)
   expect(suite.last('addStretchComment').GoalCommentDomainModel).toMatchObject({
     Comments: 'Filed',
     LevelId: 1,

@@ -196,7 +196,7 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
   await answer('Submit')
   await sees('Not now. Error code 400')
   await answer('Submit')
-  await sees(/Today, 11:\d\d am/)
+  await sees(/Today, 11:\d\d\sam/)
   await expect.element(box).toHaveValue('')
   expect(suite.last('pmsV3AddComment').GoalCommentDomainModel.Comments).toBe(' Is this enough? ')
   await answer('Close')

@@ -1,4 +1,4 @@
-import { dayOf, writeDay } from '#base/days'
+import { dayOf, unbroken, writeDay } from '#base/days'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -31,7 +31,7 @@ declare global {
 
 /** 05 Mar 2024 3:07 PM */
 const dateOfComment = (time: number | undefined) =>
-  time ? `${writeDay(dayOf(time), 'DD MMM YYYY')} ${clockText(time).toUpperCase()}` : ''
+  time ? unbroken(`${writeDay(dayOf(time), 'DD MMM YYYY')} ${clockText(time).toUpperCase()}`) : ''
 
 const earlierComments = (comments: SheetComment[]) =>
   commentList(
