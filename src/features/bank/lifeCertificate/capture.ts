@@ -1,5 +1,6 @@
 import { openLiveCamera } from '#device/liveCamera'
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { askBeforeLoss } from '#frame/entered'
 import type { AnyView } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
 
@@ -30,6 +31,15 @@ export class Capture {
     this.#host = host
     this.#kind = kind
     host.addController({ hostDisconnected: this.discard })
+    askBeforeLoss(host, this)
+  }
+
+  get isUnsent() {
+    return !!this.result
+  }
+
+  letGo() {
+    this.discard()
   }
 
   /** The camera is on, or on its way. */

@@ -100,6 +100,8 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   await record()
   expect(tracks()).toEqual(['audio ended', 'video ended'])
   await expectLarge()
+  await button('Close').click()
+  await button('Stay').click()
   await button('Retake').click()
   await button('Start').click()
   await record()
