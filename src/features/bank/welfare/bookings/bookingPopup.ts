@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { Strings } from '#base/texts'
+import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -80,6 +81,21 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     return this.booking.value!.houseTypeName
   }
 
+  override init() {
+    askBeforeLoss(this, this)
+  }
+
+  /** What was entered with a change waits for its password, too. */
+  get isUnsent() {
+    return !!this.unconfirmed && !!this.houseType
+  }
+
+  readonly loss = 'Without the one-time password the booking stays as it was.'
+
+  letGo() {
+    this.unconfirmed = undefined
+  }
+
   override onClose() {
     // Without a password to wait for, the first request has done it.
     if (this.unconfirmed && !this.houseType) this.options.onChange()
@@ -125,7 +141,9 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     // A request without a password would only ask for a new one, and be answered as a success.
     if (!this.otp.value.trim()) return this.otp.refuse(t(Strings.thisFieldIsRequired))
     const { send, done } = this.unconfirmed!
-    await done(await send(this.otp.encrypted))
+    const message = await send(this.otp.encrypted)
+    this.unconfirmed = undefined
+    await done(message)
   })
 
   private body(booking: Booking, below: unknown) {
