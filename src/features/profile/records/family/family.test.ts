@@ -216,6 +216,10 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await expect.element(field('CIF number')).toHaveValue('85520047311')
   await expect.element(bank(2).getByLabelText('Account number')).toHaveValue('550012003')
   await expect.element(bank(3)).not.toBeInTheDocument()
+  await button('Remove Other bank 1').click()
+  await button('Close').click()
+  await button('Stay').click()
+  await expect.element(bank(2)).not.toBeInTheDocument()
 })
 
 test.each([

@@ -3,6 +3,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { tick } from '#ui/field'
+import { Form } from '#ui/form'
 import { type FieldConfig, isSame, type StoredRecord, type Values } from '../../form/fields'
 import { wholeOf } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
@@ -37,7 +38,7 @@ export class MemberAccounts {
   readonly #given: Accounts
   readonly #questions: ProfileForm
   readonly #cif: ProfileForm
-  #otherBanks: ProfileForm[]
+  readonly #banks: Form<{ others: ProfileForm[] }>
   /** Whom the number was found to belong to; it is locked meanwhile. */
   #customer?: Customer
   #isDeclared = false
@@ -52,7 +53,8 @@ export class MemberAccounts {
     this.#cif = this.#formOf([ambraCIFField], given.record, {
       rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer } })],
     })
-    this.#otherBanks = given.familyBankDetails.map(record => this.#otherBank(record))
+    const others = given.familyBankDetails.map(record => this.#otherBank(record))
+    this.#banks = new Form(host, { others })
   }
 
   #formOf(codes: string[], record: StoredRecord | undefined, kind: FormKind) {
@@ -64,6 +66,10 @@ export class MemberAccounts {
 
   #otherBank(record?: StoredRecord) {
     return this.#formOf(otherBankFields, record, { masterOf: () => banks })
+  }
+
+  get #otherBanks() {
+    return this.#banks.values.others
   }
 
   #has(question: string) {
@@ -140,12 +146,12 @@ export class MemberAccounts {
 
   #addOtherBank = () => {
     const areValid = this.#otherBanks.map(form => form.check())
-    if (!areValid.includes(false)) this.#setOtherBanks([...this.#otherBanks, this.#otherBank()])
+    if (!areValid.includes(false)) this.#banks.preset({ others: [...this.#otherBanks, this.#otherBank()] })
   }
 
-  #setOtherBanks(forms: ProfileForm[]) {
-    this.#otherBanks = forms
-    this.#host.requestUpdate()
+  #removeOtherBank(form: ProfileForm) {
+    form.reset()
+    this.#banks.set({ others: this.#otherBanks.filter(other => other !== form) })
   }
 
   show() {
@@ -175,11 +181,10 @@ export class MemberAccounts {
   #otherBanksArea() {
     const item = (form: ProfileForm, index: number) => {
       const name = `${t('Other bank')} ${index + 1}`
-      const remove = () => this.#setOtherBanks(this.#otherBanks.filter(other => other !== form))
       return html`<div class="form" role="group" aria-label=${name}>
         <div class="d-flex align-items-center justify-content-between">
           <b>${name}</b>
-          <button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${name}" @click=${remove}>
+          <button class="btn btn-icon" type="button" aria-label="${t('Remove')} ${name}" @click=${() => this.#removeOtherBank(form)}>
             <i class="bi bi-trash"></i>
           </button>
         </div>
