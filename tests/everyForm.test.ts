@@ -8,30 +8,23 @@ import type { Suite } from '#suite/suite'
 import { expectPopupKeepsEntry } from './filledForms'
 import { knownWays } from './knownWays'
 import { openApp } from './openApp'
-import { addressesOf, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
+import { addressesOf, hasForm, pagesTo, shownPopup, tapThrough, untilStill } from './wayTo'
 
 // Every popup that makes a form joins by itself. The pages' forms are tried in everyPage.test.ts.
-const sources = import.meta.glob<string>('../src/features/**/*.popup.ts', {
-  query: '?raw',
-  import: 'default',
-})
+const popups = Object.keys(import.meta.glob('../src/features/**/*.popup.ts'))
 
 /** A screen's file and its element have one name, but for the dashes. */
 const nameOf = (path: string) => path.match(/([\w.]+)\.popup\.ts$/)![1]!
 const elementNames = (shown: Element) => shown.localName.replace(/^hr|-|\.popup$/g, '')
 
-/** The popups with a form that nothing has tried yet. A search is no loss. */
+/** The popups with a form that nothing has tried yet. */
 const untried = new Map<string, string>()
-for (const [path, read] of Object.entries(sources)) {
-  const source = await read()
-  const times = (what: RegExp) => [...source.matchAll(what)].length
-  if (times(/new \w*Form\b/g) > times(/isSearch: true/g)) untried.set(nameOf(path).toLowerCase(), path)
-}
+for (const path of popups) if (await hasForm(path)) untried.set(nameOf(path).toLowerCase(), path)
 
 const isOf = (company: string) => (path: string) => path.includes('/bank/') === (company === 'AMBRA')
 
 /** These can't be drawn without a real record. */
-const needRecord = ['interviewFeedback', 'coordinatePopup', 'familyIdentityPopup']
+const needRecord = ['coordinatePopup', 'familyIdentityPopup', ...Object.keys(knownWays)]
 
 /** Stands for whatever a popup is given: any part of it can be read, called and drawn. */
 const anything: object = new Proxy(() => {}, {
@@ -59,7 +52,7 @@ async function tryPopup(suite: Suite, open: () => unknown) {
   Promise.resolve(open()).finally(() => {
     isOver = true
   })
-  await vi.waitUntil(() => isOver || shownPopup(), { interval: 10 })
+  await vi.waitUntil(() => isOver || shownPopup(), { interval: 10, timeout: 10_000 })
   await untilStill(suite)
   await tryShown(open)
   while (!isOver) {
@@ -69,17 +62,13 @@ async function tryPopup(suite: Suite, open: () => unknown) {
   }
 }
 
-test.each(['DEMO', 'AMBRA'])(
-  '%s: no popup loses what was entered',
-  async company => {
-    const { suite } = await openApp({ as: 'M1001', company, route: 'changePassword' })
-    for (const path of [...untried.values()].filter(isOf(company))) {
-      const [name] = nameOf(path).split('.') as [keyof Popups]
-      if (!needRecord.includes(name)) await tryPopup(suite, () => showPopup(name, anything as never))
-    }
-  },
-  120_000,
-)
+test.each(['DEMO', 'AMBRA'])('%s: no popup loses what was entered', async company => {
+  const { suite } = await openApp({ as: 'M1001', company, route: 'changePassword' })
+  for (const path of [...untried.values()].filter(isOf(company))) {
+    const [name] = nameOf(path).split('.') as [keyof Popups]
+    if (!needRecord.includes(name)) await tryPopup(suite, () => showPopup(name, anything as never))
+  }
+})
 
 const waiting = { selectedModule: 'allnote', selectedStatus: '0', selectedYear: 2026, searchUserText: '' }
 
@@ -96,7 +85,6 @@ test.each(['DEMO', 'AMBRA'])(
       if (open) await tryPopup(suite, () => open(request))
     }
   },
-  120_000,
 )
 
 test.each(Object.entries(knownWays))(
@@ -120,31 +108,27 @@ test.each([
   ['E1001', 'AMBRA'],
   ['M1001', 'AMBRA'],
   ['H1001', 'AMBRA'],
-])(
-  'nor do those that need a record, opened by the taps of %s at %s',
-  async (as, company) => {
-    // Only a real finger opens the browser's calendar.
-    const picker = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockReturnValue()
-    onTestFinished(() => picker.mockRestore())
-    const { suite } = await openApp({ as, company, route: 'changePassword' })
-    const ways = new Map<string, string[]>()
-    for (const [name, path] of untried) if (isOf(company)(path)) ways.set(name, await pagesTo(path))
-    const leading = () => [...ways].flatMap(([name, pages]) => (untried.has(name) ? pages : []))
-    const isOnTheWay = () => {
-      const page = elementNames(currentPage()!).replace(/\.page$/, '')
-      return leading().some(path => path.toLowerCase().endsWith(`/${page}.page.ts`))
-    }
-    const addresses = new Map(leading().flatMap(page => addressesOf(page).map(address => [address, page])))
-    for (const [address, page] of addresses)
-      if (leading().includes(page))
-        await tapThrough(suite, address, isOnTheWay, async again => {
-          const shown = shownPopup()
-          if (shown && untried.has(elementNames(shown))) await tryShown(again)
-          return !leading().includes(page)
-        })
-  },
-  120_000,
-)
+])('nor do those that need a record, opened by the taps of %s at %s', async (as, company) => {
+  // Only a real finger opens the browser's calendar.
+  const picker = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockReturnValue()
+  onTestFinished(() => picker.mockRestore())
+  const { suite } = await openApp({ as, company, route: 'changePassword' })
+  const ways = new Map<string, string[]>()
+  for (const [name, path] of untried) if (isOf(company)(path)) ways.set(name, await pagesTo(path))
+  const leading = () => [...ways].flatMap(([name, pages]) => (untried.has(name) ? pages : []))
+  const isOnTheWay = () => {
+    const page = elementNames(currentPage()!).replace(/\.page$/, '')
+    return leading().some(path => path.toLowerCase().endsWith(`/${page}.page.ts`))
+  }
+  const addresses = new Map(leading().flatMap(page => addressesOf(page).map(address => [address, page])))
+  for (const [address, page] of addresses)
+    if (leading().includes(page))
+      await tapThrough(suite, address, isOnTheWay, async again => {
+        const shown = shownPopup()
+        if (shown && untried.has(elementNames(shown))) await tryShown(again)
+        return !leading().includes(page)
+      })
+})
 
 test('no popup with a form is left out', () => {
   expect([...untried.values()].map(nameOf)).toEqual([])

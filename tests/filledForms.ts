@@ -90,7 +90,7 @@ async function fillIn(within: ParentNode, of = kinds) {
 }
 
 const isAsked = () => question.elements().length > 0
-const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
+const leave = () => question.getByRole('button', { name: 'Leave' }).click()
 
 /** Fills in a field of the page's form and goes away: the app asks, or the value stands there on the return. */
 export async function expectPageKeepsEntry() {
@@ -101,7 +101,7 @@ export async function expectPageKeepsEntry() {
   const entered = shownIn(region, name)
   const home = location.hash
   navigate(home === '#settings' ? 'home' : 'settings')
-  await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected))
+  await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected), { timeout: 10_000 })
   if (isAsked()) return leave()
   history.back()
   await expect.poll(() => shownIn(region, name)).toBe(entered)
@@ -117,7 +117,7 @@ export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, o
   const entered = shownIn(popup, name)
   const [left] = popup.children
   popup.querySelector<HTMLElement>('[aria-label=Close]')!.click()
-  await vi.waitUntil(() => isAsked() || !left!.isConnected)
+  await vi.waitUntil(() => isAsked() || !left!.isConnected, { timeout: 10_000 })
   if (isAsked()) await leave()
   else {
     open()

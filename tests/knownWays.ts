@@ -1,11 +1,16 @@
 import { fakeDevice } from '#device/fake'
 import type { Address } from '#frame/pages'
+import { sheetsOf } from '#suite/growth/performance/store'
 import type { Suite } from '#suite/suite'
-import { onCard } from './appraisalWalks'
+import { answer, onCard } from './appraisalWalks'
 import { openCase } from './caseWalks'
+import { fill } from './claimWalks'
+import { fromPanels } from './goalWalks'
 import { openBank } from './pensioner'
+import { act, findHolder } from './positionWalks'
 import { edit, openSection } from './profile'
-import { openBooking } from './stayWalks'
+import { startFor } from './scholarshipWalks'
+import { openBooking, openRooms, search, take } from './stayWalks'
 import { button, field, tab, told } from './taps'
 
 interface Way {
@@ -109,6 +114,104 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button(/^Pensioner Profile/).click()
       await button('Open: Ramesh Bhatt, New profile picture').click()
       await button('View').click()
+    },
+  },
+  pensionerEditAddressPopup: {
+    as: 'P1001',
+    company: 'AMBRA',
+    route: 'pensionerDashboard',
+    async open() {
+      await button('Addresses Show').click()
+      await button('Edit: Permanent address').click()
+    },
+  },
+  guestHouseDetailsView: {
+    as: 'P1001',
+    company: 'AMBRA',
+    route: 'welfareDashboardLayout',
+    async open() {
+      await search('Guest House', ['Maharashtra', 'Pune', 'Shivajinagar'], ['Official', 'Inquiry or hearing'])
+      await openRooms()
+      await take('102, Bed A')
+      await button('Next').click()
+    },
+  },
+  kraDetailsPopup: {
+    as: 'M1001',
+    company: 'AMBRA',
+    route: 'cdsCommonLayout/myteam',
+    async open() {
+      await onCard('Priya Nair, Credit Officer', 'Confirm Role')
+      await button('Choose KRAs').click()
+      await answer('Role Confirmation', 'Ok')
+    },
+  },
+  applyScholarship: {
+    as: 'E1002',
+    company: 'AMBRA',
+    route: 'scholarshipLayout',
+    open: () => startFor('Isha Desai'),
+  },
+  medicalVoucher: {
+    as: 'E1001',
+    company: 'AMBRA',
+    route: 'claims',
+    async open() {
+      await button(/^Medical Reimbursement/).click()
+      await fill({
+        'Sub Category': 'Dental treatment',
+        'Treatment Taken By': 'Priya Nair',
+        'Treatment From': '2026-12-10',
+        'Treatment To': '2026-12-20',
+        'Name Of Doctor': 'Dr. Rao',
+        'Qualification Of Doctor': 'MBBS',
+      })
+      await button('Next').click()
+      await button('Add Voucher').click()
+    },
+  },
+  positionCodeEmployeeEditDetails: {
+    as: 'H1001',
+    route: 'transfer',
+    async open() {
+      await findHolder('E1003')
+      await act('Edit position dataset')
+    },
+  },
+  positionCodeTransfer: {
+    as: 'H1001',
+    route: 'transfer',
+    async open() {
+      await findHolder('E1003')
+      await act('Transfer')
+    },
+  },
+  pmsCommentPopupView: {
+    as: 'E1001',
+    route: 'newGoalPanel',
+    async open(suite) {
+      sheetsOf(suite.company('DEMO')).find(({ owner }) => owner.code === 'E1001')!.stage = 'self'
+      await fromPanels('E1001', 'Goal evaluation', 'Priya Nair', suite)
+      await button(/^Comments/)
+        .first()
+        .click()
+    },
+  },
+  edBankDetailsPopup: {
+    as: 'E1001',
+    route: 'aboutMe',
+    async open() {
+      await openSection('Bank details')
+      await button('Add').click()
+    },
+  },
+  skillDetailsPopup: { as: 'E1001', route: 'skills_qua', open: () => button('Add').click() },
+  applyMultiWorkFromHome: {
+    as: 'E1001',
+    route: 'my_swipes',
+    async open() {
+      await button(/^30 December/).click()
+      await button('Work from home').click()
     },
   },
 }

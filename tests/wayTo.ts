@@ -34,6 +34,24 @@ export async function pagesTo(screen: string) {
   return []
 }
 
+/** Whether a screen makes a form, by itself or through the files that it imports. A search is none. */
+export async function hasForm(screen: string) {
+  sources ??= readSources()
+  const texts = new Map(await sources)
+  const times = (text: string, what: RegExp) => [...text.matchAll(what)].length
+  const seen = new Set([screen])
+  for (const path of seen) {
+    const text = texts.get(path) ?? ''
+    if (times(text, /new \w*Form\b/g) > times(text, /isSearch: true/g)) return true
+    for (const [, name] of text.matchAll(/from '(\.[^']+|#features\/[^']+)'/g)) {
+      const file = name!.replace('#features/', '/src/features/')
+      const imported = `..${new URL(`${file}.ts`, `file:///${path.slice(3)}`).pathname}`
+      if (!/\.(popup|page|view)\.ts$/.test(imported)) seen.add(imported)
+    }
+  }
+  return false
+}
+
 const pageOf = (path: string) => path.match(/(\w+)[\w.]*\.page\.ts$/)![1]!
 
 /** Where the way to a page begins: at its own address, or at its feature's others where that names a record. */

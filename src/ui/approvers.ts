@@ -1,16 +1,17 @@
-import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './choices'
+import { Form } from './form'
 import { avatar } from './person'
 import { coming } from './states'
 
 const ordinals = ['1st approver', '2nd approver', '3rd approver']
 
-const noChoice = () => ({ 1: 'NA', 2: 'NA', 3: 'NA' })
+/** What the server is to receive by level; "NA" where nobody was chosen. */
+const noChoice = { '1': 'NA', '2': 'NA', '3': 'NA' }
 
 const approverBox = (label: string, name = '') => html`
   <div class="box">
@@ -27,26 +28,23 @@ export const approverBoxes = (names: string[]): TemplateResult => html`
   </div>`
 
 /** The choice of who decides on a request, for up to three levels. A form holds one and shows it. */
-export class Approvers implements ReactiveController {
-  /** What the server is to receive by level; "NA" where nobody was chosen. */
-  approverSelection = noChoice()
+export class Approvers {
   #levels: ApproverLevel[] = []
   #isAsking = false
   #latest = 0
   #retry?: () => void
   readonly #host: AnyView
+  readonly #form: Form<typeof noChoice>
 
   constructor(host: AnyView) {
     this.#host = host
-    host.addController(this)
+    this.#form = new Form(host, noChoice)
   }
-
-  hostConnected() {}
 
   /** Finds who may decide on a kind of request; the former choice is gone. */
   async ask(question: ApproverQuestion) {
     const mine = ++this.#latest
-    this.approverSelection = noChoice()
+    this.#form.reset()
     this.#levels = []
     this.#retry = undefined
     this.#isAsking = true
@@ -63,7 +61,7 @@ export class Approvers implements ReactiveController {
 
   /** The request's body with the chosen levels: `approverLevel1` and so on, or another name before the number. */
   insertApproverSelectionData<Body extends object>(body: Body, field = 'approverLevel'): Body {
-    const chosen = Object.entries(this.approverSelection).filter(([, approver]) => approver !== 'NA')
+    const chosen = Object.entries(this.#form.values).filter(([, approver]) => approver !== 'NA')
     return { ...body, ...Object.fromEntries(chosen.map(([level, approver]) => [field + level, approver])) }
   }
 
@@ -84,17 +82,12 @@ export class Approvers implements ReactiveController {
     const label = t(this.#levels.length > 1 ? ordinals[level - 1]! : 'Approver')
     if (!approvers.length) return approverBox(label, usual)
     return select({
-      id: `approver_level_${level}`,
       label,
-      value: this.approverSelection[level],
       choices: [
         { value: 'NA', label: usual || t(level === 1 ? 'The usual one' : 'Nobody else') },
         ...approvers.map(({ value, name }) => ({ value, label: name || value })),
       ],
-      onChange: approver => {
-        this.approverSelection[level] = approver
-        this.#host.requestUpdate()
-      },
+      ...this.#form.bind(`${level}`),
     })
   }
 }

@@ -70,7 +70,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
     const chosen = all.filter(({ value }) => modes.includes(value)).map(({ label }) => label)
     return html`
       <p class="box mb-2 ${chosen.length > 3 ? 'small' : ''}" role="status">${modesCaption(chosen)}</p>
-      ${searchBox({ label: t('Search modes'), text: modeSearch, onInput: text => form.set({ modeSearch: text }) })}
+      ${searchBox({ label: t('Search modes'), text: modeSearch, onInput: text => form.preset({ modeSearch: text }) })}
       ${filterMasters(all, modeSearch).map(({ value, label }) => box('modes', value, label))}`
   }
 

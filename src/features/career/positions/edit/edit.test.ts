@@ -30,8 +30,13 @@ test('the grades follow the designation, and the card follows the save', async (
   await control('Grade').fill('Gr')
   await expect.element(page.getByRole('listbox')).toHaveTextContent(/^Grade E3\s*Grade E4$/)
   await page.getByRole('option', { name: 'Grade E4' }).click()
+  await button('Save').click()
+  await told('successfully saved', 'Close')
+  await pick('Grade', 'Grade E3')
+  await button('Close').click()
+  await button('Stay').click()
   await saveAndLeave()
-  await expect.element(shownPosition()).toHaveTextContent(/Quality Lead\s*Grade\s*Grade E4/)
+  await expect.element(shownPosition()).toHaveTextContent(/Quality Lead\s*Grade\s*Grade E3/)
 })
 
 test("a holder's own value is saved, and a cleared one is forgotten", async () => {

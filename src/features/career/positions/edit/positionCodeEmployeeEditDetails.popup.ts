@@ -1,5 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
-import { alert } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { checkReadable } from '#ui/form'
@@ -39,8 +39,9 @@ export default class PositionCodeEmployeeEditDetails extends View<Options, boole
     this.set ??= sets[this.options.firstActiveSetEdit](this, this.options.position)
   }
 
-  override close() {
-    super.close(this.hasSaved || undefined)
+  override async close() {
+    if (!this.hasSaved) super.close()
+    else if (await mayDiscard(this)) super.close(true)
   }
 
   private save = oneAtATime(async () => {

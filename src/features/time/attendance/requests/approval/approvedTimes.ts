@@ -43,11 +43,12 @@ export class ApprovedTimes {
   #field(days: Times[], name: keyof Times, label: string, isReadonly: boolean) {
     return html`<div class="col-6">
       ${field({
-        id: `actual${name}`,
+        ...this.#changed.bind(name),
         label,
         type: 'time',
         value: this.#common(days, name),
         isReadonly,
+        onInput: undefined,
         onChange: time => (time ? this.#changed.set({ [name]: time }) : this.#host.requestUpdate()),
       })}
     </div>`
