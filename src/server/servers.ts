@@ -67,8 +67,11 @@ declare global {
 }
 
 /** Tells a request from all others, so that it is known again when the user comes back to send it once more. */
-const sentAs = (key: string, sent: unknown) => () =>
-  `${key} ${JSON.stringify(sent instanceof FormData ? [...sent] : sent)}`
+const sentAs = (key: string, sent: unknown) => () => {
+  const parts =
+    sent instanceof FormData && [...sent].flat().map(part => (part instanceof File ? part.name : part))
+  return `${key} ${JSON.stringify(parts || sent)}`
+}
 
 const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
 

@@ -51,10 +51,14 @@ test('an upload takes the form that its caller gives', async () => {
   expect(headers.get('EmployeeCode')).toBe('e1001')
 })
 
-test('tells why the server refuses a file', async () => {
-  await openApp({ as: 'E1001' })
+test('tells why the server refuses a file, whatever became of the one before', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('', { isLost: true })
+  const lost = uploadImgPdfFile(file('small.pdf'), { folder: 'x' }).catch(e => e.name)
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  expect(await lost).toBe('AbortError')
   const refused = uploadImgPdfFile(file('big.pdf', 5 * megabyte + 1), { folder: 'x' }).catch(e => e.name)
-  await expect.element(page.getByText('The file is too large')).toBeVisible()
+  await expect.element(page.getByText('The file is too large', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   expect(await refused).toBe('AbortError')
 })
