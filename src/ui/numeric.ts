@@ -13,12 +13,12 @@ interface Bounds {
 export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: Bounds = {}): Typing {
   const shape = new RegExp(`^-?(?=\\.?\\d)\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
   const decimalComma = new RegExp(`^[^,]*,\\d{0,${Math.max(decimals, 2)}}$`)
+  const isThousands = (text: string) => whole > 3 && /^-?[1-9]\d{0,2},\d{3}$/.test(text)
 
   /** A comma parts thousands, unless it can only be the decimal one of a phone's keyboard. */
   function read(text: string) {
-    const plain = decimalComma.test(text)
-      ? text.replaceAll('.', '').replace(',', '.')
-      : text.replaceAll(',', '')
+    const isDecimal = decimalComma.test(text) && !isThousands(text)
+    const plain = isDecimal ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '')
     return plain.replace(/^-?\.?$|\.$/, '')
   }
 
