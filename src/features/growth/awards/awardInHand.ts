@@ -18,7 +18,7 @@ declare global {
   interface SessionVars {
     rnrNomination: AwardInHand
     /** The part of the award dashboard on show. */
-    rnrCurrentView: string
+    rnrCurrentView: AwardView
     rnrAwardSearchText: string
   }
 }

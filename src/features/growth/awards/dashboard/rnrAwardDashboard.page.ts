@@ -38,15 +38,9 @@ function nominationCount(award: Award, rows?: Nominee[]) {
   return `${count ?? '–'} ${t(count === 1 ? 'nomination' : 'nominations')}`
 }
 
-const titles: Record<string, string | undefined> = {
-  nominate: 'Nomination',
-  approve: 'Approval',
-  hr: 'HR',
-}
-
 /** Where nominators, approvers and HR find their awards. */
 export default class RnrAwardDashboard extends View {
-  readonly headerTitle = t(titles[sessionVars.rnrCurrentView ?? ''] ?? '')
+  readonly headerTitle = sessionVars.rnrCurrentView && t(views[sessionVars.rnrCurrentView].label)
 
   @state() private view?: AwardView
   @state() private tab?: Tab

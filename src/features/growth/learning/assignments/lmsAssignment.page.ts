@@ -116,7 +116,7 @@ export default class LmsAssignment extends LearningPage<Assignment> {
       <main class="app-main stack">
         <section class="card card-body gap-2">
           <h2 class="h1">${name || t('Assignment')}</h2>
-          ${alwaysshowdescription && unformatted_intro ? html`${richText(unformatted_intro)}` : nothing}
+          ${alwaysshowdescription && unformatted_intro ? richText(unformatted_intro) : nothing}
         </section>
         ${this.details.show(this.content, { failed: t('Unable to fetch assignment details, please try again.') })}
       </main>

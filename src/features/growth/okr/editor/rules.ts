@@ -85,9 +85,9 @@ export function dateBounds(editing: Editing, day = today()): { min: Day; max?: D
   }
 }
 
-/** For a stored type that the user's role isn't offered. */
 const organizationType = 8
 
+/** For a stored type that the user's role isn't offered. */
 export const knownTypes: OkrType[] = [
   { id: organizationType, code: 'organization', description: 'Organization' },
   { id: 9, code: 'team', description: 'Team' },

@@ -1,5 +1,4 @@
 import { html, t, View } from '#frame/view'
-import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { badges } from '../shared/peerBadges'
 import type { SentInvite } from './peers.server'
@@ -13,7 +12,7 @@ declare global {
 /** How often the user's colleagues have given each badge. */
 export default class MyFeedback extends View<{ invites: SentInvite[] }> {
   override render() {
-    const countOf = (id: Id) => this.options.invites.filter(({ BadgeID }) => BadgeID === id).length
+    const countOf = (id: number) => this.options.invites.filter(({ BadgeID }) => BadgeID === id).length
     return sheet(this, {
       title: t('My feedback'),
       body: badges.toReversed().map(

@@ -28,7 +28,7 @@ export const startValues = (task?: Task, goal?: TaskOfGoal): TaskValues => ({
 })
 
 /** The names of a reminder's values. */
-export const reminderNames = ['hasReminder', 'frequency', 'date', 'time', 'day'] as const
+const reminderNames = ['hasReminder', 'frequency', 'date', 'time', 'day'] as const
 
 /** What is wrong with what the user has entered, or changed of a stored task. */
 export function faultsOf(values: TaskValues, stored?: TaskValues) {

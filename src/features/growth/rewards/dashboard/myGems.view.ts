@@ -14,7 +14,6 @@ import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { companyWord } from '../configuration'
 import { gemGiven } from '../giving/gemGiven'
-import { loadingTiles } from '../loadingTiles'
 import { getRNRCustomAwardGiverDetails, paging } from '../rewards.server'
 import { getMyActivities, getMyDashboardDetails, type Period } from './dashboard.server'
 import { gemEntries } from './gemEntries'
@@ -27,7 +26,7 @@ import {
   withBadgeSelected,
   withChoices,
 } from './gemFilters'
-import { receivedBadges } from './receivedBadges'
+import { loadingBadges, receivedBadges } from './receivedBadges'
 
 declare global {
   interface Views {
@@ -122,7 +121,7 @@ export default class MyGems extends View {
       ${this.periodFields()}
       ${
         this.giver.isLoading
-          ? loadingTiles('6.25rem')
+          ? loadingBadges()
           : receivedBadges(this.summary, this.filters.badgeSelected, badgeId => {
               this.filters = withBadgeSelected(this.filters, badgeId)
             })

@@ -7,6 +7,8 @@ import type { Summary } from './dashboard.server'
 /** Of the tiles; without any the list below keeps its place, too. */
 const height = '6.25rem'
 
+export const loadingBadges = () => loadingTiles(height)
+
 /** Each badge once, as it first came, with how often it was received. */
 export function groupBadgeList(received: Summary['badgesReceived']) {
   const firsts = received.filter(one => received.find(({ badgeName }) => badgeName === one.badgeName) === one)
@@ -24,7 +26,7 @@ export function receivedBadges(
 ) {
   if (summary.error)
     return html`<div class="mb-2">${failedLine(summary, t('Your badges did not load.'))}</div>`
-  if (!summary.value && summary.isLoading) return loadingTiles(height)
+  if (!summary.value && summary.isLoading) return loadingBadges()
   const groups = groupBadgeList(summary.value?.badgesReceived ?? [])
   if (!groups.length)
     return html`<p class="box small mb-3" style="min-height:${height}">${t('No badges yet')}</p>`
