@@ -1,5 +1,19 @@
 import { expect, test } from 'vitest'
-import { asGiven, first, id, isSameId, json, list, messageOf, named, number, record, text, yes } from './read'
+import {
+  asGiven,
+  first,
+  id,
+  idOrZero,
+  isSameId,
+  json,
+  list,
+  messageOf,
+  named,
+  number,
+  record,
+  text,
+  yes,
+} from './read'
 import { type DateOrder, day, moment } from './readDates'
 
 test('a record comes out the same however untidy it went in', () => {
@@ -28,6 +42,7 @@ test('a record comes out the same however untidy it went in', () => {
 
 test('an id goes back as it came, and is known in either form', () => {
   expect([12, '12', null].map(id)).toEqual([12, '12', ''])
+  expect(['12', 'k7', '0', null].map(idOrZero)).toEqual(['12', 'k7', 0, 0])
   expect([isSameId(12, '12'), isSameId('', ''), isSameId(undefined, null)]).toEqual([true, false, false])
   expect([asGiven('12', [4, 12]), asGiven('', [4, 12])]).toEqual([12, ''])
 })

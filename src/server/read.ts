@@ -16,6 +16,9 @@ export type Id = string | number
 /** Names a record, and goes back as it came: 12 stays 12 and "12" stays "12". '' where it is missing. */
 export const id: Reader<Id> = value => (typeof value === 'number' ? value : text(value))
 
+/** The same where 0 says that there is none, as a number or a text; a missing one is 0 too. */
+export const idOrZero: Reader<Id> = value => (Number(text(value)) === 0 ? 0 : id(value))
+
 /** Whether two ids name the same record, however each of them came: 4 and "4" do. A missing one names nothing. */
 export const isSameId = (one: unknown, other: unknown) => !isMissing(one) && text(one) === text(other)
 

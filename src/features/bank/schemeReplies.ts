@@ -7,9 +7,6 @@ export type RecordId = Id
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))
 
-/** 0 stands for none. */
-export const idOrZero = map(id, found => found || 0)
-
 /** A reply's data, where a screen can show nothing without them. */
 export function dataOf<T>(reply: { data: T | undefined; message: string; code?: number }): T {
   const { data, message, code } = reply

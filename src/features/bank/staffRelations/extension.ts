@@ -1,6 +1,5 @@
 import { dayOf } from '#base/days'
-import { number, type Read, record, text } from '#server/read'
-import { idOrZero } from '../schemeReplies'
+import { idOrZero, number, type Read, record, text } from '#server/read'
 import { serverMoment } from './staffService'
 
 export const extensionRequest = record({

@@ -5,6 +5,7 @@ import {
   first,
   type Id,
   id,
+  idOrZero,
   list,
   messageOf,
   named,
@@ -57,7 +58,7 @@ const memberFields = {
   positionCode: text,
   employeePhoto: text,
   /** 0 for somebody in no team. */
-  nominationTeamId: id,
+  nominationTeamId: idOrZero,
   teamName: text,
 }
 

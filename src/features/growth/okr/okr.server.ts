@@ -3,6 +3,7 @@ import {
   first,
   type Id,
   id,
+  idOrZero,
   list,
   map,
   named,
@@ -35,7 +36,7 @@ export const entries = map(rowsWith('id', record({ id, description: text })), al
 const node = record({
   id,
   /** 0 at the top of the tree. */
-  parentId: map(id, found => found || 0),
+  parentId: idOrZero,
   parentOkr: text,
   shortDescription: text,
   longDescription: text,

@@ -1,6 +1,5 @@
-import { asIs, count, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { asIs, count, idOrZero, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { idOrZero } from '../../schemeReplies'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
 

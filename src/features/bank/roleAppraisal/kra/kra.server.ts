@@ -4,6 +4,7 @@ import {
   first,
   type Id,
   id,
+  idOrZero,
   list,
   number,
   type Read,
@@ -13,7 +14,6 @@ import {
   yes,
 } from '#server/read'
 import { moment } from '#server/readDates'
-import { idOrZero } from '../../schemeReplies'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
 

@@ -1,7 +1,6 @@
 import type { Day } from '#base/days'
 import { onceALogin } from '#base/once'
-import { type Id, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
-import { idOrZero } from '../../schemeReplies'
+import { type Id, id, idOrZero, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
 import {

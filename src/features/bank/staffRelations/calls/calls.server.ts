@@ -1,5 +1,4 @@
-import { type Id, id, list, map, number, type Read, record, text } from '#server/read'
-import { idOrZero } from '../../schemeReplies'
+import { type Id, id, idOrZero, list, map, number, type Read, record, text } from '#server/read'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequest } from '../extension'

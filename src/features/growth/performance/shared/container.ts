@@ -1,6 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { count, type Id, id, named, type Read, type Reader, record, text, yes } from '#server/read'
+import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
 import type { Perspective } from './sheet'
 
 /** Here null is not the same as nothing: it locks the sheet. */
@@ -24,7 +24,7 @@ export const container = record({
   GoalForWhomName: text,
   ActorCode: text,
   ModerationRating: moderationRating,
-  RespondentId: id,
+  RespondentId: idOrZero,
   GoalContainerId: named(['GoalContainerId', 'Id'], id),
   allowedToSeeManagerScore: yes,
 })

@@ -1,6 +1,7 @@
 import {
   type Id,
   id,
+  idOrZero,
   list,
   map,
   named,
@@ -34,7 +35,7 @@ export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeC
   microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...quiet, timeout: 30_000 })
 
 const awarded = whole(
-  map(reply(record({ requestId: id, outputMessage: text })), ({ data, message }) => ({
+  map(reply(record({ requestId: idOrZero, outputMessage: text })), ({ data, message }) => ({
     requestId: data.requestId,
     message: data.outputMessage || message,
   })),

@@ -1,5 +1,5 @@
 import { change } from '#server/change'
-import { count, first, id, list, number, optional, type Read, record, text, yes } from '#server/read'
+import { count, first, idOrZero, list, number, optional, type Read, record, text, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { matrixSheetIds } from '../comments/comments.server'
@@ -66,7 +66,7 @@ export type EvaluationConfig = Awaited<ReturnType<typeof callServiceEvalConfig>>
 
 const score = record({
   levelId: count,
-  evaluatorId: id,
+  evaluatorId: idOrZero,
   evaluatorName: text,
   goalScore: number,
   competencyScore: number,
