@@ -39,7 +39,7 @@ export async function start(root: HTMLElement) {
   drawFrame(root)
   tellOfUncaught()
   if (import.meta.env.DEV) (await import('#session/login')).restoreWhileDeveloping()
-  await startPages(() => import('#frame/headerBar'))
+  await startPages(() => import('#frame/headerBar'), logoutApp)
   // What comes next is fetched only once the first page is in use.
   const fetchAhead = () =>
     import('#frame/modules').then(

@@ -132,6 +132,7 @@ let surroundings:
   | undefined
 
 let fetchBars: () => Promise<unknown>
+let endLogin: () => unknown
 
 /** The header, the bottom bar and the tables of all pages come with the first page that needs them. */
 export async function fetchSurroundings() {
@@ -321,16 +322,18 @@ async function showAddress(isAnew = false): Promise<unknown> {
   shownStep = step
   secondPopupsClose()
   popupsClose()
-  const isOpen = await openPage(found.route.page, found.options)
-  if (isOpen || shown !== address) return
+  const isOpen = openPage(found.route.page, found.options)
+  const mine = latest
+  if ((await isOpen) || mine !== latest) return
   stayAt(before)
 }
 
-/** The page before is still on show: the same link must lead on from it again. */
+/** The page before is still on show: the same link must lead on from it again. Nobody stays signed in on the login page. */
 function stayAt(address: string | undefined) {
   if (address === undefined) return
   shown = address
-  history.replaceState(history.state, '', `#${address}`)
+  if (user && address === 'user_login') endLogin()
+  else history.replaceState(history.state, '', `#${address}`)
 }
 
 /** Whether the address's page is the one on show. */
@@ -338,9 +341,13 @@ export const isSettled = () =>
   shown === (location.hash.slice(1) || 'user_login') &&
   sessionVars.currentPage === findRoute(shown)?.route.page
 
-/** Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page. */
-export function startPages(bars: () => Promise<unknown>) {
+/**
+ * Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page;
+ * `logout` ends a login whose first page can't be had.
+ */
+export function startPages(bars: () => Promise<unknown>, logout: () => unknown) {
   fetchBars = bars
+  endLogin = logout
   addEventListener('popstate', numberStep)
   addEventListener('hashchange', () => {
     opening = showAddress()
