@@ -46,7 +46,7 @@ export interface Call {
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
-  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|calculat|fillAll|dropDown|leaveTypeChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other))[^/]*$/i
+  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other))[^/]*$/i
 
 const outcome = record({ code: number, status: asIs })
 

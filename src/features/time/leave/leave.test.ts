@@ -87,6 +87,26 @@ test('says why dates are refused and counts anew after a failure', async () => {
   await expect.element(field('From')).toHaveValue('2026-03-24')
 })
 
+test('what was entered stays when the days are counted only on sending, and are none', async () => {
+  await open({
+    prepare: suite => {
+      suite.trouble('leaveDateChangeApi', { status: 500 })
+      suite.alter('leaveDateChangeApi', counted => {
+        counted.noOfDays = 0
+      })
+    },
+  })
+  await fill('11', '2026-03-24', '2026-03-25', 'A long journey')
+  await expect.element(button('Retry')).toBeVisible()
+  await button('Submit request').click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(/no day of leave/)
+  await button('Ok').click()
+  await page.getByRole('link', { name: 'Holidays' }).click()
+  await expect.element(text('Gudi Padwa')).toBeVisible()
+  await page.getByRole('link', { name: 'Leave', exact: true }).click()
+  await expect.element(field('Remark')).toHaveValue('A long journey')
+})
+
 test('asks for a colleague, whatever is opened on the way', async () => {
   const { suite } = await open({ as: 'M1001' })
   await page.getByRole('switch', { name: 'For a colleague' }).click()
