@@ -3,7 +3,7 @@ import { ask } from './servers'
 
 /**
  * Repeats what failed as long as the user wants it. `message` says in the user's words what could not be done; a
- * refusal is told in the server's words, and ends it.
+ * refusal is told in the server's words, and ends it. What was sent and had no clear answer is told of as such.
  * Covers the page meanwhile, unless the screen shows itself what is on its way.
  */
 export function insist<T>(step: () => Promise<T>, message: string, { loader = true } = {}): Promise<T> {
@@ -11,8 +11,8 @@ export function insist<T>(step: () => Promise<T>, message: string, { loader = tr
     try {
       return await step()
     } catch (error) {
-      if (isAborted(error) || (isRefusal(error) && error.told)) throw error
-      throw new RequestError(message)
+      const saysMore = error instanceof RequestError && (error.mayBeDone || (isRefusal(error) && error.told))
+      throw saysMore || isAborted(error) ? error : new RequestError(message)
     }
   }
   return ask(attempt, undefined, { loader })

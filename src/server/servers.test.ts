@@ -12,6 +12,7 @@ import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { headersFor, isSigned } from './headers'
+import { insist } from './insist'
 import { first, list, record, reply, text, unread } from './read'
 import { type Asked, coreService, failureText, microService, orNone, otherService } from './servers'
 import { headCommunication } from './serverTime'
@@ -170,6 +171,16 @@ test.each([
   suite.trouble(key, { delay: 1000, reply: {} })
   const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
   await expect.element(message.getByText(told)).toBeVisible()
+  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  expect(await asked).toBe('AbortError')
+})
+
+test('whoever is asked to try again reads that the first try may have arrived', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.trouble('applyLeave', { status: 502 })
+  const send = () => coreService.post('applyLeave', {}, unread, { quiet: true })
+  const asked = insist(send, 'It was not sent.').catch(error => error.name)
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
   await message.getByRole('button', { name: 'Cancel', exact: true }).click()
   expect(await asked).toBe('AbortError')
 })
