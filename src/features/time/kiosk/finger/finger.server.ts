@@ -31,8 +31,9 @@ export interface Swipe {
   punchInTime: string
 }
 
+/** A refusal doesn't say that there is nobody: the kiosk goes on with the staff that it knows. */
 export const getKioskEmployees = () =>
-  microService.get('biometricEmployeeList', undefined, list(kioskEmployee), quiet)
+  microService.get('biometricEmployeeList', undefined, list(kioskEmployee), { ...quiet, zeroIsNone: false })
 
 /** The employee stands at the reader and waits for the answer. */
 export const punchByFinger = (swipe: Swipe) =>

@@ -237,3 +237,14 @@ test('somebody without an e-mail has a card like the others', async () => {
   })
   await expect.element(button(/^Ravi Patil \(7\)/)).toHaveTextContent('Unregistered')
 })
+
+test('a refusal leaves the kiosk the staff that it knows', async () => {
+  const { suite } = await openKiosk()
+  await expect.element(button(/Rahul Desai/)).toBeVisible()
+  suite.trouble('biometricEmployeeList', { refuse: 'Not at this hour.' })
+  await reloadPage()
+  await expect.element(page.getByText('Not at this hour.')).toBeVisible()
+  suite.trouble('biometricEmployeeList', { status: 500 })
+  await button('Retry').click()
+  await expect.element(button(/Rahul Desai/)).toBeVisible()
+})
