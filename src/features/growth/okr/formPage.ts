@@ -1,5 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
+import { mayDiscard } from '#frame/popups'
 import { routes } from '#frame/routes'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { submitting } from '#ui/form'
@@ -9,10 +10,10 @@ interface FormPage {
   /** The main button's label. */
   action: string
   onSubmit: () => unknown
-  onCancel: () => void
+  onCancel: () => unknown
 }
 
-export const formButtons = (action: string, onCancel: () => void) => html`<div class="d-flex gap-2">
+export const formButtons = (action: string, onCancel: () => unknown) => html`<div class="d-flex gap-2">
   <button class="btn btn-light flex-fill" type="button" @click=${onCancel}>${t('Cancel')}</button>
   <button class="btn btn-primary flex-fill">${action}</button>
 </div>`
@@ -26,13 +27,17 @@ export const formPage = ({ body, action, onSubmit, onCancel }: FormPage) => html
 
 const left = new WeakSet<AnyView>()
 
-/** Leaves a form for the page that it belongs to, once; "back" doesn't lead to the form again. */
-export function returnTo(
+/**
+ * Leaves a form for the page that it belongs to, once; "back" doesn't lead to the form again. Gives whether it does: the
+ * user may stay for what has been entered.
+ */
+export async function returnTo(
   form: AnyView,
   address: 'okrDashboard' | 'okrObjectiveDetails' | 'okrMyTeamsLayout' | 'okrTeamMembers',
 ) {
-  if (left.has(form) || form.signal.aborted) return
+  if (!(await mayDiscard(form)) || left.has(form) || form.signal.aborted) return false
   left.add(form)
   if (sessionVars.lastVisitedPage === routes[address].page) history.back()
   else navigate(address, { replace: true })
+  return true
 }

@@ -17,9 +17,8 @@ export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; percentage:
   protected readonly list = 'okrDashboard'
   private checkIn = new CheckInForm(this, () => this.goBack())
 
-  private goBack = () => {
-    okrState().checkIn = undefined
-    returnTo(this, 'okrObjectiveDetails')
+  private goBack = async () => {
+    if (await returnTo(this, 'okrObjectiveDetails')) okrState().checkIn = undefined
   }
 
   override connectedCallback() {

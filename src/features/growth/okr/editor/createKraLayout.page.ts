@@ -72,12 +72,12 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     const organization = asGiven(values.organization, organizations)
     await saveOkr(written({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
     toastAlert(t('Saved.'))
-    this.goBack()
+    await this.goBack()
   })
 
-  private goBack = () => {
-    okrState().editing = undefined
-    returnTo(this, this.handed.mode === 'objective' ? 'okrDashboard' : 'okrObjectiveDetails')
+  private goBack = async () => {
+    const address = this.handed.mode === 'objective' ? 'okrDashboard' : 'okrObjectiveDetails'
+    if (await returnTo(this, address)) okrState().editing = undefined
   }
 
   private openPopupAlignment = async () => {

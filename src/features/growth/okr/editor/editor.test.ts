@@ -86,6 +86,20 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await isAt('holiday_list')
 })
 
+test('who stays after "Cancel" still leaves the form once it is saved', async () => {
+  const { suite } = await openOkrs('E1001')
+  await quickAction('Create objective')
+  await choose('OKR type', 'Individual')
+  await fillOkr('Save water', '2026-11-02', '2026-12-20')
+  for (const choice of ['Stay', 'Stay']) {
+    await button('Cancel').click()
+    await answer(choice)
+  }
+  await save()
+  await isAt('okrDashboard')
+  expect(suite.asked('createOkr')).toHaveLength(1)
+})
+
 test('an edit keeps the owner and the team, and locks a type that the role is not offered', async () => {
   const { suite } = await openOkrs('E1002')
   suite.alter('getOkrTypeByRole', (types: { id: number }[]) => types.filter(({ id }) => id === 10))
