@@ -13,6 +13,12 @@ export const dayInWords = (date: string) =>
     '',
   )
 
+/** The same, breaking after the weekday; where the phone enlarges its texts, anywhere. */
+const inShortLines = (date: string) =>
+  dayInWords(date)
+    .split(' ')
+    .map(part => html`<span class="text-nowrap">${part.replaceAll('\u00a0', ' ')}</span> `)
+
 interface DayStepper {
   /** YYYY-MM-DD */
   date: string
@@ -53,7 +59,7 @@ export function dayStepper(options: DayStepper): TemplateResult {
       <div class="flex-fill text-center">
         <h2 aria-live="polite">
           <button class="btn btn-link" ?disabled=${!limits} @click=${open}>
-            ${dayInWords(date)}<i class="bi bi-calendar-event"></i>
+            <span>${inShortLines(date)}</span><i class="bi bi-calendar-event"></i>
           </button>
         </h2>
         <input
