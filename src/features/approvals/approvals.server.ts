@@ -123,7 +123,7 @@ const approver = record({
 export type Approver = Read<typeof approver>
 
 /** Which request something is asked about. */
-export const questionAbout = (request: ApprovalRecord) => ({
+const questionAbout = (request: ApprovalRecord) => ({
   ModuleCode: request.moduleCode,
   SubModuleCode: request.subModuleCode,
   EmployeeCode: request.employeeCode,

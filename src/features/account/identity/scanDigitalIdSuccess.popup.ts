@@ -11,7 +11,7 @@ declare global {
   }
 }
 
-export interface ScanSuccess {
+interface ScanSuccess {
   title: string
   userDetails: CardHolder
   /** Offers to scan another card. */

@@ -10,7 +10,7 @@ const adAzureSSOFunction = 'AzureSignin/SignInMobile/'
 const SAMLSSOFunction = 'SAML/Auth/SignInMobile/'
 
 /** Where the company's people sign in. */
-export function startPage(company: string) {
+function startPage(company: string) {
   const { isAdAzureSSOEnabled, adAzureSSOURI, isSAMLSSOEnabled, samlssouri } = companyConfiguration()
   if (isSAMLSSOEnabled && samlssouri) return samlssouri
   if (isAdAzureSSOEnabled && adAzureSSOURI) return adAzureSSOURI
@@ -19,7 +19,7 @@ export function startPage(company: string) {
 }
 
 /** Whether a page shows the result: only one of the suite's servers, or the start page's own, may. */
-export function isCallback(address: string, start: string) {
+function isCallback(address: string, start: string) {
   const { protocol, hostname, host, pathname } = new URL(address)
   const hosts = [apisController.base('_travel'), apisController.base('_server_new'), start].map(
     known => new URL(known, location.href).host,

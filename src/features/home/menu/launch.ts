@@ -52,5 +52,6 @@ export async function launch(trigger: Trigger) {
 
   const route = routeOf(entry)!
   if (from !== `#${route}`) navigate(route)
+  // Home prepares the pensioners' page: the usual one stays as it is.
   else if (entry.before && route !== 'home') await reloadPage()
 }

@@ -50,7 +50,6 @@ const newJoinee = record({
   designation: text,
   department: text,
 })
-export type NewJoinee = Read<typeof newJoinee>
 
 /** Those who have just joined, and the user's own address, from which greetings go out. */
 export const getNewJoinees = onceALogin((day: Day) =>

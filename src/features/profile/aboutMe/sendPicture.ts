@@ -17,7 +17,7 @@ import {
 export const pictureSectionId = 315
 
 /** What became of a picture that was stored. */
-export interface SentPicture {
+interface SentPicture {
   /** None where only the pending check can tell. */
   status?: 'applied' | 'pending'
   address: string

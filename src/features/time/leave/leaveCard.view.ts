@@ -14,7 +14,7 @@ declare global {
 }
 
 /** Privilege leave gives PL. */
-export const initialsOf = (description: string) =>
+const initialsOf = (description: string) =>
   description
     .split(/\s+/)
     .map(word => word.charAt(0).toUpperCase())
