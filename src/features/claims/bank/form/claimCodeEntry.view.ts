@@ -47,12 +47,14 @@ export default class ClaimCodeEntry extends View<Options> {
     const fields = await codeClaim.fieldsOf(subType.claimSubTypeId)
     const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
     const changes = new VoucherChanges(voucher)
-    const { ClaimDate, ...kept } = start
-    voucher.draft.form.preset(kept)
-    voucher.draft.takeOver()
+    const { ClaimDate = '', ...kept } = start
     const { startdate, enddate } = codeClaim.boundsFor()
-    if (ClaimDate && voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate))
-      changes.enter('ClaimDate', ClaimDate)
+    const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
+    voucher.draft.form.preset(isOpen ? start : kept)
+    voucher.draft.takeOver()
+    // A date that comes along is checked like one that is picked.
+    const date = voucher.draft.values.ClaimDate
+    if (date && date !== stored?.ClaimDate) changes.enter('ClaimDate', date)
     const name = voucher.draft.values.FilePath
     if (name)
       this.bill.set([

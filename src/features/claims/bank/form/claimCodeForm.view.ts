@@ -128,7 +128,10 @@ export default class ClaimCodeForm extends View<Options> {
     const { claim } = this.options
     if (!(await mayDeleteVoucher())) return
     claim.vouchers = claim.vouchers.filter(other => other !== voucher)
-    if (!claim.vouchers.length) this.entry = {}
+    if (!claim.vouchers.length) {
+      claim.typed = undefined
+      this.entry = {}
+    }
     this.requestUpdate()
   }
 

@@ -24,6 +24,8 @@ const keptByChange = [
   'ChildNameEducation',
 ]
 
+const emptied = (keys: string[]): Voucher => Object.fromEntries(keys.map(key => [key, '']))
+
 /** A voucher of the claim-code form while it is entered: its values, its choices and its locks. */
 export class CodeDraft {
   readonly entering: Entering
@@ -68,7 +70,7 @@ export class CodeDraft {
       },
     })
     const unchosen = fields.filter(({ key, kind }) => kind === 'list' && own?.[key] === '0')
-    this.clear(unchosen.map(({ key }) => key))
+    this.draft.form.preset(emptied(unchosen.map(({ key }) => key)))
   }
 
   shows = (key: string) => isShown(this.fields, key)
@@ -170,8 +172,11 @@ export class CodeDraft {
     this.#kept = this.#kept.filter(key => !keys.includes(key))
   }
 
+  /** What is emptied here doesn't come back with another sub-type either. */
   clear(keys: string[]) {
-    this.draft.form.set(Object.fromEntries(keys.map(key => [key, ''])))
+    const { claim } = this.entering.codeClaim
+    claim.typed &&= { ...claim.typed, ...emptied(keys) }
+    this.draft.form.set(emptied(keys))
   }
 
   clearCostFields() {

@@ -179,9 +179,9 @@ test('the Annual Medical Aid shows its quota, also after a failure', async () =>
   await submitClaim()
 })
 
-test('a briefcase is refused within six months of the last one', async () => {
-  await startClaim('BriefcaseForOfficers')
-  await fill({ 'Bill date': '2026-11-20' })
+test('a briefcase is refused within six months of the last one, also by a date picked for another type', async () => {
+  await startClaim('PestControl')
+  await fill({ 'Bill date': '2026-11-20', Category: 'Briefcase (Officers)' })
   await told('You can apply 1 reimbursement within 6 Month.')
   await expect.element(button('Add Voucher')).not.toBeInTheDocument()
   await button('Choose another date').click()

@@ -231,6 +231,14 @@ test('of three vouchers the second is removed and the last changed', async () =>
   expect(suite.last('claim_save').TotalAppliedAmount).toBe('350.00')
 })
 
+test('a deleted voucher leaves nothing in the form of the next', async () => {
+  await startClaim('PestControl')
+  await addVoucher(bill('P1', '100'))
+  await button('Delete Voucher 1').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect.element(field('Bill number')).toHaveValue('')
+})
+
 test('a date that could not be checked is checked again before its voucher is added', async () => {
   const { suite } = await startClaim('PestControl', { as: 'E1003' })
   await told(/under SCP/)

@@ -30,7 +30,9 @@ describe('what a field lets in', () => {
     ['Utility', 'ClaimAmount', '1.2.3', '1.2.3 !'],
     ['Utility', 'OtherAmount', '1234.56', '1234.56'],
     ['Utility', 'GSTINOfVendor', ' 27abcde-1234f1z5 ', '27ABCDE1234F1Z5'],
+    ['Utility', 'GSTINOfVendor', '27ABCDE1234F1Z55', '27ABCDE1234F1Z55 !'],
     ['Utility', 'MobileNumber', '98a76', '98a76 !'],
+    ['Utility', 'MobileNumber', '5876', '5876 !'],
     ['Utility', 'DoctorName', 'Dr. Rao, 2', 'Dr. Rao, 2 !'],
     ['Utility', 'DoctorName', ' ', ''],
   ])('%s, %s: %j', (code, key, text, stands) => {

@@ -1,5 +1,6 @@
+import { t } from '#base/translate'
 import { numeric } from '#ui/numeric'
-import { allowing, capitals, digits, inTurn, type Typing, without } from '#ui/typing'
+import { allowing, atMost, capitals, digits, inTurn, type Typing, without } from '#ui/typing'
 import type { ClaimField } from '../../core/fields'
 import {
   billNumber,
@@ -14,14 +15,22 @@ import type { CodeRules } from './claimCodes'
 
 export const isGstin = (text = '') => /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/.test(text)
 
-const onChangeGSTIN = inTurn(text => text.trim(), capitals, without(/[^A-Z\d]/))
+const onChangeGSTIN = inTurn(text => text.trim(), capitals, without(/[^A-Z\d]/), atMost(15))
+
+const mobileStart = (number: string) =>
+  /^[6-9]/.test(number) ? '' : t('Please enter a mobile number that starts with 6, 7, 8 or 9.')
+
+const validateMobileNo = inTurn(
+  digits,
+  Object.assign((text: string) => text, { fault: mobileStart }),
+)
 
 const validateName = (allowed: RegExp) => inTurn(allowing(allowed), text => (text === ' ' ? '' : text))
 
 const byKey: Record<string, Typing | undefined> = {
   Remarks: testRemarkForSpclChar,
   GSTINOfVendor: onChangeGSTIN,
-  MobileNumber: digits,
+  MobileNumber: validateMobileNo,
   ImeiNumber: digits,
   DoctorName: validateName(/[A-Za-z.\s]/),
   BillIssuePersonName: validateName(/[A-Za-z.\s]/),
