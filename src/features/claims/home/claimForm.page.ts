@@ -1,6 +1,5 @@
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
-import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -8,6 +7,7 @@ import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { kindOf, refusalOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
+import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import type { FormVariant } from '../form/variants'
 
@@ -22,8 +22,6 @@ declare global {
 }
 
 const titles: Record<string, string | undefined> = { ctc: 'CTC Claims', nctc: 'NON CTC Claims' }
-
-const showVouchers = () => navigate('applyClaimScreen', { replace: true })
 
 /** Enters one voucher of a new claim. */
 export default class ClaimForm extends View<{ claimType: string }> {
@@ -41,13 +39,17 @@ export default class ClaimForm extends View<{ claimType: string }> {
     return sessionVars.newClaim
   })
 
+  private held = new ClaimOfPages(this, 'newClaim')
+
   override init() {
     const title = titles[this.options.claimType]
     if (title) header.set({ title })
     takeBack(this.back, this.signal)
   }
 
-  private back = () => (this.inHand.value?.claim.vouchers.length ? showVouchers() : history.back())
+  private showVouchers = () => this.held.goOn('applyClaimScreen')
+
+  private back = () => (this.inHand.value?.claim.vouchers.length ? this.showVouchers() : history.back())
 
   override render() {
     if (!this.inHand.value)
@@ -55,6 +57,6 @@ export default class ClaimForm extends View<{ claimType: string }> {
         ${this.inHand.show(() => html``, { empty: { title: t('Nothing to claim') } })}
       </main>`
     const { claim, variant, index } = this.inHand.value
-    return view('voucherEntry', { claim, variant, index, onDone: showVouchers })
+    return view('voucherEntry', { claim, variant, index, onDone: this.showVouchers })
   }
 }

@@ -1,6 +1,4 @@
 import { sessionVars } from '#base/vars'
-import { askBeforeLoss } from '#frame/entered'
-import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -8,6 +6,7 @@ import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
+import { ClaimOfPages } from '../form/claimOfPages'
 
 declare global {
   interface Pages {
@@ -31,30 +30,15 @@ const totalBalance = ({ type }: ClaimInHand) =>
 /** The vouchers of a new claim, before it is kept or applied. */
 export default class ClaimVouchers extends View {
   private readonly inHand = sessionVars.newClaim
-  /** The claim goes on, or is saved. */
-  private isDone = false
-
-  override init() {
-    askBeforeLoss(this, this)
-  }
-
-  get isUnsent() {
-    return !this.isDone && !!this.inHand?.claim.isUnsent
-  }
-
-  letGo() {
-    this.isDone = true
-    sessionVars.newClaim = undefined
-  }
+  private held = new ClaimOfPages(this, 'newClaim')
 
   private enter = (index?: number) => {
-    this.isDone = true
     sessionVars.newClaim = { ...this.inHand!, index }
-    navigate(`claimForm/${this.inHand!.claimType}`, { replace: true })
+    return this.held.goOn(`claimForm/${this.inHand!.claimType}`)
   }
 
   private leave = () => {
-    this.letGo()
+    this.held.letGo()
     history.back()
   }
 

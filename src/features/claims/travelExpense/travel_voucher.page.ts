@@ -1,6 +1,4 @@
 import { sessionVars } from '#base/vars'
-import { askBeforeLoss } from '#frame/entered'
-import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
@@ -10,6 +8,7 @@ import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
 import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
+import { ClaimOfPages } from '../form/claimOfPages'
 import { storedTravelExpense } from './variant'
 
 declare global {
@@ -26,22 +25,7 @@ declare global {
 export default class TravelVoucher extends View {
   private readonly travelExpense = sessionVars.travelExpense
   private claim = new Fetched(this, () => this.fetchRecordsAndRender())
-
-  /** The claim goes on, or is saved. */
-  private isDone = false
-
-  override init() {
-    askBeforeLoss(this, this)
-  }
-
-  get isUnsent() {
-    return !this.isDone && !!this.claim.value?.isUnsent
-  }
-
-  letGo() {
-    this.isDone = true
-    sessionVars.travelExpense = undefined
-  }
+  private held = new ClaimOfPages(this, 'travelExpense')
 
   private async fetchRecordsAndRender() {
     const record = this.travelExpense
@@ -51,13 +35,12 @@ export default class TravelVoucher extends View {
   }
 
   private editVoucher = (index?: number) => {
-    this.isDone = true
     this.travelExpense!.index = index
-    navigate('travel_claims', { replace: true })
+    return this.held.goOn('travel_claims')
   }
 
   private leave = () => {
-    this.letGo()
+    this.held.letGo()
     history.back()
   }
 

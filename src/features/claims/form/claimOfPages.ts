@@ -1,0 +1,33 @@
+import { sessionVars } from '#base/vars'
+import { askBeforeLoss, type Entered } from '#frame/entered'
+import { type Address, navigate } from '#frame/pages'
+import { mayLeave } from '#frame/popups'
+import type { AnyView } from '#frame/view'
+
+/** A claim that goes between two pages, the entry of a voucher and the list of them. Who leaves both is asked first. */
+export class ClaimOfPages implements Entered {
+  #goesOn = false
+  readonly #host: AnyView
+  readonly #name: 'newClaim' | 'travelExpense'
+
+  constructor(host: AnyView, name: 'newClaim' | 'travelExpense') {
+    this.#host = host
+    this.#name = name
+    askBeforeLoss(host, this)
+  }
+
+  get isUnsent() {
+    return !this.#goesOn && !!sessionVars[this.#name]?.claim?.isUnsent
+  }
+
+  letGo() {
+    sessionVars[this.#name] = undefined
+  }
+
+  /** Leads to the other page. The vouchers outlast the entry of one. */
+  async goOn(address: Address) {
+    if (!(await mayLeave([...this.#host.children]))) return
+    this.#goesOn = true
+    navigate(address, { replace: true })
+  }
+}
