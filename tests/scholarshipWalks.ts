@@ -24,8 +24,8 @@ export async function startFor(child: string) {
   await button('Next').click()
 }
 
-/** From the details of a diploma to its documents. */
-export async function saveDetails() {
+/** The details of a diploma. */
+export async function fillDetails() {
   await choose('Request type', 'New')
   await fill("Child's account number", '30011122233')
   await expect.element(field('Branch code')).toHaveValue('00412')
@@ -36,6 +36,11 @@ export async function saveDetails() {
   await choose('Grade', 'B')
   await fill('Tuition fees', '15000.10')
   await fill('Hostel', '9000.20')
+}
+
+/** From the details to the documents. */
+export async function saveDetails() {
+  await fillDetails()
   await button('Next').click()
   await expectStep('Documents')
 }

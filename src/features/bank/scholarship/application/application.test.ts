@@ -7,6 +7,7 @@ import {
   attach,
   consentAndSend,
   expectStep,
+  fillDetails,
   onDocument,
   onRequest,
   openScholarships,
@@ -95,6 +96,20 @@ test('too low marks close the application, unless they were corrected before the
   await userEvent.tab()
   await told('This child is not eligible')
   await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('an application isn’t saved without its year where the years did not load', async () => {
+  const { suite } = await openScholarships('E1002')
+  await expect.element(button('Apply')).toBeVisible()
+  suite.trouble('calenderList', { status: 500 })
+  await startFor('Kabir Desai')
+  await fillDetails()
+  await button('Next').click()
+  await told('The scholarship years did not load')
+  await button('Retry').click()
+  await button('Next').click()
+  await expectStep('Documents')
+  expect(suite.last('submitTransaction').calendarId).toBe(2026)
 })
 
 test('an application needs no documents where the server names none, and any data say that the child may apply', async () => {

@@ -143,6 +143,8 @@ export class DetailsStep {
     await this.checkEligibility()
     if (this.#host.signal.aborted) return
     if (typed !== this.form.values) return this.application()
+    // A server may have no years, but one that has them wants to know which it is.
+    if (this.calendar.error) return void (await tellError('The scholarship years did not load', 'Warning'))
     const calendarId = currentYear(this.calendar.value ?? [], today())?.id
     return { familyId: this.#child()!.familyId, calendarId, ...recordOf(this.values) }
   }

@@ -23,7 +23,7 @@ export const appellantFacts = (appellant: Appellant) => html`
     'Personal e-mail': appellant.personalEmail.toLowerCase(),
   })}`
 
-export const caseDetailFacts = (details: CaseDetails) =>
+const caseDetailFacts = (details: CaseDetails) =>
   inset(
     t('Details of the case'),
     caseFacts({

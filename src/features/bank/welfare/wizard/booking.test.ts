@@ -270,6 +270,16 @@ test('a booking whose answer is lost lets go of no room that it may have taken',
   expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
 })
 
+test("the guests are asked about before the popup closes, also from another one's form", async () => {
+  await prepareStay()
+  await back()
+  await button('Add guest').click()
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await button('Stay').click()
+  await button('Cancel').click()
+  await expect.element(guest('Ramesh Bhatt')).toBeVisible()
+})
+
 test("the phone's Back leaves the guest's form, then a step, and closes the popup only from the first", async () => {
   await openWelfare('P1001')
   await search('Holiday Home', inLonavala)

@@ -4,7 +4,7 @@ import { tellError } from '#features/bank/pensioner/pensionerService'
 import { stepSheet } from '#features/bank/stepSheet'
 import { askBeforeLoss } from '#frame/entered'
 import { onBack } from '#frame/pages'
-import { alert, mayDiscard } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -63,7 +63,7 @@ export default class BookingWizard extends View<{ search: Search; house: House }
 
   private leaveGuest = () => {
     if (!this.guests.editing) return false
-    mayDiscard(this).then(isMeant => isMeant && this.guests.cancel())
+    this.guests.cancel()
     return true
   }
 

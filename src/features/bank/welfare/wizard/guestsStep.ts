@@ -1,6 +1,7 @@
 import { getAge } from '#base/dates'
 import { today } from '#base/days'
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { askToLose } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { Form } from '#ui/form'
@@ -53,9 +54,8 @@ export class GuestsStep {
     this.foods = new Fetched(host, getFoodPreferences)
   }
 
-  /** The form of one guest asks for itself. */
   get isUnsent() {
-    return !this.editing && this.selectedGuests.length > 0
+    return this.selectedGuests.length > 0
   }
 
   letGo() {
@@ -113,16 +113,21 @@ export class GuestsStep {
     this.form.reset(guest ?? noGuest)
   }
 
-  cancel = () => {
+  #closeForm() {
     if (this.editing) this.form.reset()
     this.editing = undefined
     this.#host.requestUpdate()
   }
 
+  /** The other guests stay, so only the form is asked about. */
+  cancel = async () => {
+    if (!this.form.isUnsent || (await askToLose())) this.#closeForm()
+  }
+
   save = () => {
     if (!this.form.check()) return false
     this.selectedGuests = withGuest(this.selectedGuests, this.guest, this.editing?.guest)
-    this.cancel()
+    this.#closeForm()
     return true
   }
 
