@@ -254,7 +254,9 @@ test('somebody from outside needs their particulars; a refused or wordless save 
 test('places belong to their mode and their kind of trip, and a cab needs its type', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
   await page.getByRole('link', { name: /^New request/ }).click()
+  await field('Source').fill('Pune <1>')
   await tap(page, 'Road')
+  await expect.element(notices().getByText('Special characters are not allowed.')).toBeVisible()
   await field('Source').fill('Nas')
   await expect.element(notices().getByText('Select Domestic or International travel.')).toBeVisible()
   await expect.element(field('Source')).toHaveValue('')

@@ -127,6 +127,7 @@ export abstract class Step extends View<Options> {
       isDisabled: isLocked,
     }
     const enter = (value: string) => {
+      if (kind === 'place') this.request.typedPlaces.add(value)
       this.set(section.entered, { [key]: value })
       return changed?.(value)
     }

@@ -53,7 +53,7 @@ export function limitsOf(key: string, resigned: Day, { settings, daysBack, type,
 export function limitFault(label: string, day: Day, { min, max }: Limits) {
   if (!day) return
   if (!isDay(day)) return t('Please enter a valid date for {label}.', { label: t(label) })
-  if (min && day < min) return `${t(label)} ${t('cannot be before')} ${dayText(min)}.`
+  if (min && day < min) return t('{label} cannot be before {min}.', { label: t(label), min: dayText(min) })
   if (max && day > max) return t('{label} cannot be after {max}.', { label: t(label), max: dayText(max) })
 }
 
