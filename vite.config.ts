@@ -72,6 +72,7 @@ export default defineConfig(({ command }) => ({
             api: { strictPort: false },
             connectTimeout: 180_000,
             headless: true,
+            locators: { exact: true },
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
             instances: [{ browser: 'chromium' }],

@@ -8,8 +8,8 @@ import { told } from './claimWalks'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
 
-export const part = (name: string | RegExp) => page.getByRole('region', { name, exact: true })
-export const box = (name: string | RegExp) => page.getByRole('checkbox', { name, exact: true })
+export const part = (name: string | RegExp) => page.getByRole('region', { name })
+export const box = (name: string | RegExp) => page.getByRole('checkbox', { name })
 
 export async function openType(name: string) {
   await page.getByRole('tab', { name: 'Entitlements' }).click()

@@ -18,7 +18,7 @@ export async function openAppraisal(as: string, route: Address, subTab?: string,
   return app.suite
 }
 
-export const sheet = (name: string) => page.getByRole('dialog', { name, exact: true })
+export const sheet = (name: string) => page.getByRole('dialog', { name })
 
 export const buttonIn = (scope: Locator, name: string) => button(name, scope)
 

@@ -18,7 +18,7 @@ export const openNomination = (name: string) => card(name).getByRole('button').f
 
 /** Types into a search, and takes what it finds. */
 export async function pick(label: string, name: string) {
-  await page.getByRole('combobox', { name: label, exact: true }).fill(name)
+  await page.getByRole('combobox', { name: label }).fill(name)
   await page.getByRole('option', { name: new RegExp(`^${name}`) }).click()
 }
 

@@ -8,7 +8,7 @@ import { button, card, field } from './taps'
 
 // Steps that the tests of the staff-relations cases share.
 
-export const group = (name: string) => page.getByRole('group', { name, exact: true })
+export const group = (name: string) => page.getByRole('group', { name })
 
 /** The popup of a case, below any question. */
 export const popup = page.getByRole('dialog').first()
@@ -29,9 +29,7 @@ export async function openCase(name: string) {
 
 export async function choose(name: string, choice: string | RegExp, within?: Locator) {
   await expect.element(field(name, within)).toHaveTextContent(choice)
-  await field(name, within).selectOptions(
-    field(name, within).getByRole('option', { name: choice, exact: true }),
-  )
+  await field(name, within).selectOptions(field(name, within).getByRole('option', { name: choice }))
 }
 
 export async function attach(name: string, content: BlobPart = name) {
@@ -42,7 +40,7 @@ export async function attach(name: string, content: BlobPart = name) {
 /** Taps a button, and agrees to the question that it brings. */
 export async function agreeTo(name: string, question = 'Are you sure') {
   await button(name).click()
-  const asked = page.getByRole('dialog', { name: 'Confirmation', exact: true })
+  const asked = page.getByRole('dialog', { name: 'Confirmation' })
   await expect.element(asked).toHaveTextContent(question)
   await button('Ok', asked).click()
 }

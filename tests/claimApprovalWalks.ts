@@ -6,12 +6,12 @@ import type { Suite } from '#suite/suite'
 import { fill } from './claimWalks'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
-import { button } from './taps'
+import { button, field } from './taps'
 
 export const popup = () => page.getByRole('dialog', { name: /^(Claim Details|View Claim|View Expense)$/ })
 export const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
-export const textBox = (name: string | RegExp, within = popup()) => within.getByRole('textbox', { name })
-export const tap = (name: string) => popup().getByRole('button', { name, exact: true }).click()
+export const textBox = (name: string | RegExp, within = popup()) => field(name, within)
+export const tap = (name: string) => popup().getByRole('button', { name }).click()
 
 const claimsTab = () => button(/^Claim Reimbursement \d+$/)
 

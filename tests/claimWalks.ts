@@ -18,7 +18,7 @@ export async function fill(values: Record<string, string>) {
   for (const [name, value] of Object.entries(values)) {
     await expect.element(field(name)).toBeEnabled()
     if (field(name).element() instanceof HTMLSelectElement) {
-      await expect.element(field(name).getByRole('option', { name: value, exact: true })).toBeInTheDocument()
+      await expect.element(field(name).getByRole('option', { name: value })).toBeInTheDocument()
       await field(name).selectOptions(value)
     } else await field(name).fill(value)
   }

@@ -10,19 +10,15 @@ export const priya = 'Priya Nair'
 
 export const tap = (name: string) => button(name).click()
 /** The page's own button, not the header's. */
-export const back = () => page.getByText('Back', { exact: true }).click()
+export const back = () => page.getByText('Back').click()
 
 /** Taps a button of the question or message on top. */
 export const answer = (name: string) =>
-  page
-    .getByRole('dialog')
-    .or(page.getByRole('alertdialog'))
-    .getByRole('button', { name, exact: true })
-    .click()
+  page.getByRole('dialog').or(page.getByRole('alertdialog')).getByRole('button', { name }).click()
 
 export const container = (kind: string, name: string, cycle = thisYear) => card(`${kind}, ${name}, ${cycle}`)
 
-export const goalRow = (name: string) => page.getByRole('listitem', { name, exact: true })
+export const goalRow = (name: string) => page.getByRole('listitem', { name })
 export const openGoal = (name: string) => goalRow(name).getByRole('button').first().click()
 
 /** Logs in at the panels and opens a container there. */

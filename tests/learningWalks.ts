@@ -9,7 +9,7 @@ export const tap = (name: string | RegExp) => button(name).last().click()
 
 export const isAt = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
 
-export const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click()
+export const choose = (name: string) => page.getByRole('radio', { name }).click()
 
 export const write = (text: string) => field('Your answer').fill(text)
 

@@ -22,13 +22,13 @@ const shown = () => document.body.innerText.replace(/\s+/g, ' ')
 async function logOut() {
   logoutApp()
   await sessionEnded
-  await expect.element(page.getByLabelText('Password', { exact: true })).toBeVisible()
+  await expect.element(page.getByLabelText('Password')).toBeVisible()
 }
 
 async function logInArjun(company = 'DEMO') {
   await page.getByLabelText('Company code').fill(company)
   await page.getByLabelText(/Employee code|PF index/).fill('E1009')
-  await page.getByLabelText('Password', { exact: true }).fill('demo')
+  await page.getByLabelText('Password').fill('demo')
   await userEvent.keyboard('{Enter}')
   await expect.poll(shown).toMatch(/Good \w+, Arjun/)
 }

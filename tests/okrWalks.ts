@@ -6,7 +6,7 @@ import { button, card, field } from './taps'
 export const openOkrs = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'okrDashboard', ...more })
 
-export const shownObjective = page.getByRole('region', { name: 'Objective', exact: true })
+export const shownObjective = page.getByRole('region', { name: 'Objective' })
 
 export const isOn = (title: string) =>
   expect.element(shownObjective.getByRole('heading')).toHaveTextContent(title)
@@ -23,7 +23,7 @@ export async function walkDown(...titles: string[]) {
 
 export async function quickAction(name: string) {
   await button('Quick Actions').click()
-  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name }).click()
 }
 
 export async function choose(label: string, option: string) {

@@ -50,7 +50,7 @@ export async function menuEntry(name: string) {
   await page.getByRole('button', { name: 'Menu' }).first().click()
   const menu = page.getByRole('dialog', { name: 'Menu' })
   await expect.element(menu.getByText('Scholarship').first()).toBeVisible()
-  return menu.getByText(name, { exact: true }).first()
+  return menu.getByText(name).first()
 }
 
 const shown = (selector: string, within: Element) =>

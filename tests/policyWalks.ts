@@ -23,7 +23,7 @@ export async function openPolicy(
   return app
 }
 
-export const tickBox = (name: string | RegExp) => page.getByRole('checkbox', { name, exact: true })
+export const tickBox = (name: string | RegExp) => page.getByRole('checkbox', { name })
 
 export const expectStep = (step: number) =>
   expect.element(page.getByRole('heading', { name: new RegExp(`^Step ${step} of 4`) })).toBeVisible()
@@ -37,6 +37,6 @@ export async function saveStep() {
 /** From the review to the field for the password. */
 export async function submitReview() {
   await button('Submit').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Submit', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Submit' }).click()
   await told('A one-time password is on its way')
 }

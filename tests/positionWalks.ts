@@ -6,7 +6,7 @@ import { button, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
-export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
+export const dialog = (name: string) => page.getByRole('dialog', { name })
 export const shownPosition = () => page.getByRole('region', { name: 'Shown position' })
 
 /** A field of any kind, with or without its star. */
@@ -57,7 +57,7 @@ export async function choosePlace(assignment = 'Regular') {
 
 export async function chooseTarget(code: string, list = 'Vacant positions') {
   await button(list).click()
-  await page.getByRole('radio', { name: code }).click()
+  await page.getByRole('radio', { name: new RegExp(`^${code} `) }).click()
   await button(`Select ${code}`).click()
   await expect.element(dialog(list)).not.toBeInTheDocument()
 }

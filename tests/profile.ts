@@ -7,21 +7,23 @@ import { button } from './taps'
 
 // Steps that the tests of the profile share.
 
-export const region = (name: string) => page.getByRole('region', { name, exact: true })
+export const region = (name: string) => page.getByRole('region', { name })
 
 export const openSection = (name: string) => page.getByRole('tab', { name }).click()
 
 export const edit = (name: string) => region(name).getByRole('button', { name: 'Edit' }).click()
 
+/** A field's name, marked as mandatory or not. */
+const marked = (label: string) => new RegExp(`^${label}( \\*)?$`)
+
 /** Waits for the entry, which may still be on its way. */
 export async function choose(label: string, entry: string) {
-  const list = page.getByRole('combobox', { name: label })
-  await expect.element(list.getByRole('option', { name: entry, exact: true })).toBeInTheDocument()
-  await list.selectOptions(list.getByRole('option', { name: entry, exact: true }))
+  const list = page.getByRole('combobox', { name: marked(label) })
+  await expect.element(list.getByRole('option', { name: entry })).toBeInTheDocument()
+  await list.selectOptions(list.getByRole('option', { name: entry }))
 }
 
-export const fill = (label: string, text: string) =>
-  page.getByLabelText(new RegExp(`^${label}( \\*)?$`)).fill(text)
+export const fill = (label: string, text: string) => page.getByLabelText(marked(label)).fill(text)
 
 /** Decides on the latest request for whoever is in turn, and shows the page anew. */
 export async function decideLatest(suite: Suite, status: Decision['status'] = 'Approved', code = 'DEMO') {

@@ -2,13 +2,13 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 
 export const tile = (name: string) =>
-  page.getByRole('navigation', { name: 'Rewards', exact: true }).getByRole('button', { name, exact: true })
+  page.getByRole('navigation', { name: 'Rewards' }).getByRole('button', { name })
 
 /** The cards of given badges on show; with a text, those that hold it. */
 export const cards = (hasText: string | RegExp = /./) => page.getByRole('article').filter({ hasText })
 
 export async function pickColleague(name: string) {
-  await page.getByRole('combobox', { name: 'Name or code', exact: true }).fill(name)
+  await page.getByRole('combobox', { name: 'Name or code' }).fill(name)
   await page.getByRole('option', { name: new RegExp(`^${name}`) }).click()
 }
 
@@ -18,5 +18,4 @@ export async function expectAlert(message: string) {
   await alert.getByRole('button').first().click()
 }
 
-export const confirmWith = (name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+export const confirmWith = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()

@@ -13,7 +13,7 @@ export const openScholarships = (as: string, more: Parameters<typeof openBank>[1
 export const onRequest = (name: string | RegExp, action: string) => button(action, card(name))
 
 export const onDocument = (name: string, action: string) =>
-  page.getByRole('group', { name, exact: true }).getByRole('button', { name: action, exact: true })
+  page.getByRole('group', { name }).getByRole('button', { name: action })
 
 export const expectStep = (name: string) =>
   expect.element(page.getByRole('heading', { name: new RegExp(`^Step \\d of \\d ${name}`) })).toBeVisible()
@@ -48,7 +48,7 @@ export async function saveDetails() {
 export async function attach(name: string, fileName = `${name}.pdf`, action = 'Attach') {
   fakeDevice.file = new File([`content of ${fileName}`], fileName, { type: 'application/pdf' })
   await onDocument(name, action).click()
-  await expect.element(page.getByRole('group', { name, exact: true })).toHaveTextContent(fileName)
+  await expect.element(page.getByRole('group', { name })).toHaveTextContent(fileName)
 }
 
 /** From the preview on. */

@@ -10,20 +10,20 @@ export { button, control, told }
 
 type Opened = NonNullable<Parameters<typeof openApp>[0]>
 
-export const region = (name: string) => page.getByRole('region', { name, exact: true })
+export const region = (name: string) => page.getByRole('region', { name })
 
 export const at = (address: string) => expect.poll(() => location.hash).toBe(`#${address}`)
 
 export const separationTab = (name: string) =>
-  page.getByRole('navigation', { name: 'Separation', exact: true }).getByRole('button', { name, exact: true })
+  page.getByRole('navigation', { name: 'Separation' }).getByRole('button', { name })
 
 export async function fromMenu(entry: string) {
   await button(/menu$/i).first().click()
-  await page.getByRole('dialog').getByRole('link', { name: entry, exact: true }).last().click()
+  await page.getByRole('dialog').getByRole('link', { name: entry }).last().click()
 }
 
 export async function choose(label: string, name: string) {
-  await expect.element(control(label).getByRole('option', { name, exact: true })).toBeInTheDocument()
+  await expect.element(control(label).getByRole('option', { name })).toBeInTheDocument()
   await control(label).selectOptions(name)
 }
 
@@ -59,7 +59,7 @@ export async function view(title: string, opened?: Opened) {
 
 export async function decide(choice: 'Accept' | 'Reject') {
   await button(choice).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click()
 }
 
 /** E1001 of DEMO resigns on Monday 28 December, which gives 25 February. */

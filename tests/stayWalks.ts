@@ -52,5 +52,5 @@ export async function take(name: string) {
 export async function book() {
   await button('Book').click()
   await told('Booking Successful')
-  await expect.element(page.getByRole('heading', { name: 'Previous Bookings!', exact: true })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Previous Bookings!' })).toBeVisible()
 }

@@ -1,26 +1,27 @@
 import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
 
-// A name is the whole one, so that it can't hit another thing too; a pattern finds a part.
+// A text is the whole name, in all tests (`exact` in vite.config.ts): so it can't hit another thing too. A pattern finds a part.
 
 type Name = string | RegExp
 
 export const button = (name: Name, within: Pick<Locator, 'getByRole'> = page) =>
-  within.getByRole('button', { name, exact: true })
+  within.getByRole('button', { name })
 
-export const tab = (name: Name) => page.getByRole('tab', { name, exact: true })
+export const tab = (name: Name) => page.getByRole('tab', { name })
 
-export const card = (name: Name) => page.getByRole('article', { name, exact: true })
+export const card = (name: Name) => page.getByRole('article', { name })
 
 export const field = (label: Name, within: Pick<Locator, 'getByLabelText'> = page) =>
-  within.getByLabelText(label, { exact: true })
+  within.getByLabelText(label)
 
 /** Waits until the page shows this, be it within a longer text. */
-export const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+export const sees = (text: string | RegExp) =>
+  expect.element(page.getByText(text, { exact: false }).first()).toBeVisible()
 
 /** Waits for an alert that says this, and answers it: with its main button, or the one named. */
 export async function told(text: string | RegExp, answer?: string) {
   const alert = page.getByRole('alertdialog')
   await expect.element(alert).toHaveTextContent(text)
-  await alert.getByRole('button', { name: answer, exact: true }).last().click()
+  await alert.getByRole('button', { name: answer }).last().click()
 }

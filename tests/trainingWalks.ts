@@ -4,8 +4,7 @@ import { openApp } from './openApp'
 import { button, card } from './taps'
 
 /** Answers the question that is open. */
-export const answer = (name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+export const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()
 
 export const openTrainer = (options: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as: 'E1005', route: 'LMSTrainerDashboardLayout', ...options })

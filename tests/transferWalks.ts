@@ -36,8 +36,7 @@ export async function openCard(as: string, request: string, opened?: Opened) {
   return app
 }
 
-export const press = (name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+export const press = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()
 
 /** Writes a remark, presses a button of the popup, and reads that it went well. */
 export async function send(action: string, message: string) {

@@ -7,7 +7,7 @@ import { button, field } from './taps'
 export const openWall = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as, route: 'socialWallLayout', ...more })
 
-export const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
+export const dialog = (name: string) => page.getByRole('dialog', { name })
 
 export const postCard = (text: string) => page.getByRole('article').filter({ hasText: text })
 
@@ -24,17 +24,17 @@ export async function choose(control: string | RegExp, ...files: File[]) {
 }
 
 export async function pick(label: string, typed: string, option: string | RegExp = new RegExp(`^${typed}`)) {
-  const box = page.getByRole('combobox', { name: label, exact: true })
+  const box = page.getByRole('combobox', { name: label })
   await box.click()
   await box.fill(typed)
-  await page.getByRole('option', { name: option, exact: true }).click()
+  await page.getByRole('option', { name: option }).click()
 }
 
 export async function startPost(text: string, category = 'Ideas') {
   await button(/^Write a post/).click()
   const editor = page.getByRole('dialog')
   await field('What would you like to share?', editor).fill(text)
-  await expect.element(editor.getByRole('option', { name: category, exact: true })).toBeInTheDocument()
+  await expect.element(editor.getByRole('option', { name: category })).toBeInTheDocument()
   await field('Category', editor).selectOptions(category)
   return editor
 }

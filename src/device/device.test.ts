@@ -34,7 +34,7 @@ test('reads a code from a picture with the wasm of our own build', async () => {
 test('takes a typed code where there is no camera', async () => {
   await openApp()
   const scanned = showThirdPopup('scanCode', { title: 'Scan the card' })
-  await page.getByRole('textbox', { name: 'Code', exact: true }).fill('E1001')
+  await page.getByRole('textbox', { name: 'Code' }).fill('E1001')
   await page.getByRole('button', { name: 'Use this code' }).click()
   expect(await scanned).toBe('E1001')
   expect(fakeDevice.code).toBeUndefined()

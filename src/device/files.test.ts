@@ -146,7 +146,7 @@ test('a browser that opens no window so late after a tap gets another one', asyn
   opening.mockReturnValueOnce(opened as unknown as Window)
   onTestFinished(() => opening.mockRestore())
   const shown = openPage('https://wallet.example/', {})
-  await page.getByRole('button', { name: 'Open', exact: true }).click()
+  await page.getByRole('button', { name: 'Open' }).click()
   await shown
   expect(opened.location).toBe('https://wallet.example/')
 })

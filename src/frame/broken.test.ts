@@ -57,7 +57,7 @@ test('a broken page without a header can be left', async () => {
   await spoil('page', 'faceAttendanceScanning')
   await openApp({ route: 'faceAttendanceScanning' })
   await button('Go back').click()
-  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
 })
 
 test('a broken part fails alone', async () => {

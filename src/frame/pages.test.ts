@@ -53,13 +53,13 @@ test('one step back leaves a page that took the place of a form opened from it',
 
 test('nobody opens a page for staff without a login', async () => {
   const { suite } = await openApp({ route: 'holiday_list' })
-  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
   expect(suite.asked('get_leave_years')).toEqual([])
 })
 
 test('a login that ends before its first page has come leaves nothing on the login page', async () => {
   await openApp()
-  const password = page.getByLabelText('Password', { exact: true })
+  const password = page.getByLabelText('Password')
   await password.fill('demo')
   setUser({ authToken: 'new' })
   navigate('home')

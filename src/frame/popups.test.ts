@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 import { layer } from './layers'
 import { navigate } from './pages'
 import {
@@ -84,7 +85,7 @@ test('nothing takes the place of a notice that must be answered', async () => {
   showThirdPopup('upgradeApp', { Title: 'Stopped', Message: '', forceUpgrade: 3 })
   const offer = showThirdPopup('upgradeApp', { Title: 'Offer', Message: '', forceUpgrade: false })
   alert({ title: 'News' })
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
   await userEvent.keyboard('{Escape}')
   await expect.element(dialog('Stopped')).toBeVisible()
   await expect.element(dialog('Offer')).not.toBeInTheDocument()
@@ -110,7 +111,7 @@ test('a request covers the page and takes away only its own cover', async () => 
   await request
   expect(layer('loaderRegion').hidden).toBe(true)
   await expect.element(dialog('Read me')).toBeVisible()
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
   await message
 })
 
@@ -172,7 +173,7 @@ test('a question gives what was filled in, and insists on what it needs', async 
 test('server texts are shown as text; only line breaks count', async () => {
   await openApp()
   const message = alert({ message: 'one<br>two <b>three</b>' })
-  await expect.element(page.getByText('<b>three</b>')).toBeVisible()
+  await sees('<b>three</b>')
   await page.getByRole('button', { name: 'Ok' }).click()
   await message
 })

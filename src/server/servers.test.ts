@@ -154,7 +154,7 @@ test('nothing goes to a server with a wrong certificate', async () => {
   settings.sslPinning = true
   const checked = coreService.post('CheckSessionIsAlive', undefined, unread).catch(error => error.name)
   await expect.element(message.getByText(/This connection is not secure/)).toBeVisible()
-  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await checked).toBe('AbortError')
   expect(suite.asked('CheckSessionIsAlive')).toHaveLength(0)
   chat.drop()
@@ -171,7 +171,7 @@ test.each([
   suite.trouble(key, { delay: 1000, reply: {} })
   const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
   await expect.element(message.getByText(told)).toBeVisible()
-  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await asked).toBe('AbortError')
 })
 
@@ -194,7 +194,7 @@ test('a second try that is refused as done already goes on, also when the user c
       .then(() => 'done', String)
   suite.trouble('optOutOfPromotion', { isLost: true })
   const first = optOut({ once: true })
-  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await first).toMatch('AbortError')
   const second = optOut({})
   await expect.element(message.getByText(/already. Your first try may have arrived/)).toBeVisible()
@@ -206,7 +206,7 @@ test('offline one message stands and nothing is sent', async () => {
   const { suite, online } = await openApp({ as: 'E1001' })
   online(false)
   const asked = otherService('_pms_base')('x', {}, unread).catch(error => error.name)
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
   expect(await asked).toBe('AbortError')
   expect(suite.asked('x')).toHaveLength(0)
 

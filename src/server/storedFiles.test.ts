@@ -55,11 +55,11 @@ test('tells why the server refuses a file, whatever became of the one before', a
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('', { isLost: true })
   const lost = uploadImgPdfFile(file('small.pdf'), { folder: 'x' }).catch(e => e.name)
-  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
   expect(await lost).toBe('AbortError')
   const refused = uploadImgPdfFile(file('big.pdf', 5 * megabyte + 1), { folder: 'x' }).catch(e => e.name)
-  await expect.element(page.getByText('The file is too large', { exact: true })).toBeVisible()
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await expect.element(page.getByText('The file is too large')).toBeVisible()
+  await page.getByRole('button', { name: 'Ok' }).click()
   expect(await refused).toBe('AbortError')
 })
 
@@ -87,7 +87,7 @@ test('saves a document and offers to open it, where the phone allows it', async 
   await openApp({ as: 'E1001' })
   const slip = { address: 'data:application/pdf;base64,JVBERg==', name: 'Slip: March/2026.pdf' }
   const saved = saveAndOpen(slip)
-  await page.getByRole('dialog').getByRole('button', { name: 'Open', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Open' }).click()
   await saved
   expect(fakeDevice.saved[0]).toMatchObject({ name: 'Slip- March-2026.pdf' })
   expect(await fakeDevice.saved[0]!.file.text()).toBe('%PDF')
@@ -95,7 +95,7 @@ test('saves a document and offers to open it, where the phone allows it', async 
   expect(fakeDevice.opened).toEqual(['file:///Slip- March-2026.pdf'])
 
   const missing = openFile('/suite/nothing/here', 'x.pdf')
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
   await missing
 
   fakeDevice.become('android')
@@ -103,11 +103,11 @@ test('saves a document and offers to open it, where the phone allows it', async 
   fakeDevice.version = '12.1'
   const refused = saveAndOpen(slip).catch(error => error.name)
   await expect.element(page.getByText(/Please provide external storage access/)).toBeVisible()
-  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
   expect(await refused).toBe('AbortError')
   fakeDevice.version = '13'
   const allowed = saveAndOpen(slip)
-  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await allowed
   expect(fakeDevice.saved).toHaveLength(2)
 })

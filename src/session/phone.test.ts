@@ -27,7 +27,7 @@ test('answers the phone: back, pause, links and its push id', async () => {
   phone.onResume()
   expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
-  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
 })
 
 test('starts as in a browser where the phone does not answer', async () => {

@@ -14,7 +14,7 @@ afterEach(() => vi.useRealTimers())
 
 const rough = { latitude: 18.5, longitude: 73.8, accuracy: 150 }
 const outcome = (action: Action) => positionFor(action).catch(error => error.name)
-const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const press = (name: string) => page.getByRole('button', { name }).click()
 
 const open = (forceGeoLocation?: number | string) =>
   openApp({
@@ -152,7 +152,7 @@ test('refuses positions that an app on the phone makes up', async () => {
   fakeDevice.isLocationMocked = false
   fakeDevice.apps = ['com.example.fakegps']
   expect(await outcome('punch')).toBe('AbortError')
-  await expect.element(page.getByText('Fake GPS', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Fake GPS')).toBeVisible()
   await press('Ok')
   fakeDevice.apps = []
   expect(await outcome('punch')).toMatchObject({ accuracy: 5 })

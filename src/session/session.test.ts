@@ -198,12 +198,12 @@ test('a login link signs in only whoever agrees, and the former user out first',
   const link = `kelvohr://login?data=${token}||DEMO||more`
   const declined = handleOpenURL(link)
   await expect.element(page.getByText(/You are signed in as Priya Nair \(NEXT\)/)).toBeVisible()
-  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await declined
   expect(getEmployeeCode()).toBe('e1001')
 
   const agreed = handleOpenURL(link)
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click()
+  await page.getByRole('button', { name: 'Sign in' }).click()
   await agreed
   expect([getEmployeeCode(), getCompanyCode()]).toEqual(['m1001', 'DEMO'])
   expect(suite.asked('normalLogout')).toHaveLength(1)
@@ -226,7 +226,7 @@ test('a login link that opens the app waits for the first page of whoever stayed
   const asked = handleOpenURL('kelvohr://login?data=token||DEMO')
   await expect.element(page.getByText(/You are signed in as .+ \(AMBRA\)/)).toBeVisible()
   expect(isSettled()).toBe(true)
-  await page.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await asked
   expect(getEmployeeCode()).toBe('p1001')
 })
@@ -242,7 +242,7 @@ test("a link's company counts only once its token is accepted as one of that com
   const tokenOf = (code: string) => suite.login(suite.company(code), suite.company(code).people[1]!)
   const follow = async (data: string, refusal?: string) => {
     const followed = handleOpenURL(`kelvohr://login?data=${data}`)
-    await page.getByRole('button', { name: 'Sign in', exact: true }).last().click()
+    await page.getByRole('button', { name: 'Sign in' }).last().click()
     if (refusal) await reads(refusal)
     await followed.catch(() => {})
   }

@@ -30,7 +30,7 @@ test('sends only the levels that were chosen, and forgets them for another kind 
   expect(form.approvers.insertApproverSelectionData({}, 'ApproverLevel')).toEqual({ ApproverLevel2: 'H1001' })
 
   form.approvers.ask({ module: 'TNA', subModule: 'WFH' })
-  await expect.element(page.getByLabelText('Approver', { exact: true })).toHaveValue('NA')
+  await expect.element(page.getByLabelText('Approver')).toHaveValue('NA')
   expect(form.approvers.insertApproverSelectionData({})).toEqual({})
   expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
 })

@@ -84,7 +84,7 @@ test('can tell the first fault alone as an alert, and then goes to its field', a
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Name the city.')
   await page.getByRole('button', { name: 'Ok' }).click()
   await expect.element(city).toHaveFocus()
-  await expect.element(page.getByText('Declare it.')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Declare it.', { exact: false })).not.toBeInTheDocument()
 })
 
 test('an eager form shows the faults of edited fields while one types', async () => {
@@ -92,7 +92,7 @@ test('an eager form shows the faults of edited fields while one types', async ()
   await city.fill('Pune')
   await fare.fill('101')
   await expect.element(fare).toHaveAccessibleDescription('Too much for Pune.')
-  await expect.element(page.getByText('Declare it.')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Declare it.', { exact: false })).not.toBeInTheDocument()
 })
 
 test('typing rules leave the caret in place, and what they let in is named by the check', async () => {

@@ -14,7 +14,7 @@ import { checkReadable, Form, submitting } from './form'
 const question = page.getByRole('dialog', { name: 'Leave without saving?' })
 const note = page.getByLabelText('Note')
 const stay = () => page.getByRole('button', { name: 'Stay' }).click()
-const leave = () => page.getByRole('button', { name: 'Leave', exact: true }).click()
+const leave = () => page.getByRole('button', { name: 'Leave' }).click()
 
 const save = (text: string) => microService.post('saveAppFeedback', { text }, unread)
 
@@ -111,7 +111,7 @@ test("asks nobody about a search, the app's own values, what is as it was, or at
   await openForm()
   await userEvent.type(note, 'Rent')
   logoutApp()
-  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
 })
 
 test('what a server has taken is sent; what it has refused is not', async () => {

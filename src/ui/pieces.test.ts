@@ -182,7 +182,7 @@ test('charts say their figures, and are drawn in the colours of the theme in for
   const { view } = await showView(Pieces)
   await expect.element(role('figure', 'Team')).toHaveTextContent('Present 67%Absent 33%')
   await page.getByText('Figures').click()
-  await expect.element(role('row', '2025')).toHaveTextContent('2025₹9,00,000–')
+  await expect.element(role('row', '2025 ₹9,00,000 –')).toHaveTextContent('2025₹9,00,000–')
 
   const hasDrawn = (colour: string) => () => {
     const canvas = view.querySelector('canvas')!

@@ -35,7 +35,7 @@ class Trip extends View {
 }
 
 const box = (name: string) => page.getByRole('combobox', { name })
-const option = (name: string) => page.getByRole('option', { name, exact: true })
+const option = (name: string) => page.getByRole('option', { name })
 const listed = () =>
   page
     .getByRole('option')

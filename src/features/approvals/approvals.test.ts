@@ -42,7 +42,7 @@ const open = (
   route: 'approvals' | 'notifications' = 'approvals',
 ) => openApp({ as: 'M1001', company, route, now, prepare })
 
-const choose = (name: string) => page.getByRole('checkbox', { name: `Choose: ${name}` })
+const choose = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^Choose: ${name},`) })
 
 const statuses = (suite: Suite, company = 'DEMO') =>
   Object.fromEntries(requestsOf(suite.company(company)).map(({ employee, status }) => [employee, status]))
@@ -62,14 +62,14 @@ test('accepts one day of three with another time, and the employee sees exactly 
   await button(/^Open: Priya Nair/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })
-  for (const day of ['Mon 23 Mar', 'Tue 24 Mar', 'Wed 25 Mar'])
+  for (const day of [/^Mon 23 Mar/, /^Tue 24 Mar/, /^Wed 25 Mar/])
     await dialog.getByRole('checkbox', { name: day }).click()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(page.getByText('Please select at least one transaction to approve.')).toBeVisible()
   await button('Ok').click()
   expect(suite.asked('approvals')).toHaveLength(0)
 
-  await dialog.getByRole('checkbox', { name: 'Tue 24 Mar' }).click()
+  await dialog.getByRole('checkbox', { name: /^Tue 24 Mar/ }).click()
   await dialog.getByLabelText('In time').fill('10:30')
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(page.getByText('No data found')).toBeVisible()
@@ -258,7 +258,7 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/Day\(s\) Applied.*Family function/)
-  const question = page.getByRole('dialog', { name: 'Are you sure' })
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
   const reject = async () => {
     await dialog.getByRole('button', { name: 'Reject' }).click()
     await question.getByRole('button', { name: 'Reject' }).click()
@@ -305,7 +305,10 @@ test('a leave is read and rejected while its balance fails', async () => {
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
   await dialog.getByRole('button', { name: 'Reject' }).click()
-  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await page
+    .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
+    .getByRole('button', { name: 'Reject' })
+    .click()
   await expect.element(page.getByText('No data found')).toBeVisible()
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
@@ -356,7 +359,7 @@ test('only "Select All" holds the next page back, not a tick by hand', async () 
     window.scrollTo(0, document.body.scrollHeight)
     return page.getByRole('article').elements().length
   }
-  const nextPage = page.getByRole('main').getByText('Loading')
+  const nextPage = page.getByRole('main').getByText('Loading', { exact: false })
   await page.getByRole('checkbox', { name: 'Select All' }).click()
   await expect.element(nextPage).not.toBeInTheDocument()
   await page.getByRole('checkbox', { name: 'Deselect All' }).click()

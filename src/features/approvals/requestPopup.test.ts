@@ -43,7 +43,7 @@ test.each([
   },
 ])('approves at once: $request', async ({ request, title, shown, sent }) => {
   const { suite, dialog } = await openRequest(request, title)
-  await expect.element(dialog.getByText(shown, { exact: true })).toBeVisible()
+  await expect.element(dialog.getByText(shown)).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   await expect.element(button(`Close: ${request}`)).not.toBeInTheDocument()

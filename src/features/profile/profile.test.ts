@@ -49,7 +49,7 @@ test('privacy has a form, rows that can be deleted, and rows to read', async () 
 
   await openSection('Consents')
   await edit('Consents 1')
-  await expect.element(page.getByText('Note of HR')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Note of HR', { exact: false })).not.toBeInTheDocument()
   await button('Delete').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await told('Details successfully updated')
@@ -79,7 +79,7 @@ test('a bar in a value is refused, and a refused save keeps the form', async () 
   await fill('Purpose', 'Sports club')
   await button('Save').click()
   await told('Something went wrong while updating data')
-  await expect.element(page.getByLabelText('Purpose')).toHaveValue('Sports club')
+  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('Sports club')
 })
 
 test("shows this financial year's homes, and takes an undertaking", async () => {

@@ -37,7 +37,10 @@ test('a trip whose approval is on its way offers no second decision', async () =
   await card.getByRole('button', { name: 'Details' }).click()
   suite.trouble('approvals', { delay: 3000 })
   await dialog.getByRole('button', { name: 'Reject' }).click()
-  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await page
+    .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
+    .getByRole('button', { name: 'Reject' })
+    .click()
   await expect.element(dialog.getByRole('button', { name: 'Approve' })).toBeDisabled()
 })
 

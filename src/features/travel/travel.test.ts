@@ -11,7 +11,7 @@ import { button, field, sees } from '#tests/taps'
 
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
 
-const part = (name: string) => page.getByRole('region', { name, exact: true })
+const part = (name: string) => page.getByRole('region', { name })
 const notices = () => page.elementLocator(document.getElementById('toastRegion')!)
 const tap = async (within: Scope, ...names: string[]) => {
   for (const name of names) await field(name, within).click()
@@ -25,7 +25,7 @@ async function fill(within: Scope, values: Record<string, string>) {
     const [typed, suggestion] = value.split(' > ')
     if (control.element() instanceof HTMLSelectElement) await control.selectOptions(value)
     else await control.fill(typed!)
-    if (suggestion) await page.getByRole('option', { name: suggestion }).click()
+    if (suggestion) await page.getByRole('option', { name: suggestion, exact: false }).click()
   }
 }
 
@@ -258,7 +258,9 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   await tap(page, 'Road')
   await expect.element(notices().getByText('Special characters are not allowed.')).toBeVisible()
   await field('Source').fill('Nas')
-  await expect.element(notices().getByText('Select Domestic or International travel.')).toBeVisible()
+  await expect
+    .element(notices().getByText('Select Domestic or International travel.', { exact: false }))
+    .toBeVisible()
   await expect.element(field('Source')).toHaveValue('')
 
   await tap(page, 'Domestic', 'One way', 'Air')

@@ -6,19 +6,20 @@ import { navigate } from '#frame/pages'
 import { accountOf } from '#suite/account/account'
 import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
-import { field, opens, press, reads, shows, type } from './steps'
+import { field, sees } from '#tests/taps'
+import { opens, press, reads, type } from './steps'
 
 test('sends a company code to those who forgot it', async () => {
   await openApp()
   await press('Have it sent to me')
   await press('Send it')
-  await shows('Please enter your e-mail address or mobile number.')
+  await sees('Please enter your e-mail address or mobile number.')
   await type({ 'E-mail address or mobile number': 'nobody@demo.example' })
   await press('Send it')
   await reads('Nobody is known by this e-mail address or mobile number.')
   await type({ 'E-mail address or mobile number': 'Priya.Nair@next.example' })
   await press('Send it')
-  await shows('In the demo company it is NEXT.')
+  await sees('In the demo company it is NEXT.')
 })
 
 test('gives a new password to those who show who they are', async () => {
@@ -47,9 +48,9 @@ test('gives a new password to those who show who they are', async () => {
   const save = page.getByRole('button', { name: 'Set the new password' })
   await type({ 'One-time password': '123456', 'New password': 'spring-42', 'Confirm new password': 'spring' })
   await expect.element(save).toBeDisabled()
-  await expect.element(page.getByText('Passwords do not match')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Passwords do not match', { exact: false })).not.toBeInTheDocument()
   await type({ 'Confirm new password': 'spring-43' })
-  await shows('Passwords do not match')
+  await sees('Passwords do not match')
   await type({ 'Confirm new password': 'spring-42' })
   await save.click()
   await reads('Your new password is set.')
@@ -74,7 +75,7 @@ test('unlocks a login, and lets another one-time password come after a while', a
   await reads('Your login is locked.')
   await press('Unlock my account')
   await press('Send a one-time password')
-  await shows('Please enter your date of birth.')
+  await sees('Please enter your date of birth.')
   expect(suite.asked('sendUnlockOTP')).toEqual([])
   await type({ 'Date of birth': '1994-03-17' })
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
@@ -114,7 +115,7 @@ test('changes the password', async () => {
     .toContain('change_password')
   await press('Change password')
   for (const text of ['Enter Old Password', 'Enter New Password', 'Confirm New Password'])
-    await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+    await expect.element(page.getByText(text)).toBeVisible()
   expect(fakeDevice.vibrations).toBe(1)
   await type({ 'Old password': 'old', 'New password': 'next', 'Confirm new password': 'next ' })
   await press('Change password')
@@ -124,7 +125,7 @@ test('changes the password', async () => {
   await reads('The old password is wrong.')
   await type({ 'Old password': 'demo' })
   await press('Change password')
-  await shows('Your password has been changed.')
+  await sees('Your password has been changed.')
   expect(suite.company('DEMO').people[0]!.password).toBe('next')
 })
 
@@ -154,7 +155,7 @@ test.each([
 ])('refuses the scanner user %j with the PIN %j', async (mobile, pin, message) => {
   await fillScannerLogin(mobile, pin)
   // On a busy machine the notice can be gone before the click is reported as done.
-  await Promise.all([shows(message), signInToScan()])
+  await Promise.all([sees(message), signInToScan()])
 })
 
 test('lets a guard check cards one after the other', async () => {
@@ -164,16 +165,16 @@ test('lets a guard check cards one after the other', async () => {
   const company = suite.company('DEMO')
   fakeDevice.code = cardCode(company, company.people[3]!)
   await press('Scan a card')
-  await shows('Rahul Desai')
+  await sees('Rahul Desai')
   suite.expireTokens()
   fakeDevice.code = 'DEMO.E1001.forged'
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   try {
     await press('Scan next')
-    await shows('This is not a valid identity card of this company.')
+    await sees('This is not a valid identity card of this company.')
     fakeDevice.code = cardCode(company, company.people[0]!)
     vi.advanceTimersByTime(4000)
-    await shows('Priya Nair')
+    await sees('Priya Nair')
   } finally {
     vi.useRealTimers()
   }
@@ -196,7 +197,7 @@ test('a guard confirms by a one-time password, another one replaces the given PI
   const { suite } = await openScanner('9000000003')
   await type({ 'Old PIN': '1234', 'New PIN': '12345', 'Confirm new PIN': '12345' })
   await press('Save the PIN')
-  await shows('Please enter 4 digit valid UAC pin number')
+  await sees('Please enter 4 digit valid UAC pin number')
   expect(hasSecret('digi_scanner_details')).toBe(false)
   await type({ 'New PIN': '2580', 'Confirm new PIN': '2580' })
   await press('Save the PIN')

@@ -1,15 +1,14 @@
 import { expect } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { button, field, sees } from '#tests/taps'
 
 /** What a person does and sees, for tests. */
-export const field = (label: string | RegExp) => page.getByLabelText(label, { exact: true })
-export const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
-export const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+export const press = (name: string) => button(name).click()
 export const opens = (route: string) => expect.poll(() => location.hash).toBe(`#${route}`)
 
 /** Reads a message and closes it. */
 export async function reads(message: string) {
-  await shows(message)
+  await sees(message)
   await page.getByRole('alertdialog').getByRole('button').first().click()
 }
 

@@ -10,11 +10,12 @@ import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
+import { field, sees } from '#tests/taps'
 import { savePin } from './boundUser'
 import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
 import { keepScannerUser } from './scannerUser'
-import { field, opens, press, reads, shows, type, typePin } from './steps'
+import { opens, press, reads, type, typePin } from './steps'
 
 async function fill(company: string, employee: string, password = 'demo') {
   await field('Company code').fill(company)
@@ -59,7 +60,7 @@ test.each([
   if (company === 'AMBRA') await expect.element(field('PF index')).toBeVisible()
   await field(/Employee code|PF index/).fill(employee)
   await press('Sign in')
-  await shows(message)
+  await sees(message)
   expect(suite.asked('Auth/Login')).toHaveLength(0)
 })
 
@@ -69,7 +70,7 @@ test('has letters read off a picture where the company has no captcha service', 
   await fill('DEMO', 'E1001')
   await expect.element(field('Letters of the picture')).toBeVisible()
   await press('Sign in')
-  await shows('Please check your login details and try again.')
+  await sees('Please check your login details and try again.')
   expect(suite.asked('Auth/Login')).toHaveLength(0)
 })
 
@@ -137,13 +138,13 @@ test('lets a manager sign in for one of their people', async () => {
   await keepBiometricToken('DEMO', 'M1001', 'token')
   await followLogin('proxy', false)
   navigate('settings')
-  await shows('Active sessions')
+  await sees('Active sessions')
   for (const offer of ['M-PIN for this device', 'Fingerprint login', 'Device Mapping', 'Primary device'])
     await expect.element(page.getByText(offer)).not.toBeInTheDocument()
   for (const key of ['updateNotificationPlayerID', 'setPushUserTags']) expect(suite.asked(key)).toEqual([])
   logoutApp()
   await expect.element(field('Employee code')).toHaveValue('M1001')
-  await shows('Login with Fingerprint')
+  await sees('Login with Fingerprint')
 })
 
 test("the bank's pensioners land on their own page", async () => {
@@ -172,7 +173,7 @@ test('goes on where the user is signed in elsewhere, or with a one-time password
   await signIn('AMBRA', 'E1002')
   await field('One-time password').fill('000000')
   await press('Continue')
-  await shows('The one-time password is wrong.')
+  await sees('The one-time password is wrong.')
   await expect.element(page.getByRole('timer')).toHaveTextContent('secs remaining to regenerate OTP')
   await field('One-time password').fill('123456')
   await press('Continue')
@@ -203,14 +204,14 @@ test('sets a PIN, typed twice, with the right password', async () => {
   await type({ Password: 'wrong' })
   await press('Continue')
   await typePin('24682467')
-  await shows('Pin do not match')
+  await sees('Pin do not match')
   expect(suite.asked('saveQuickPin')).toHaveLength(0)
   await typePin('2468')
   await reads('The employee code or the password is wrong.')
   await type({ Password: 'demo' })
   await press('Continue')
   await typePin('24682468')
-  await shows('Welcome, Priya Nair')
+  await sees('Welcome, Priya Nair')
   await typePin('2468')
   await opens('home')
 })
@@ -219,7 +220,7 @@ async function openBound(company = 'DEMO', employee = 'E1001') {
   await openApp({ company, as: employee })
   await savePin(company, employee, '2468', { Token: user!.authToken! })
   logoutApp()
-  await shows('Welcome, ')
+  await sees('Welcome, ')
 }
 
 test("a pensioner's PIN leads to their own page; another company knows nobody", async () => {
@@ -271,7 +272,7 @@ test('the signed-in user sets an M-PIN, with a one-time password where the serve
   await typePin('24682468')
   await type({ 'One-time password': '123456' })
   await press('Continue')
-  await shows('Your M-PIN is set.')
+  await sees('Your M-PIN is set.')
   await isSet
   expect(hasSecret('detval')).toBe(true)
 })

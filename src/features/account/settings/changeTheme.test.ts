@@ -40,7 +40,9 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await expect.element(page.getByText('No Success')).toBeVisible()
   suite.trouble('UpdateThemeConfiguration', { status: 500 })
   await page.getByRole('button', { name: 'Save' }).click()
-  await expect.element(page.getByText('Unable to update theme configuration')).toBeVisible()
+  await expect
+    .element(page.getByText('Unable to update theme configuration, please try again.'))
+    .toBeVisible()
   await page.getByRole('button', { name: 'Cancel' }).click()
   expect(localStorage.getItem('ThemeConfig')).toBeNull()
   await page.getByRole('button', { name: 'Save' }).click()

@@ -80,7 +80,7 @@ test('lets administrators find, except and release devices, and set their limits
   })
 
   await button(/^Add to exceptions: Rahul/).click()
-  await expect.element(page.getByText('Exception', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Exception')).toBeVisible()
   await button(/^Release: Rahul/).click()
   await button('Release').click()
   await expect.element(page.getByText('No devices found')).toBeVisible()
@@ -93,7 +93,7 @@ test('lets administrators find, except and release devices, and set their limits
 test('ends a session elsewhere, not the one in hand', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
   await button('Active sessions').click()
-  await expect.element(page.getByText('This device', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('This device')).toBeVisible()
   await button('Log out: Redmi Note 13').click()
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
   expect(suite.logins.size).toBe(1)

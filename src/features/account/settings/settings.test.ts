@@ -5,7 +5,7 @@ import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'
 
-const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+const heading = (name: string) => page.getByRole('heading', { name })
 
 test('offers each page to those who may open it', async () => {
   await openApp({ as: 'E1001', route: 'settings' })
@@ -31,7 +31,9 @@ test('switches the language and keeps it', async () => {
   await expect.element(heading('Settings')).toBeVisible()
   await button(/^Language/).click()
   await button('हिन्दी').click()
-  await expect.element(page.getByText('This language is not available right now.')).toBeVisible()
+  await expect
+    .element(page.getByText('This language is not available right now. Please try again later.'))
+    .toBeVisible()
   expect(language.value.code).toBe('english')
 })
 

@@ -73,7 +73,7 @@ test("shows what's new", async () => {
   await openApp()
   const shown = getAppLaunchDetails()
   await expect.element(page.getByRole('heading', { name: "What's New in this version" })).toBeVisible()
-  await expect.element(page.getByText('Dark mode', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Dark mode')).toBeVisible()
   await page.getByRole('button', { name: 'Close' }).click()
   await shown
 })

@@ -142,7 +142,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await expect.element(dialog.getByText('Second trial')).not.toBeVisible()
   await dialog.getByRole('heading', { name: 'Tue 24 Mar' }).click()
   await expect.element(dialog.getByText('Second trial')).toBeVisible()
-  await expect.element(dialog.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
+  await expect.element(dialog.getByRole('button', { name: /Approve/ })).not.toBeInTheDocument()
 
   await dialog.getByRole('button', { name: 'Cancel request' }).click()
   await button('Yes').click()
@@ -226,7 +226,7 @@ test('opens each kind of request in its place; claims only say where they stand'
     .click()
   const place = page.getByRole('dialog', { name: 'Location Mapping' })
   await expect.element(place.getByText('Hinjawadi')).toBeVisible()
-  await expect.element(place.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument()
+  await expect.element(place.getByRole('button', { name: /Approve/ })).not.toBeInTheDocument()
   await place.getByRole('button', { name: 'Close' }).click()
 
   await button(/^Duty resumption/).click()

@@ -9,7 +9,7 @@ import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
 import { button, sees } from '#tests/taps'
 
-const row = (name: string) => page.getByRole('button', { name })
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
 const told = async (text: string | RegExp) => {
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
   await page.getByRole('alertdialog').getByRole('button').first().click()
@@ -51,7 +51,10 @@ async function decide(verb: 'Approve' | 'Reject', text: string) {
   await remark.click()
   await remark.fill(text)
   await button(verb).click()
-  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: verb }).click()
+  await page
+    .getByRole('dialog', { name: /^Are you sure/ })
+    .getByRole('button', { name: verb })
+    .click()
 }
 
 /** How far the white text reaches in the last line of a video's picture, four times a second. */
@@ -230,8 +233,8 @@ test("a family pensioner's captured face becomes a request that staff see", asyn
   await row('Face capture').click()
   await button('Capture').click()
   await sees('Please choose whose life certificate this is.')
-  await expect.element(page.getByRole('radio', { name: 'Anand Gokhale' })).toBeDisabled()
-  await page.getByRole('radio', { name: 'Sushila Gokhale' }).click()
+  await expect.element(page.getByRole('radio', { name: /^Anand Gokhale/ })).toBeDisabled()
+  await page.getByRole('radio', { name: /^Sushila Gokhale/ }).click()
   await expectLarge()
   await button('Capture').click()
   await expect.element(button('Retake')).toBeVisible()
@@ -337,13 +340,13 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await expect.element(button('Submit')).toBeVisible()
   await search('10-02')
   await expect.element(code).toHaveValue('1002')
-  await expect.element(page.getByRole('radio', { name: 'Anand Gokhale' })).toBeVisible()
+  await expect.element(page.getByRole('radio', { name: /^Anand Gokhale/ })).toBeVisible()
   expect(page.getByRole('checkbox').elements()).toEqual([])
-  await page.getByRole('radio', { name: 'Anand Gokhale' }).click()
+  await page.getByRole('radio', { name: /^Anand Gokhale/ }).click()
   await expect.element(page.getByRole('checkbox').first()).toBeDisabled()
   await expect.element(button('Submit')).not.toBeInTheDocument()
 
-  await page.getByRole('radio', { name: 'Sushila Gokhale' }).click()
+  await page.getByRole('radio', { name: /^Sushila Gokhale/ }).click()
   await button('Submit').click()
   await sees('Please tick every box.')
   await sees('This field is required.')

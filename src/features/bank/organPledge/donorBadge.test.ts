@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { reloadPage } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 
-const badge = page.getByText('Organ donor', { exact: true })
+const badge = page.getByText('Organ donor')
 
 test("the bank's home page asks once for the badge, which ends with the login", async () => {
   const { suite } = await openApp({
@@ -27,7 +27,10 @@ test('the dashboard asks at every visit, and offers to ask again after a failure
     company: 'AMBRA',
     prepare: suite => suite.trouble('isEmployeeDonor', { status: 500 }),
   })
-  await page.getByText('Your donor status did not load').getByRole('button', { name: 'Retry' }).click()
+  await page
+    .getByText('Your donor status did not load', { exact: false })
+    .getByRole('button', { name: 'Retry' })
+    .click()
   await expect.element(badge).toBeVisible()
   await reloadPage()
   await expect.poll(() => suite.asked('isEmployeeDonor')).toHaveLength(3)

@@ -7,7 +7,7 @@ import { openApp } from '#tests/openApp'
 import { expectLarge, hold, search } from '#tests/pensioner'
 import { button, sees, told } from '#tests/taps'
 
-const organ = (name: string) => page.getByRole('checkbox', { name })
+const organ = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^${name}`) })
 const countOf = (name: string) => page.getByRole('listitem').filter({ hasText: name })
 const bloodGroup = page.getByRole('group', { name: 'Blood group' })
 const contact = page.getByRole('group', { name: 'Emergency contact' })
@@ -30,10 +30,10 @@ async function pledge() {
 test('a pensioner learns about donation from medical help, and goes back there', async () => {
   const { suite } = await openApp({ as: 'P1002', company: 'AMBRA' })
   await page.getByRole('tab', { name: 'Medical help' }).click()
-  await page.getByRole('button', { name: 'Organ donation' }).click()
+  await page.getByRole('button', { name: 'Organ donation Learn about it, and pledge' }).click()
   await expect.element(countOf('Eyes')).toBeVisible()
   await expectLarge()
-  await page.getByRole('button', { name: 'Learn About Donation' }).click()
+  await page.getByRole('button', { name: 'Learn About Donation How it works, and common questions' }).click()
   await button('Common questions').click()
   await sees("Organ Donation FAQ's")
   await button('Close').click()
@@ -41,14 +41,16 @@ test('a pensioner learns about donation from medical help, and goes back there',
   await button('Close').click()
 
   suite.trouble('latestDonorList', { refuse: '' })
-  await page.getByRole('button', { name: 'Champions' }).click()
+  await page.getByRole('button', { name: 'Champions Those who have pledged lately' }).click()
   await told('Some error in fetching data.')
-  await page.getByRole('button', { name: 'Champions' }).click()
+  await page.getByRole('button', { name: 'Champions Those who have pledged lately' }).click()
   await sees('Ramesh Bhatt')
   await expectLarge()
   await button('Close').click()
   backButtonHandler()
-  await expect.element(page.getByRole('button', { name: 'Organ donation' })).toBeVisible()
+  await expect
+    .element(page.getByRole('button', { name: 'Organ donation Learn about it, and pledge' }))
+    .toBeVisible()
 })
 
 test('the ticks survive both editors, and a pledge brings the badge and raises the counts', async () => {
@@ -79,7 +81,7 @@ test('the ticks survive both editors, and a pledge brings the badge and raises t
   for (const [name, text] of Object.entries({
     'Contact person': 'Anand Gokhale',
     'Contact number': '9822012345',
-    Address: '4 Beach Road',
+    'Address line': '4 Beach Road',
     'Pin code': '682001',
   }))
     await page.getByRole('textbox', { name }).fill(text)
@@ -91,11 +93,11 @@ test('the ticks survive both editors, and a pledge brings the badge and raises t
   suite.trouble('saveOrganDonation', { refuse: 'Not today.' })
   await pledge()
   await told('Not today.')
-  await expect.element(page.getByText('Organ donor', { exact: true })).not.toBeInTheDocument()
+  await expect.element(page.getByText('Organ donor')).not.toBeInTheDocument()
   await pledge()
   await told('Thank you for your pledge.')
   expect(suite.last('saveOrganDonation')).toEqual({ organIds: [2, 3], bloodGroupId: '7' })
-  await expect.element(page.getByText('Organ donor', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Organ donor')).toBeVisible()
   await expect.element(countOf('Eyes')).toHaveTextContent('1,482')
   await button('View Your Pledge').click()
   await expect.poll(ticked).toEqual(['Eyes', 'Heart'])

@@ -21,7 +21,7 @@ test('a pensioner is greeted in large text, which ends with the login', async ()
   await button('Log out').click()
   await expectLarge()
   await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click()
-  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
   expect(textSize()).toBe('16px')
 })
 
@@ -34,11 +34,7 @@ test('late replies leave the tabs and the buttons in their place', async () => {
   })
   const places = () =>
     ['Log out', 'Services', 'Payment advice'].map(name => {
-      const { left, top } = page
-        .getByRole('main')
-        .getByText(name, { exact: true })
-        .element()
-        .getBoundingClientRect()
+      const { left, top } = page.getByRole('main').getByText(name).element().getBoundingClientRect()
       return [left, top].map(Math.round)
     })
   await page.getByRole('tab', { name: 'Services' }).click()
@@ -84,7 +80,10 @@ test('a branch that can not be deciphered fails alone', async () => {
   const reply = { code: 1, data: { encryptedText: 'AAAA', syncVal: 'short' } }
   await openBank('P1002', { prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply }) })
   await expect.element(page.getByRole('region', { name: 'Identity' })).toBeVisible()
-  await page.getByText('Some error in fetching data.').getByRole('button', { name: 'Retry' }).click()
+  await page
+    .getByText('Some error in fetching data.', { exact: false })
+    .getByRole('button', { name: 'Retry' })
+    .click()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()
   await expect.element(button('Change photo')).not.toBeInTheDocument()
 })

@@ -5,7 +5,7 @@ import type { Suite } from '#suite/suite'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { shownValue, valuesOf } from './values'
 
 const panel = page.getByRole('tabpanel')
@@ -59,7 +59,7 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
   await turnTo('Employment')
   await expect.element(page.getByRole('checkbox', { name: 'On probation' })).toBeChecked()
   await expect.element(page.getByRole('checkbox', { name: 'Hired again' })).not.toBeChecked()
-  await expect.element(page.getByText('********', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('********')).toBeVisible()
   expect(await barriers()).toEqual([])
   await turnTo('Attributes')
   await expect.element(panel).toHaveTextContent(/Cost Centre\s*Weaving\s*Sub Unit\s*--/)
@@ -72,8 +72,8 @@ test('the manager reads the tabs, the approver and the salary, and approves', as
   await button('Approve').click()
   await expect.poll(() => location.hash).toBe('#approvals')
   expect(statusOf(suite, '5101')).toBe('Approved')
-  await expect.element(page.getByText('Omkar Sawant')).toBeVisible()
-  await expect.element(page.getByText('Tanvi Kapoor')).not.toBeInTheDocument()
+  await sees('Omkar Sawant')
+  await expect.element(page.getByText('Tanvi Kapoor', { exact: false })).not.toBeInTheDocument()
 })
 
 test('nothing is decided unseen; a record without salary has no break-up, and can be rejected', async () => {

@@ -10,15 +10,15 @@ import { button, told } from '#tests/taps'
 import { callAddress } from './addresses'
 
 const open = () => openApp({ as: 'M1001', route: 'interviewModule' })
-const row = (name: string) => page.getByRole('main').getByRole('button', { name })
+const row = (name: string) => page.getByRole('main').getByRole('button', { name: new RegExp(`^${name} `) })
 const close = () => page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 const star = (question: string, stars: number) =>
-  page.getByRole('radiogroup', { name: question }).getByRole('radio', { name: `${stars} out of 5` })
+  page.getByRole('radiogroup', { name: question }).getByRole('radio', { name: `${stars} out of 5 stars` })
 const calls = () => [...document.querySelectorAll('#app iframe')].map(frame => frame.getAttribute('src'))
 
 async function decide(action: string) {
   await button(action).click()
-  await page.getByRole('dialog', { name: '?' }).getByRole('button', { name: action }).click()
+  await page.getByRole('dialog', { name: /\?/ }).getByRole('button', { name: action }).click()
   await expect.element(button('Save')).not.toBeInTheDocument()
 }
 
@@ -107,7 +107,8 @@ test('saved stars are there on return; a selection needs them all, and ends the 
   await button('Select').click()
   await expect.poll(() => page.getByText('Please give a rating.').elements()).toHaveLength(3)
   expect(await barriers()).toEqual([])
-  for (const question of ['Knowledge', 'Solving', 'Fit']) await star(question, 4).click()
+  for (const question of ['Knowledge of the job', 'Solving problems', 'Fit with the team'])
+    await star(question, 4).click()
   await decide('Select')
   await expect.element(page.getByRole('img', { name: '3 out of 5 stars' })).toBeVisible()
   await expect.element(page.getByRole('radio').first()).not.toBeInTheDocument()

@@ -10,7 +10,7 @@ const panel = () => page.getByRole('tabpanel').first()
 test('walks seven levels down and back up', async () => {
   const { suite } = await openTree({ route: 'home' })
   await button('Menu').last().click()
-  await page.getByRole('dialog').getByText('Transfer', { exact: true }).click()
+  await page.getByRole('dialog').getByText('Transfer').click()
   await expect.element(shownPosition()).toHaveTextContent('Deepa Menon')
   await card('POS102').click()
   await expect.element(card('POS101')).toHaveTextContent(/Priya Nair.*Grade\s*Grade E2.*1\.45M/)

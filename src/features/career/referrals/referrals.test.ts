@@ -6,7 +6,7 @@ import { reloadPage } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { control, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { blank, faultsOf, type Referral, submissionOf } from './referral'
 import type { FormField } from './referrals.server'
 
@@ -21,7 +21,7 @@ const nothingEntered: Referral = {
 async function attach(action: string, ...names: string[]) {
   const files = names.map(name => new File([name], name))
   Object.assign(fakeDevice, { file: files, photo: files[0] })
-  await page.getByRole('button', { name: action }).click()
+  await page.getByRole('button', { name: new RegExp(`^${action}`) }).click()
   await expect.element(button(`View ${names.at(-1)}`)).toBeVisible()
 }
 
@@ -86,7 +86,7 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
   await page.getByRole('link', { name: 'Refer a candidate' }).click()
   await button('Submit').click()
   await expect
-    .element(page.getByRole('group', { name: 'Resumes' }))
+    .element(page.getByRole('group', { name: 'Resumes *' }))
     .toHaveTextContent('This field is required.')
 
   await fillRequired('tara@mail.example')
@@ -99,7 +99,7 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
   await attach('Add a video', 'hello.mp4')
   await button('Submit').click()
 
-  await expect.element(page.getByText('Your candidate has been referred.')).toBeVisible()
+  await sees('Your candidate has been referred.')
   await expect.element(cards.first()).toHaveTextContent(/Tara Menon.*\+91 9822011111.*Quality, Fresher/)
   expect(suite.asked('uploadCandidate').map(({ body }) => body)).toMatchObject([
     {

@@ -186,7 +186,7 @@ test('a reply without the record does not say that nothing has been filed', asyn
       }),
   })
   await sees('The separation did not load')
-  expect(page.getByText('No separation has been filed.').elements()).toEqual([])
+  expect(page.getByText('No separation has been filed.', { exact: false }).elements()).toEqual([])
   await separationTab('Resignation').click()
   await sees('The separation did not load')
   expect(button('Submit').elements()).toEqual([])
@@ -242,7 +242,7 @@ test('a file that was removed, refused or hidden is not sent', async () => {
   await waiver().click()
   suite.trouble('uploadImageResignation', { refuse: 'No room for it.' })
   await page
-    .getByRole('group', { name: 'Waiver attachment' })
+    .getByRole('group', { name: 'Waiver attachment *' })
     .getByRole('button', { name: /^Attach/ })
     .click()
   await told('No room for it.')

@@ -14,7 +14,7 @@ import { fileFault } from './files'
 type Opened = Parameters<typeof openApp>[0]
 
 const openList = (opened?: Opened) => openApp({ as: 'M1001', route: 'showReporteesLayout', ...opened })
-const card = (name: string) => page.getByRole('region', { name, exact: true })
+const card = (name: string) => page.getByRole('region', { name })
 const on = async (name: string, action: string) =>
   (await scrollTo(card(name))).getByRole('button', { name: action }).click()
 const file = (name: string, size = 4) => new File([new Uint8Array(size)], name)
@@ -61,7 +61,11 @@ test('cards come eight at a time; the own one offers no transfer, and one withou
   await on('Nameless', 'Transfer')
   await sees('This employee has no employee code.')
   expect([8, 16]).toContain(button('Attributes').elements().length)
-  expect(card('Myself').getByRole('button', { name: 'Transfer' }).elements()).toEqual([])
+  expect(
+    card('Myself')
+      .getByRole('button', { name: /Transfer/ })
+      .elements(),
+  ).toEqual([])
   suite.alter('getDataViewType', () => ({ DO: { Response: [[{}, { ATTRIBUTETYPE: 'Grade' }]] } }))
   await on('Person 39', 'Attributes')
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('Grade: NA')

@@ -47,7 +47,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   await fill({ 'Car type': 'Self' })
   await told('It will be taxable.')
   await fill({ 'Car type': 'Bank Car' })
-  await expect.element(page.getByRole('option', { name: 'Personal Car' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('option', { name: /Personal Car/ })).not.toBeInTheDocument()
   await add({ 'Car number': 'MH12 KT 4388', 'Claim date': '2026-11-03', 'Bill amount': '412.5' }, 'b.pdf')
   await button('Edit Voucher 1').click()
   await expect.element(field('Car number')).toBeDisabled()
@@ -220,7 +220,7 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
     .element(card('Conveyance'))
     .toHaveTextContent(/Balance\s*₹23,460\s*Eligibility\s*₹24,000\s*Claimed\s*₹540/)
   expect(suite.asked('CDConsolidateClaimHomePage_OLD')).toHaveLength(company === 'NEXT' ? 1 : 0)
-  await page.getByRole('main').getByRole('button', { name: 'Back', exact: true }).click()
+  await page.getByRole('main').getByRole('button', { name: 'Back' }).click()
   await expect.element(button('Draft')).toBeVisible()
   await button('Back').click()
   await button('Apply Now: LTA').click()
@@ -267,7 +267,7 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
     ['From place', 'Chennai'],
     ['To place', 'Surat'],
   ] as const) {
-    await page.getByRole('combobox', { name }).fill(city.slice(1, 4))
+    await field(name).fill(city.slice(1, 4))
     await page.getByRole('option', { name: city }).click()
   }
   await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })

@@ -14,7 +14,7 @@ import { button, card, field, sees } from '#tests/taps'
 
 async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'claims', ...more })
-  if (type === 'Car Fuel') await page.getByRole('tab', { name: 'CTC Claims', exact: true }).click()
+  if (type === 'Car Fuel') await page.getByRole('tab', { name: 'CTC Claims' }).click()
   await button(`Apply Now: ${type}`).click()
   return app
 }
@@ -280,7 +280,7 @@ test('claims for each child once, with its record and balance', async () => {
   await button('Add Voucher').click()
   await fill({ 'Claim date': '2026-12-05', 'Relation type': 'Son', Child: 'Rohan Nair' })
   await expect.element(field('Claim amount')).toHaveValue('9500.50')
-  await expect.element(page.getByRole('option', { name: 'Aditya Nair' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('option', { name: /Aditya Nair/ })).not.toBeInTheDocument()
   await add({})
 
   await button('Edit Voucher 1').click()

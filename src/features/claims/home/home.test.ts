@@ -60,7 +60,7 @@ test.each([
   await button('View Transaction History').click()
   await expect.element(button('Draft')).toBeVisible()
   backButtonHandler()
-  await expect.element(page.getByText(type, { exact: true })).toBeVisible()
+  await expect.element(page.getByText(type)).toBeVisible()
   expect(
     page
       .getByRole('tab')
@@ -75,7 +75,7 @@ test('the types are asked for beside the categories, and shown once the tab is k
   suite.trouble('CDConsolidateClaimHomePage', { delay: 1500 })
   await launch('showClaims')
   await expect.element(page.getByText('Nothing to claim here')).not.toBeVisible()
-  await expect.element(page.getByText('Books', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Books')).toBeVisible()
 })
 
 test('the history pages through the financial year, filters, and cancels with a remark', async () => {
@@ -191,7 +191,7 @@ test('NEXT: "New Claims" files a CTC claim over its own pages', async () => {
   await tab('CTC Claims').click()
   await button('Apply Now').click()
   await expect.element(page.getByRole('heading', { name: 'CTC Claims' })).toBeVisible()
-  await page.getByLabelText('Category', { exact: true }).selectOptions('Books')
+  await page.getByLabelText('Category').selectOptions('Books')
   await expect.element(field('Sub Category')).toHaveDisplayValue(/Books and journals/)
   await field('Claim date').fill('2026-12-20')
   await field('Bill amount').fill('640')

@@ -11,12 +11,11 @@ import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
 const place = (name: string) => page.getByRole('combobox', { name })
-const fact = (label: string) =>
-  page.getByText(label, { exact: true }).query()?.nextElementSibling?.textContent
+const fact = (label: string) => page.getByText(label).query()?.nextElementSibling?.textContent
 
 async function goTo(name: string) {
   await place('Destination').fill(name)
-  await page.getByRole('option', { name }).click()
+  await page.getByRole('option', { name: new RegExp(name) }).click()
 }
 
 const running = (suite: Suite) =>

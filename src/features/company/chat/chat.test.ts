@@ -12,6 +12,7 @@ import { admitToChat, createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { sees } from '#tests/taps'
 import { chatRecord } from './message'
 
 const withSanjay = 'chat/M1001/Sanjay' as const
@@ -116,7 +117,7 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   const sanjay = connect(suite, 'M1001')
   sanjay.hear('message', fromSanjay('While you were away', 1))
   const { chat } = await openApp({ as: 'E1001', suite })
-  await expect.element(page.getByText('While you were away')).toBeVisible()
+  await sees('While you were away')
   navigate('recentChats')
   await expect.element(sanjaysCard).toHaveTextContent('1 unread')
   for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])
@@ -192,7 +193,7 @@ test('where chat is off, it is neither offered nor connected', async ({ onTestFi
   const { chat } = await openApp({ as: 'E1001' })
   await page.getByRole('button', { name: 'Menu' }).click()
   await expect.element(page.getByRole('dialog').getByText('Help Desk')).toBeInTheDocument()
-  expect(page.getByRole('dialog').getByText('Chat', { exact: true }).elements()).toEqual([])
+  expect(page.getByRole('dialog').getByText('Chat').elements()).toEqual([])
   expect(chat.sent).toEqual([])
 })
 
@@ -229,7 +230,9 @@ test('a tapped notification opens its chat for its own user, and the message sta
     .toMatchObject([{ text: 'Call me', group: 'demo_m1001', data: envelope }])
 
   await openNotification({ ...envelope, room: 'demo_e1001_x' })
-  await expect.element(page.getByText('This chat belongs to another login.')).toBeVisible()
+  await expect
+    .element(page.getByText('This chat belongs to another login. Please log in with that one to open it.'))
+    .toBeVisible()
   await openNotification(envelope)
   await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni(m1001)")
   expect(fakeDevice.reminders).toEqual([])

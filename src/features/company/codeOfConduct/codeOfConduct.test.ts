@@ -5,14 +5,15 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler, isSettled } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 const accept = page.getByRole('button', { name: 'Accept' })
 
 test('opens after the login of whoever has not declared yet, with the documents to read', async () => {
   fakeDevice.reset()
   await openApp({ as: 'E1012' })
-  await expect.element(page.getByText('accept no gifts from suppliers')).toBeVisible()
-  await expect.element(page.getByRole('button', { name: 'Menu' })).not.toBeInTheDocument()
+  await sees('accept no gifts from suppliers')
+  await expect.element(page.getByRole('button', { name: /Menu/ })).not.toBeInTheDocument()
   await page.getByRole('button', { name: 'View Gifts and invitations' }).click()
   await page.getByRole('dialog', { name: 'Gifts.pdf' }).getByRole('button', { name: 'Close' }).click()
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
@@ -22,12 +23,12 @@ test('opens after the login of whoever has not declared yet, with the documents 
 
 test('neither "back" nor another address leads past it', async () => {
   await openApp({ as: 'E1012' })
-  await page.getByLabelText('No', { exact: true }).click()
+  await page.getByLabelText('No').click()
   expect(backButtonHandler()).toBe(true)
   location.hash = 'holiday_list'
   await expect.poll(isSettled).toBe(true)
   expect(location.hash).toBe('#codeOfConduct')
-  await expect.element(page.getByLabelText('No', { exact: true })).toBeChecked()
+  await expect.element(page.getByLabelText('No')).toBeChecked()
 })
 
 test('"yes" names the family', async () => {
@@ -56,17 +57,17 @@ test('"yes" names the family', async () => {
 
 test('closing the picker keeps those who have a relationship', async () => {
   await openApp({ as: 'E1012' })
-  await page.getByLabelText('Yes', { exact: true }).click()
+  await page.getByLabelText('Yes').click()
   await page.getByRole('button', { name: 'Select family members' }).click()
   const popup = page.getByRole('dialog', { name: 'Select family members' })
   for (const name of ['Imran', 'Arjun']) {
     await popup.getByRole('combobox', { name: 'Name or code' }).fill(name)
-    await popup.getByRole('option', { name }).click()
+    await popup.getByRole('option', { name: new RegExp(`^${name} `) }).click()
   }
   await popup.getByLabelText('Relationship').first().selectOptions('Brother')
   await popup.getByRole('button', { name: 'Close' }).click()
   await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()
-  await expect.element(page.getByText('Arjun Rao')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Arjun Rao', { exact: false })).not.toBeInTheDocument()
 })
 
 test('"no" sends nobody, and a declaration that was not taken is told', async () => {
@@ -74,7 +75,7 @@ test('"no" sends nobody, and a declaration that was not taken is told', async ()
     as: 'E1012',
     prepare: suite => suite.trouble('acceptCodeOfConduct', { refuse: '' }),
   })
-  await page.getByLabelText('No', { exact: true }).click()
+  await page.getByLabelText('No').click()
   await accept.click()
   await page.getByRole('button', { name: 'Okay' }).click()
   await expect.element(page.getByText(/Your declaration was not recorded/)).toBeVisible()
@@ -84,7 +85,9 @@ test('"no" sends nobody, and a declaration that was not taken is told', async ()
 
 test('leads home at once where the code can not be had', async () => {
   await openApp({ as: 'E1012', prepare: suite => suite.trouble('getDafaultData', { status: 500 }) })
-  await expect.element(page.getByText('The details are not available right now.')).toBeVisible()
+  await expect
+    .element(page.getByText('The details are not available right now. Please try again later.'))
+    .toBeVisible()
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
 })
 
@@ -93,7 +96,10 @@ test('asks for no document without leave to save it, or without a login token', 
   fakeDevice.become('android')
   Object.assign(fakeDevice, { version: '12', maySaveFiles: false })
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
-  await page.getByRole('alertdialog', { name: 'storage access' }).getByRole('button').click()
+  await page
+    .getByRole('alertdialog', { name: 'Please provide external storage access to download file.' })
+    .getByRole('button')
+    .click()
 
   user!.authToken = undefined
   await page.getByRole('button', { name: 'View Code of conduct' }).click()

@@ -11,7 +11,7 @@ import { button } from '#tests/taps'
 import { isSearchable } from './searchable'
 
 const key = 'GetEmployeeDirectory_Mservice'
-const row = (name: string) => page.getByRole('button', { name })
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 const box = page.getByRole('main').getByRole('combobox', { name: 'Name, code or blood group' })
 const bankBox = page.getByRole('textbox', { name: 'Name or code' })
 
@@ -82,7 +82,7 @@ test('a short text is not sent, and an emptied box brings everybody back', async
 test('a chosen suggestion stands alone, and can be called or written to', async () => {
   await open('DEMO')
   await box.fill('Jos')
-  await page.getByRole('option', { name: 'Neha Joshi' }).click()
+  await page.getByRole('option', { name: /^Neha Joshi/ }).click()
   await expectOnly('Neha Joshi')
   await row('Neha Joshi').click()
   const sheet = page.getByRole('dialog', { name: 'Neha Joshi' })
@@ -104,7 +104,7 @@ test("the bank's list waits for a search; filters and text narrow it, and are cl
   await expect.element(page.getByText('Employees found: 1')).toBeVisible()
 
   await button('Clear Circle').click()
-  await expect.element(page.getByLabelText('Department', { exact: true })).toHaveValue('Maintenance')
+  await expect.element(page.getByLabelText('Department')).toHaveValue('Maintenance')
   await searchFor('nobody', bankBox)
   await expect.element(page.getByText('Employees found: 0')).toBeVisible()
   await searchFor('v', bankBox)
@@ -115,7 +115,7 @@ test("the bank's list waits for a search; filters and text narrow it, and are cl
 
   await button('Clear all').click()
   await expect.element(page.getByText('Find a colleague')).toBeVisible()
-  await expect.element(page.getByLabelText('Department', { exact: true })).toHaveValue('')
+  await expect.element(page.getByLabelText('Department')).toHaveValue('')
 })
 
 test('further pages go on with the search that made the list; a closed panel keeps its filters', async () => {
@@ -134,7 +134,7 @@ test('further pages go on with the search that made the list; a closed panel kee
   await scrollTo(button('Retry'))
   await button('Filters: 1').click()
   await button('Clear all').click()
-  await expect.element(page.getByText('Employees found')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Employees found', { exact: false })).not.toBeInTheDocument()
   await expect.element(bankBox).toHaveValue('')
   await expect.element(button('Filters: 1')).toBeInTheDocument()
 

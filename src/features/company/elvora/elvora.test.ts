@@ -5,24 +5,24 @@ import { declarationsOf } from '#suite/company/codeOfConduct'
 import { createSuite } from '#suite/start'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
-const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name })
-const option = (name: string) => page.getByRole('option', { name, exact: true })
+const ticket = (name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: false })
+const option = (name: string) => page.getByRole('option', { name })
 const popup = page.getByRole('dialog').last()
-const answer = (name: string) => popup.getByRole('button', { name, exact: true }).click()
+const answer = (name: string) => popup.getByRole('button', { name }).click()
 const acknowledge = () => page.getByRole('alertdialog').getByRole('button').click()
 const sample = 'Night allowance was deducted'
 
 async function choose(label: string, name: string) {
-  await expect.element(field(label).getByRole('option', { name, exact: true })).toBeInTheDocument()
+  await expect.element(field(label).getByRole('option', { name })).toBeInTheDocument()
   await field(label).selectOptions(name)
 }
 
 async function pick(label: string, name: string, typed = name.slice(0, 3)) {
   await expect.element(field(label)).toBeEnabled()
   await field(label).fill(typed)
-  await page.getByRole('listbox').getByText(name, { exact: true }).click()
+  await page.getByRole('listbox').getByText(name).click()
 }
 
 async function openAs(as: string, usertype?: string, suite = createSuite()) {
@@ -48,7 +48,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await pick('Category', 'Payroll')
   await pick('Sub-category', 'Wrong deduction', 'pay-d')
   fakeDevice.file = ['a.pdf', 'b.pdf', 'c.v2.XLSX'].map(name => new File(['x'], name))
-  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await page.getByRole('button', { name: /^Attach a file/ }).click()
   await expect.element(button('View c.v2.XLSX')).toBeVisible()
   await button('Remove b.pdf').click()
   await raise('Canteen charged twice')
@@ -75,7 +75,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
 
   await field('Your comment').fill('To be continued')
   fakeDevice.file = new File(['x'], 'receipt.pdf')
-  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await page.getByRole('button', { name: /^Attach a file/ }).click()
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
   await pick('Category', 'Benefits')
@@ -88,7 +88,7 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await answer('Submit')
   await acknowledge()
 
-  await expect.element(page.getByText('Re-assigned to Benefits')).toBeVisible()
+  await expect.element(page.getByText('Re-assigned to Benefits, Provident fund.')).toBeVisible()
   await expect.element(field('Your comment')).toHaveValue('To be continued')
   await expect.element(button('Remove receipt.pdf')).toBeVisible()
   await button('Re-assign').click()
@@ -114,14 +114,18 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await button('Update').click()
   await choose('Status', 'Closed')
   await button('Save').click()
-  for (const fault of ['select a root cause', 'enter the closing remarks', 'give your consent'])
+  for (const fault of [
+    'Please select a root cause.',
+    'Please enter the closing remarks.',
+    'Please give your consent.',
+  ])
     await expect.element(page.getByText(fault)).toBeInTheDocument()
   await choose('Root cause', 'System fault')
   await field('Closing remarks').fill('Refunded.')
   await page.getByRole('checkbox').click()
   await button('Save').click()
   await answer('Update')
-  await expect.element(page.getByRole('log').getByText('Refunded.')).toBeVisible()
+  await expect.element(page.getByRole('log').getByText('Refunded.', { exact: false })).toBeVisible()
   await expect.element(button('Update')).not.toBeInTheDocument()
   expect(JSON.stringify(suite.last('elvora/updateticket'))).toMatch(
     /^{"category":3,"subCategoryId":32,"priorityId":3,"status":4,"subject":.*"userType":"Checker","CheckerConsent":true,"rca":2,"comment":"Refunded."}$/,
@@ -137,14 +141,14 @@ test('a ticket goes from the employee over the maker to the checker, and she see
 test('only the HR desk with the HR role raises a ticket for another, also in a category without sub-categories', async () => {
   const { suite } = await openAs('E1002', 'HR desk')
   await button('Add').click()
-  await expect.element(popup.getByText('rahul.desai@')).toBeVisible()
+  await expect.element(popup.getByText('rahul.desai@demo.example')).toBeVisible()
   expect(suite.asked('elvora/ishrRole')).toHaveLength(1)
-  await expect.element(page.getByText('Ticket for')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Ticket for', { exact: false })).not.toBeInTheDocument()
 
   await openAs('H1001', 'Employee', suite)
   await button('Add').click()
-  await expect.element(popup.getByText('deepa.menon@')).toBeVisible()
-  await expect.element(page.getByText('Ticket for')).not.toBeInTheDocument()
+  await expect.element(popup.getByText('deepa.menon@demo.example')).toBeVisible()
+  await expect.element(page.getByText('Ticket for', { exact: false })).not.toBeInTheDocument()
   await answer('Close')
   await choose('User type', 'HR desk')
   await button('Add').click()
@@ -154,7 +158,7 @@ test('only the HR desk with the HR role raises a ticket for another, also in a c
   await field('Others').click()
   await expect.element(field('Employee')).toHaveValue('')
   await pick('Employee', 'Priya Nair')
-  await expect.element(popup.getByText('priya.nair@')).toBeVisible()
+  await expect.element(popup.getByText('priya.nair@demo.example')).toBeVisible()
   await pick('Category', 'General')
   await raise('A new locker')
 
@@ -167,7 +171,7 @@ test('only the HR desk with the HR role raises a ticket for another, also in a c
 test('the list and the filtered search both page on; Clear and another user type bring the whole list', async () => {
   const { suite } = await openAs('E1012', 'Maker')
   expect(suite.asked('elvora/transactionList')[0]?.query.userType).toBe('')
-  await scrollTo(page.getByText('TK-5001', { exact: true }))
+  await scrollTo(page.getByText('TK-5001'))
   await button('Filter').click()
   await expect.element(button('Apply')).toBeDisabled()
   for (const category of ['Benefits', 'Leave and attendance', 'Payroll']) await pick('Category', category)
@@ -180,7 +184,7 @@ test('the list and the filtered search both page on; Clear and another user type
   await field('To').fill('2026-12-31')
   await choose('Status', 'Closed')
   await button('Apply').click()
-  await scrollTo(page.getByText('TK-5002'))
+  await scrollTo(page.getByText('TK-5002', { exact: false }))
   expect(suite.last('elvora/searchTransaction')).toEqual({
     PageIndex: '2',
     Pagesize: '10',
@@ -203,10 +207,10 @@ test('the list and the filtered search both page on; Clear and another user type
   await expect.element(field('From')).toHaveValue('')
   await choose('Priority', 'Low')
   await button('Apply').click()
-  await expect.element(page.getByText('This list is filtered.')).toBeVisible()
+  await sees('This list is filtered.')
   await choose('User type', 'Employee')
   await expect.poll(() => suite.last('elvora/transactionList').userType).toBe('Employee')
-  await expect.element(page.getByText('This list is filtered.')).not.toBeInTheDocument()
+  await expect.element(page.getByText('This list is filtered.', { exact: false })).not.toBeInTheDocument()
 })
 
 test('a ticket opens without its approvers; a status that does not close takes cause and remarks away', async () => {
@@ -218,7 +222,7 @@ test('a ticket opens without its approvers; a status that does not close takes c
   })
   await expect.element(ticket(/Night allowance.*Priya Nair/)).toBeVisible()
   await ticket(sample).click()
-  await expect.element(page.getByText('The approvers did not load.')).toBeInTheDocument()
+  await sees('The approvers did not load.')
   await expect.element(page.getByText('It will come with the next salary.')).toBeInTheDocument()
   await button('Update').click()
   await choose('Status', 'Closed')
@@ -253,6 +257,6 @@ test.each([
 ])('in %s the menu and the page call it "%s"', async (company, name) => {
   await openApp({ as: 'E1001', company })
   await button('Menu').click()
-  await popup.getByText(name, { exact: true }).click()
+  await popup.getByText(name).click()
   await expect.element(page.getByRole('heading', { level: 1, name })).toBeVisible()
 })

@@ -6,12 +6,12 @@ const popup = page.getByRole('dialog')
 
 test('finds policies by any of their words and reads one with its document', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'hrHandbook' })
-  await expect.element(page.getByRole('button', { name: 'Safety at the machines' })).toBeVisible()
+  await expect.element(page.getByRole('button', { name: /^Safety at the machines/ })).toBeVisible()
   await page.getByLabelText('Search policies').fill('ALLOWANCE')
-  await expect.element(page.getByRole('button', { name: 'Safety at the machines' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: /Safety at the machines/ })).not.toBeInTheDocument()
   for (const turn of [1, 2]) {
     await page.getByRole('button', { name: /^Travel/ }).click()
-    await expect.element(popup.getByText('Book through the travel desk')).toBeVisible()
+    await expect.element(popup.getByText('Book through the travel desk', { exact: false })).toBeVisible()
     if (turn === 1) await popup.getByRole('button', { name: 'Close' }).click()
   }
   expect(suite.asked('getHrPolicyDetail')).toHaveLength(1)
@@ -28,8 +28,8 @@ test('answers questions and shows the news; a search looks in the policies at ha
   await popup.getByRole('button', { name: 'Close' }).click()
 
   await page.getByRole('button', { name: 'News' }).click()
-  await page.getByRole('button', { name: 'Solar roof' }).click()
-  await expect.element(popup.getByText('a third of our looms')).toBeVisible()
+  await page.getByRole('button', { name: /^Solar roof/ }).click()
+  await expect.element(popup.getByText('a third of our looms', { exact: false })).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
 
   online(false)

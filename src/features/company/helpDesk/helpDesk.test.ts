@@ -5,14 +5,13 @@ import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { button, tab } from '#tests/taps'
 
-const ticket = (subject: string) => page.getByRole('link', { name: subject })
-const fact = (label: string) =>
-  page.getByText(label, { exact: true }).elements()[0]?.nextElementSibling?.textContent?.trim()
+const ticket = (subject: string) => page.getByRole('link', { name: new RegExp(`^${subject} `) })
+const fact = (label: string) => page.getByText(label).elements()[0]?.nextElementSibling?.textContent?.trim()
 
 async function fillRequest(category = 'IT', subcategory = 'Laptop') {
   await button('Add').click()
-  await expect.element(page.getByRole('option', { name: category, exact: true })).toBeInTheDocument()
-  await page.getByLabelText('Category', { exact: true }).selectOptions(category)
+  await expect.element(page.getByRole('option', { name: category })).toBeInTheDocument()
+  await page.getByLabelText('Category').selectOptions(category)
   await page.getByLabelText('Sub-category').selectOptions(subcategory)
   await page.getByLabelText('Subject').fill('Keyboard sticks')
   await page.getByLabelText('Your request').fill('The letter E stays down.')

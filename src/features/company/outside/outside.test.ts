@@ -44,7 +44,7 @@ test('a page that fails to load leaves no cover behind', async () => {
   await launch('showSurveyInAppBrowser')
   fakeDevice.page!.onError!()
   expect(loader().hidden).toBe(true)
-  await expect.element(page.getByText('This page could not be opened')).toBeVisible()
+  await expect.element(page.getByText('This page could not be opened. Please try again.')).toBeVisible()
 })
 
 test('a mandatory survey comes before the claims', async () => {

@@ -6,7 +6,7 @@ import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 import { choose, dialog, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
-const approvals = page.getByRole('tab', { name: 'Approvals' })
+const approvals = page.getByRole('tab', { name: /^Approvals/ })
 
 test('adds and deletes a category; one without a name, or in use, is refused', async () => {
   await openWall('H1001')
@@ -78,7 +78,7 @@ test('builds and changes a group, whose posts wait for its approver and reach on
   await pick('Group (optional)', 'Choir')
   await button('Post', editor).click()
   await expect.element(page.getByText('Sent to the approver.')).toBeVisible()
-  await page.getByRole('tab', { name: 'My posts' }).click()
+  await page.getByRole('tab', { name: /^My posts/ }).click()
   await expect.element(postCard('We sing')).toHaveTextContent('Pending')
   expect(await seesIt('E1003')).toBe(false)
 
@@ -152,8 +152,8 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await button('Retry').click()
   for (const name of ['Videos in posts', 'Comments', 'Badges as posts'])
     await page.getByRole('switch', { name }).click()
-  await page.getByLabelText('Spam reports').fill('')
-  await page.getByLabelText('Most posts').fill('1')
+  await page.getByLabelText('Spam reports that hide a post').fill('')
+  await page.getByLabelText('Most posts of a person in a day').fill('1')
   await pick('Categories offered', 'Ideas')
   await pick('Post access', 'Manager')
   await button('Save').click()
@@ -175,7 +175,7 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await expect.element(button('Add pictures')).toBeVisible()
   expect([
     ...button('Add a video').elements(),
-    ...editor.getByRole('option', { name: 'Safety' }).elements(),
+    ...editor.getByRole('option', { name: /Safety/ }).elements(),
   ]).toEqual([])
   await button('Post', editor).click()
   await told('the most posts that a day allows')
@@ -183,8 +183,8 @@ test('settings are saved only once read, and the wall follows them', async () =>
   await openWall('E1001', { suite })
   await button('Open', postCard('canteen garden')).click()
   await expect.element(dialog('Post')).toHaveTextContent('canteen garden')
-  await expect.element(dialog('Post').getByText('Comments')).not.toBeInTheDocument()
-  expect(page.getByText('Write a post').elements()).toEqual([])
+  await expect.element(dialog('Post').getByText('Comments', { exact: false })).not.toBeInTheDocument()
+  expect(page.getByText('Write a post', { exact: false }).elements()).toEqual([])
 
   wallOf(suite.company('DEMO')).config.userAndRoles = '2'
   await openWall('E1001', { suite })

@@ -134,7 +134,7 @@ test('a refused delete keeps the post, and a deleted event leaves the strip', as
 test('a group of mine opens the wall for that group', async () => {
   await openWall('E1001')
   await page.getByRole('link', { name: 'My groups' }).click()
-  await page.getByRole('link', { name: 'Cricket club' }).click()
+  await page.getByRole('link', { name: /^Cricket club/ }).click()
   await expect.element(postCard('six wickets')).toBeVisible()
   await expect.element(button('Cricket club')).toHaveAttribute('aria-pressed', 'true')
   expect(postCard('canteen garden').elements()).toEqual([])
@@ -178,7 +178,7 @@ test('what comes late leaves the posts in their place', async () => {
   await expect.element(dialog('Post').getByLabelText('Write a comment')).toBeVisible()
   const height = () => dialog('Post').element().clientHeight
   const first = height()
-  expect(dialog('Post').getByText('Lovely').elements()).toEqual([])
-  await expect.element(dialog('Post').getByText('Lovely')).toBeVisible()
+  expect(dialog('Post').getByText('Lovely', { exact: false }).elements()).toEqual([])
+  await expect.element(dialog('Post').getByText('Lovely', { exact: false })).toBeVisible()
   expect(Math.abs(height() - first)).toBeLessThan(30)
 })

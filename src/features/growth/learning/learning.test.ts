@@ -45,7 +45,7 @@ test('leads a new joiner to the first part of the induction that is still to be 
   await learningServerRequest('set_module_completed', { coursemoduleid: 11 }, unread)
   suite.trouble('mandatory_course', { status: 500 })
   const launched = launch('launchKelvoLearnApp')
-  await expect.element(page.getByText('Unable to fetch mandatory course')).toBeVisible()
+  await expect.element(page.getByText('Unable to fetch mandatory course, please try again.')).toBeVisible()
   await page.getByRole('button', { name: 'Retry' }).click()
   await launched
   expect(location.hash).toBe('#showDocument')

@@ -17,7 +17,10 @@ async function openList(as: 'E1005' | 'E1001', suite?: Suite) {
 const open = (name: string) => card(name).getByRole('button').click()
 
 const mark = (item: string, name: string) =>
-  page.getByRole('radiogroup', { name: item }).getByRole('radio', { name, exact: true }).click()
+  page
+    .getByRole('radiogroup', { name: new RegExp(item) })
+    .getByRole('radio', { name })
+    .click()
 
 async function isOnlyRead() {
   await expect.element(page.getByLabelText('Comments')).toBeDisabled()
@@ -29,7 +32,7 @@ test('the observer has to answer every item; the trainee then reads it and can c
   const suite = await openList('E1005')
   await open('Safe work at the loom')
   await sees('Process Engineer')
-  await expect.element(page.getByText('Announced', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Announced')).toBeVisible()
   await mark('protective gear', 'No')
   await mark('protective gear', 'Yes')
   await mark('guards', 'Yes')

@@ -19,7 +19,7 @@ async function tapTileOf(as: string, suite?: Suite) {
 
 const tapTile = async (as: string, suite?: Suite) => (await tapTileOf(as, suite)).suite
 
-const send = () => page.getByRole('button', { name: 'Nominate', exact: true }).last().click()
+const send = () => page.getByRole('button', { name: 'Nominate' }).last().click()
 
 async function fill(name: string) {
   await pick('Name or code', name)

@@ -21,7 +21,7 @@ const openCard = (as: string, more: Parameters<typeof openApp>[0] = {}) =>
 
 async function openCardOf(name: string) {
   await search.click()
-  await (await scrollTo(page.getByRole('button', { name }))).click()
+  await (await scrollTo(page.getByRole('button', { name: new RegExp(`^${name} `) }))).click()
 }
 
 test('the own card has its figures, and tabs that follow cycle and frequency', async () => {
@@ -55,14 +55,14 @@ test('the own card has its figures, and tabs that follow cycle and frequency', a
 
   await tab('Recognition').click()
   await expect.poll(() => suite.asked('rnrGetMyBadgesWithReaction')).not.toHaveLength(0)
-  expect(page.getByText('Teamwork').query()).toBeNull()
+  expect(page.getByText('Teamwork', { exact: false }).query()).toBeNull()
   await button(/^Recognition \d+ badges? received/).click()
   await expect.poll(() => location.hash).toBe('#lbProfilePage')
 })
 
 test("a goal leads to its tasks, which are the performance pages' own", async () => {
   const { suite } = await openCard('E1001')
-  await page.getByRole('button', { name: 'Raise plant output' }).click()
+  await page.getByRole('button', { name: /^Raise plant output/ }).click()
   const task = page.getByRole('article', { name: 'Measure loom cycle times' })
   await expect.element(task).toHaveTextContent('40 of 100')
   await expect.element(page.getByRole('region', { name: 'Workflow' })).toHaveTextContent('Sanjay Kulkarni')
@@ -111,7 +111,7 @@ test('a hidden rating stays hidden on the own card, also when it is picked from 
   await expect.element(years).not.toHaveTextContent('Rating')
   expect(suite.asked('getOverAllRatingHistory')).toEqual([])
   await openCardOf('Neha Joshi')
-  await expect.element(years.getByRole('img', { name: 'out of 5 stars' })).toBeVisible()
+  await expect.element(years.getByRole('img', { name: /out of 5 stars/ })).toBeVisible()
 })
 
 test("the bank shows the position's code, and flags take their parts away", async () => {
@@ -120,7 +120,7 @@ test("the bank shows the position's code, and flags take their parts away", asyn
   await expect.element(button(/^Learning \d/)).toBeVisible()
   await sees('Nothing to show here')
   expect(page.getByRole('tab').elements()).toEqual([tab('Development').element()])
-  expect(page.getByText('Recognition').query()).toBeNull()
+  expect(page.getByText('Recognition', { exact: false }).query()).toBeNull()
   expect(suite.asked('getEmployeeAssessmentYear')).toEqual([])
 })
 
@@ -133,9 +133,9 @@ test("all on a reportee's card is hers, a refusal leaves it whole, and the menu 
   await sees('Rahul Desai')
   await button('Search').click()
   await userEvent.keyboard('priya{Enter}')
-  await expect.element(page.getByText('Rahul Desai')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Rahul Desai', { exact: false })).not.toBeInTheDocument()
   const before = suite.log.length
-  await page.getByRole('button', { name: 'Priya Nair' }).click()
+  await page.getByRole('button', { name: /^Priya Nair/ }).click()
 
   await expect.element(profile).toHaveTextContent('Priya Nair')
   const badges = awardedOf(company).filter(({ receiver }) => receiver === priya).length

@@ -10,11 +10,11 @@ const announcements = page.getByRole('region', { name: 'Announcements' })
 test('shows the newest, all on request, and opens one with its documents', async () => {
   await openApp({ as: 'E1001' })
   await expect.element(announcements.getByText('Free health check on Saturday')).toBeVisible()
-  expect(announcements.getByText('Canteen: new menu').elements()).toHaveLength(0)
+  expect(announcements.getByText('Canteen: new menu', { exact: false }).elements()).toHaveLength(0)
   await announcements.getByRole('button', { name: 'See all' }).click()
-  await expect.element(announcements.getByText('Canteen: new menu')).toBeVisible()
+  await expect.element(announcements.getByText('Canteen: new menu from Monday')).toBeVisible()
 
-  await announcements.getByText('Send your tax proofs').click()
+  await announcements.getByText('Send your tax proofs', { exact: false }).click()
   const popup = page.getByRole('dialog', { name: 'Company Announcement' })
   await expect.element(popup.getByText('rent receipts for the whole year')).toBeVisible()
   await popup.getByRole('button', { name: 'Form 12BB.pdf View' }).click()
@@ -45,7 +45,7 @@ test('reads a date with slashes day first', async () => {
         StartDate: '05/03/2024',
       }),
   })
-  await expect.element(announcements.getByRole('button', { name: 'Audit' })).toHaveTextContent('5 Mar 2024')
+  await expect.element(announcements.getByRole('button', { name: /^Audit/ })).toHaveTextContent('5 Mar 2024')
 })
 
 test('gives no sign where there is nothing to announce', async () => {

@@ -30,7 +30,7 @@ test('tells chosen colleagues, each once, and counts it', async () => {
 
 test('shows what came and what went out', async () => {
   await openApp({ as: 'E1002', now: '2026-03-17T06:00Z' })
-  await page.getByRole('button', { name: 'Received and sent' }).click()
+  await page.getByRole('button', { name: /Received and sent$/ }).click()
   const list = page.getByRole('dialog', { name: 'Heads-up' })
   await expect.element(list.getByText('No heads-up yet')).toBeVisible()
   await list.getByRole('button', { name: 'Sent' }).click()

@@ -132,7 +132,7 @@ test('"nothing for you" is no failure', async () => {
   for (const text of ['None today', 'Nobody to congratulate', 'In progress'])
     await expect.element(page.getByText(text)).toBeVisible()
   expect(suite.asked('rnrGetGiverBadgeDetailsApi')).toHaveLength(1)
-  expect(page.getByText('This did not load').elements()).toEqual([])
+  expect(page.getByText('This did not load', { exact: false }).elements()).toEqual([])
 })
 
 test('a new employee is asked once to acknowledge the identity card', async () => {
@@ -212,7 +212,7 @@ test('eight pins leave room for what was opened last, under the name that the co
 test('the bank opens its joining periods in the newer web application, which keeps the session alive meanwhile', async () => {
   fakeDevice.reset()
   await openApp({ as: 'E1001', company: 'AMBRA', now })
-  await page.getByRole('button', { name: 'Joining period', exact: true }).click()
+  await page.getByRole('button', { name: 'Joining period' }).click()
   await expect.poll(() => fakeDevice.opened[0]).toMatch(/\/next\/travelmanagementambra\/joiningPeriod$/)
   expect(localStorage.getItem('inbIsActive')).toBe('true')
   fakeDevice.page!.onExit!()

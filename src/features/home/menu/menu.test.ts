@@ -6,12 +6,13 @@ import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
 import { sortingsOf } from '#suite/home/menu'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
 import { entries, entryOf, isOffered, labelOf, usedLast } from './entries'
 import { launch } from './launch'
 
 const menu = page.getByRole('dialog', { name: 'Menu' })
-const openMenu = () => page.getByRole('button', { name: 'Menu', exact: true }).click()
+const openMenu = () => page.getByRole('button', { name: 'Menu' }).click()
 const shown = (selector = '.menu > :is(a, button)') =>
   [...document.querySelectorAll(selector)].map(entry => entry.textContent!.trim())
 
@@ -45,7 +46,7 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   })
   await openMenu()
   await menu.getByRole('button', { name: 'Change' }).click()
-  const row = (name: string) => menu.getByRole('button', { name, exact: true })
+  const row = (name: string) => menu.getByRole('button', { name })
   await row('Attendance').click()
   await row('Holiday List').click()
   await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')
@@ -60,7 +61,7 @@ test('keeps pins on the server, the latest on top, and takes back what could not
 
   suite.trouble('updateMenuSorting', { status: 500 })
   await row('My ID card').click()
-  await expect.element(page.getByText('could not be saved')).toBeVisible()
+  await sees('could not be saved')
   await expect.element(row('My ID card')).toHaveAttribute('aria-pressed', 'false')
   await row('Leave').click()
   await row('Done').click()
@@ -74,17 +75,23 @@ test.each([
   await openApp({ as: 'E1001', route: 'holiday_list' })
   user!.LastLogin = LastLogin
   await openMenu()
-  await expect.element(menu.getByText(`Last login: ${text}`, { exact: true })).toBeVisible()
+  await expect.element(menu.getByText(`Last login: ${text}`)).toBeVisible()
 })
 
 test('asks before it logs out', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   await openMenu()
   await menu.getByRole('button', { name: 'Log out' }).click()
-  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Cancel' }).click()
+  await page
+    .getByRole('dialog', { name: 'Are you sure you want to log out?' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
   await menu.getByRole('button', { name: 'Log out' }).click()
-  await page.getByRole('dialog', { name: 'log out?' }).getByRole('button', { name: 'Log out' }).click()
-  await expect.element(page.getByLabelText('Company code', { exact: true })).toBeVisible()
+  await page
+    .getByRole('dialog', { name: 'Are you sure you want to log out?' })
+    .getByRole('button', { name: 'Log out' })
+    .click()
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
   expect(user).toBeUndefined()
 })
 

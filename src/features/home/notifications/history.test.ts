@@ -29,5 +29,5 @@ test('opens one, and marks it or all as read', async () => {
   await expect.element(rows.first()).not.toHaveTextContent('New')
   await expect.element(rows.nth(1)).toHaveTextContent('New')
   await page.getByRole('button', { name: 'Mark all as read' }).click()
-  await expect.element(page.getByText('New', { exact: true })).not.toBeInTheDocument()
+  await expect.element(page.getByText('New')).not.toBeInTheDocument()
 })

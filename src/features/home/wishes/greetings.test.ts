@@ -28,14 +28,14 @@ test.each([
 test('who was wished on the page cannot be wished again there or at home, which keeps the tab', async () => {
   await openApp({ as: 'M1001', route: 'wishes' })
   await button('Tomorrow').click()
-  await button('Lakshmi Iyer').click()
+  await button('Lakshmi Iyer Birthday').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('Message sent successfully.')).toBeVisible()
-  await button('Lakshmi Iyer').click()
+  await button('Lakshmi Iyer Birthday').click()
   await expect.element(page.getByText('You already wished Lakshmi Iyer')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
 
   navigate('home')
-  await atHome.getByRole('button', { name: 'Lakshmi Iyer' }).click()
+  await atHome.getByRole('button', { name: 'Lakshmi Iyer Birthday' }).click()
   await expect.element(page.getByText('You already wished Lakshmi Iyer')).toBeVisible()
 })

@@ -8,7 +8,9 @@ const wishes = page.getByRole('region', { name: 'Wishes' })
 
 test('shows who celebrates on the chosen day, and asks for each day once', async () => {
   const { suite } = await openApp({ as: 'M1001', now })
-  await expect.element(wishes.getByRole('button', { name: 'Priya Nair' })).toHaveTextContent('Birthday')
+  await expect
+    .element(wishes.getByRole('button', { name: 'Priya Nair Birthday' }))
+    .toHaveTextContent('Birthday')
   expect(suite.last('getWishesData')).toMatchObject({ Date: '2026-3-17', FullMonthRecords: 'false' })
 
   await wishes.getByRole('button', { name: 'Tomorrow' }).click()
@@ -33,7 +35,7 @@ test('brings the next page when the end of the first one is in view', async () =
     },
   })
   await expect.element(wishes.getByText('Guest No. 8')).toBeInTheDocument()
-  expect(wishes.getByText('Guest No. 9').elements()).toHaveLength(0)
+  expect(wishes.getByText('Guest No. 9', { exact: false }).elements()).toHaveLength(0)
   // What else arrives at home may move the strip out of sight again.
   await expect
     .poll(() => {
@@ -56,7 +58,7 @@ test('sends a wish once, with the text as the user left it', async () => {
     now,
     prepare: suite => suite.trouble('sendWishEmail', { refuse: 'The mail server rests.' }),
   })
-  await wishes.getByRole('button', { name: 'Priya Nair' }).click()
+  await wishes.getByRole('button', { name: 'Priya Nair Birthday' }).click()
   const popup = page.getByRole('dialog', { name: 'Send a wish' })
   await expect.element(popup.getByLabelText('To')).toHaveValue('priya.nair@demo.example')
   await popup.getByLabelText('Message').fill('Many <happy> returns\nSanjay')
@@ -76,7 +78,7 @@ test('sends a wish once, with the text as the user left it', async () => {
     },
   ])
 
-  await wishes.getByRole('button', { name: 'Priya Nair' }).click()
+  await wishes.getByRole('button', { name: 'Priya Nair Birthday' }).click()
   await expect.element(page.getByText('You already wished Priya Nair')).toBeVisible()
 })
 
@@ -101,13 +103,13 @@ test('passes over a row without a name, and wishes for any occasion, also withou
         },
       }),
   })
-  const card = wishes.getByRole('button', { name: 'Rahul Desai' })
+  const card = wishes.getByRole('button', { name: 'Rahul Desai Wedding Anniversary' })
   await expect.element(card).toHaveTextContent(/Wedding Anniversary$/)
-  expect(wishes.getByText('Birthday').elements()).toEqual([])
+  expect(wishes.getByText('Birthday', { exact: false }).elements()).toEqual([])
   await card.click()
   const popup = page.getByRole('dialog', { name: 'Send a wish' })
   await expect.element(popup.getByLabelText('Subject')).toHaveValue('Congratulations!')
-  expect(popup.getByLabelText('To', { exact: true }).elements()).toEqual([])
+  expect(popup.getByLabelText('To').elements()).toEqual([])
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect
     .poll(() => suite.last('sendWishEmail'))
@@ -118,7 +120,7 @@ test('welcomes those who joined in the last days', async () => {
   await openApp({ as: 'M1001', now: '2026-12-26T06:00Z' })
   await page
     .getByRole('region', { name: 'New colleagues' })
-    .getByRole('button', { name: 'Kavya Reddy' })
+    .getByRole('button', { name: 'Kavya Reddy Trainee Engineer, Production' })
     .click()
   await expect.element(page.getByLabelText('Subject')).toHaveValue('Welcome!')
 })

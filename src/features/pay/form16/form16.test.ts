@@ -8,7 +8,7 @@ import { button } from '#tests/taps'
 
 const message = page.getByRole('alertdialog')
 const press = (name: string) => button(name).last().click()
-const itr = (year: string) => page.getByRole('button', { name: `ITR ${year}` })
+const itr = (year: string) => page.getByRole('button', { name: new RegExp(`^ITR ${year}`) })
 const enabled = () =>
   ['Download', 'View', 'Share', 'Delete'].filter(name => button(name).query()?.matches(':enabled'))
 
@@ -53,7 +53,7 @@ test('leads to the identity card where the company gives one', async () => {
   await openApp({ as: 'E1001' })
   await expect.element(button('My ID card')).toBeVisible()
   navigate('form16')
-  await page.getByRole('button', { name: 'Your identity card' }).click()
+  await page.getByRole('button', { name: 'My ID card Your identity card, at hand' }).click()
   await expect.element(page.getByRole('dialog')).toBeVisible()
 })
 
@@ -68,9 +68,7 @@ test('verifies mobile and e-mail, creates a return, goes on with it at the servi
   await verify('111111')
   await expect.element(page.getByText('The one-time password is wrong.')).toBeVisible()
   await verify()
-  await expect
-    .element(page.getByLabelText('Email Address', { exact: true }))
-    .toHaveValue('priya.nair@demo.example')
+  await expect.element(page.getByLabelText('Email Address')).toHaveValue('priya.nair@demo.example')
   await press('Send OTP')
   await verify()
   await expect.element(page.getByLabelText('Employee Name')).toHaveValue('Priya Nair')
@@ -99,7 +97,7 @@ test('a number changed in the details is verified again, and a password counts o
   const { suite } = await openApp({ as: 'M1001', route: 'form16' })
   await expect.element(itr('2024-2025')).toHaveTextContent('Filed')
   await press('Create ITR')
-  const mobile = page.getByLabelText('Mobile Number', { exact: true }).last()
+  const mobile = page.getByLabelText('Mobile Number').last()
   await expect.element(mobile).toBeDisabled()
   await press('Edit')
   await mobile.fill('9000011111')

@@ -5,6 +5,7 @@ import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
 import { signInByPassword } from '#features/account/login/ways'
 import { navigate } from '#frame/pages'
+import { readCompanyConfiguration } from '#session/company'
 import { openApp } from '#tests/openApp'
 
 const message = page.getByRole('alertdialog')
@@ -12,9 +13,8 @@ const lines = page.getByRole('table', { name: 'Pay heads' })
 const monthly = page.getByRole('region', { name: 'Monthly payslip' })
 const cumulative = page.getByRole('region', { name: 'Cumulative payslip' })
 const press = (name: string, within: Pick<typeof page, 'getByRole'> = page) =>
-  within.getByRole('button', { name, exact: true }).click()
-const choose = (label: string, choice: string) =>
-  page.getByLabelText(label, { exact: true }).selectOptions(choice)
+  within.getByRole('button', { name }).click()
+const choose = (label: string, choice: string) => page.getByLabelText(label).selectOptions(choice)
 
 async function told(text: string, button = 'Ok') {
   await expect.element(message).toHaveTextContent(text)
@@ -113,7 +113,7 @@ test('second generation: each document is saved, viewed and deleted by its year 
 
   await choose('Month', 'October')
   await expect.element(download(monthly)).toBeEnabled()
-  await expect.element(monthly.getByRole('button', { name: 'View' })).not.toBeInTheDocument()
+  await expect.element(monthly.getByRole('button', { name: /View/ })).not.toBeInTheDocument()
   await expect.element(download(cumulative)).toBeDisabled()
   await choose('Financial Year', '2025-2026')
   await expect.element(download(cumulative)).toBeEnabled()
@@ -134,6 +134,7 @@ test('second generation: each document is saved, viewed and deleted by its year 
 
 test('a proxy gets pay runs where the accounting service pays; the chosen run stays when the list comes again', async () => {
   const { suite } = await openApp()
+  await readCompanyConfiguration('NEXT')
   await signInByPassword({ company: 'NEXT', employee: 'M1001', password: 'demo', proxyFor: 'E1004' })
   await expect.poll(() => sessionVars.currentPage).toBe('home')
   suite.trouble('aus_check_payroll_integration', { status: 500 })
@@ -154,8 +155,8 @@ test('a proxy gets pay runs where the accounting service pays; the chosen run st
 
 test('proposes a contribution to the provident fund, never above 88 %', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'vpf' })
-  const proposed = page.getByLabelText('Proposed contribution')
-  await expect.element(page.getByText('5 %', { exact: true })).toBeVisible()
+  const proposed = page.getByLabelText('Proposed contribution (%)')
+  await expect.element(page.getByText('5 %')).toBeVisible()
   for (const wrong of ['8.5', '89']) {
     await proposed.fill('')
     await userEvent.type(proposed, wrong)

@@ -58,8 +58,8 @@ test.each([
 test('a newcomer has neither a computation nor a history', async () => {
   await openApp({ as: 'E1010', route: 'tax' })
   await expect.element(page.getByText('No tax computation yet')).toBeVisible()
-  await page.getByRole('link', { name: 'Compare the tax regimes' }).click()
-  await press('History')
+  await page.getByRole('link', { name: 'Compare the tax regimes Simulator and earlier choices' }).click()
+  await press(/^History/)
   await expect.element(page.getByText('Tax simulator history data not available.')).toBeVisible()
 })
 
@@ -78,10 +78,10 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await expect.element(compared).not.toBeInTheDocument()
 
   await page.getByRole('radio', { name: 'New regime' }).click()
-  await press('Self-declaration')
+  await press(/^Self-declaration/)
   await popup.getByRole('button', { name: 'Close' }).click()
   await expect.element(submit).toBeDisabled()
-  await press('Self-declaration')
+  await press(/^Self-declaration/)
   await popup.getByRole('button', { name: 'Accept' }).click()
   await submit.click()
   await expect.element(page.getByRole('radio', { name: 'New regime Your present regime' })).toBeChecked()
@@ -90,8 +90,8 @@ test('compares the regimes, and submits one after the self-declaration', async (
 
   navigate('tax')
   await expect.element(panel).toHaveTextContent('New regime')
-  await page.getByRole('link', { name: 'Compare the tax regimes' }).click()
-  await press('History')
+  await page.getByRole('link', { name: 'Compare the tax regimes Simulator and earlier choices' }).click()
+  await press(/^History/)
   await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 Apr/)
 })
 
@@ -114,7 +114,9 @@ test('each field goes into the data set, a shown one only from the second page, 
 
   // Without figures the result's page leads to the simulator.
   navigate('openCalculateTaxPage')
-  await expect.element(page.getByRole('button', { name: 'History' })).toBeVisible()
+  await expect
+    .element(page.getByRole('button', { name: 'History The regimes that you have submitted' }))
+    .toBeVisible()
   await page.getByLabelText('Interest').fill('900')
   await press('Calculate tax')
   await expect.element(compared).toBeVisible()

@@ -6,13 +6,13 @@ import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const personal = region('Personal details')
 
 async function marry() {
   await edit('Personal details')
-  await expect.element(page.getByLabelText('Date of marriage')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/Date of marriage/)).not.toBeInTheDocument()
   await choose('Marital status', 'Married')
   await fill('Date of marriage', '2024-03-05')
   await button('Submit').click()
@@ -70,13 +70,13 @@ test("the head's own change applies at once, also of a field that the company ha
   })
   await edit('Personal details')
   await expect.element(page.getByLabelText('Date of birth')).toBeDisabled()
-  await expect.element(page.getByLabelText('Badge serial')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/Badge serial/)).not.toBeInTheDocument()
   await fill('Last name', 'Varma')
   await choose('Size of uniform', 'XL')
   await choose('Country of birth', 'Nepal')
   await expect.element(page.getByLabelText('State of birth')).toHaveValue('')
   await choose('State of birth', 'Gandaki')
-  await expect.element(page.getByRole('option', { name: 'Kerala' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('option', { name: /Kerala/ })).not.toBeInTheDocument()
   await fill('Locker', '1a2')
   await button('Submit').click()
   await expect.element(page.getByText('Enter a Valid Locker')).toBeVisible()
@@ -108,7 +108,7 @@ test('nothing is changed before the approvers have come', async () => {
     route: 'aboutMe',
     prepare: suite => suite.trouble('getEDApprovers', { status: 500 }),
   })
-  await expect.element(page.getByText('The approvers did not load')).toBeVisible()
+  await sees('The approvers did not load')
   await expect.element(button('Edit')).toBeDisabled()
   await button('Retry').click()
   await expect.element(button('Edit')).toBeEnabled()
@@ -133,16 +133,16 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await expect.element(page.getByLabelText('Account number')).not.toBeInTheDocument()
   await chooseBank('decc', 'Deccan Union Bank')
   await choose('Branch Name', 'Camp, Pune')
-  await expect.element(page.getByRole('option', { name: 'Dadar, Mumbai' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('option', { name: /Dadar, Mumbai/ })).not.toBeInTheDocument()
   await button('Save').click()
   await expect.element(page.getByText('Enter a Valid Account number')).toBeVisible()
 
   await choose('Payment mode', 'Cheque')
   await expect.element(page.getByLabelText('Account number')).toBeDisabled()
   await choose('Payment mode', 'Bank transfer')
-  await expect.element(page.getByLabelText('Account number')).toBeEnabled()
+  await expect.element(page.getByLabelText('Account number *')).toBeEnabled()
   await button('Cancel').click()
-  await page.getByRole('button', { name: 'Leave', exact: true }).click()
+  await page.getByRole('button', { name: 'Leave' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
 })
 
@@ -258,8 +258,8 @@ test("the bank's edition has no documents in bank rows, and locks the salary acc
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'aboutMe' })
   await openSection('Bank details')
   await edit('Bank details 2')
-  await expect.element(page.getByLabelText('IFSC')).toBeVisible()
-  await expect.element(page.getByText('Proof of account')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText('IFSC *')).toBeVisible()
+  await expect.element(page.getByText('Proof of account', { exact: false })).not.toBeInTheDocument()
 
   location.hash = 'myProfile'
   await page.getByRole('link', { name: 'Salary account' }).click()

@@ -19,7 +19,7 @@ test('has neither state nor legend in the second generation', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', now: '2026-03-15T06:00Z' })
   const widget = page.getByRole('region', { name: 'Attendance' })
   await expect.element(widget.getByRole('button', { name: 'Regularize' })).toBeVisible()
-  expect(widget.getByRole('button', { name: 'Legend' }).elements()).toHaveLength(0)
+  expect(widget.getByRole('button', { name: /Legend/ }).elements()).toHaveLength(0)
   expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
 })
 

@@ -5,7 +5,7 @@ import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { attendanceChanged } from './store'
 
-const day = (name: string) => page.getByRole('button', { name, exact: true })
+const day = (name: string) => page.getByRole('button', { name })
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 
@@ -76,7 +76,7 @@ test('the second generation offers each leave type, and counts only where the co
   await expect.element(page.getByRole('button', { name: 'Apply Casual Leave (6)' })).toBeEnabled()
   sessionVars.pageNavigationObject!.Attendance = 'y'
   await day('24 March').click()
-  await expect.element(page.getByText('Present', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('Present')).toBeVisible()
   await page.getByRole('button', { name: 'Next month' }).click()
   await expect.element(page.getByText('1 day chosen')).not.toBeInTheDocument()
 })

@@ -9,7 +9,7 @@ const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as c
 async function ask(kind: string, ...days: string[]) {
   await expect.element(page.getByRole('button', { name: '16 March, Present' })).toBeVisible()
   for (const day of days) await page.getByRole('button', { name: new RegExp(`^${day} March`) }).click()
-  await page.getByRole('button', { name: kind, exact: true }).click()
+  await page.getByRole('button', { name: kind }).click()
 }
 
 test.for([
@@ -38,7 +38,7 @@ test('replies that lack a part end in a message or in a form that can be used', 
   suite.trouble('get_weeklyoff_details_old', { reply: { Code: 1 } })
   await ask('Swap weekly off', '22')
   await page.getByLabelText('Swap with').fill('2026-03-24')
-  await page.getByLabelText('Shift', { exact: true }).selectOptions('First shift')
+  await page.getByLabelText('Shift').selectOptions('First shift')
   await page.getByRole('button', { name: 'Submit request' }).click()
   await expect.element(page.getByRole('alertdialog', { name: 'Success' })).toBeVisible()
 })

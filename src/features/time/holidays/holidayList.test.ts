@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 
 test("shows the server's year, another year and another workplace", async () => {
   await openApp({ as: 'E1001', route: 'holiday_list', now: '2026-03-17T06:00Z' })
@@ -49,6 +50,6 @@ test('shows the holidays without the workplaces', async () => {
     route: 'holiday_list',
     prepare: suite => suite.trouble('getHolidayAttributes', { status: 500 }),
   })
-  await expect.element(page.getByText('The workplaces did not load')).toBeVisible()
+  await sees('The workplaces did not load')
   await expect.element(page.getByText('Christmas')).toBeVisible()
 })

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
-import { button, field } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
-const text = (shown: string) => page.getByText(shown, { exact: true })
+const text = (shown: string) => page.getByText(shown)
 
 const open = (more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as: 'E1001', route: 'leaveNavigation', now, ...more })
@@ -17,7 +17,7 @@ async function fill(type: string, from: string, to: string, remark = 'Sister’s
   await field('To').fill(to)
 }
 
-const attach = page.getByRole('button', { name: 'Attach a file' })
+const attach = page.getByRole('button', { name: /^Attach a file/ })
 const sent = text('Your leave request has been sent.')
 
 test('asks for the days chosen in the calendar, which then shows them as pending', async () => {
@@ -131,7 +131,7 @@ test('a leave whose type has no rules waits while its dates are looked up, and i
   await fill('13', '2026-03-24', '2026-03-24')
   await page.getByRole('link', { name: 'Holidays' }).click()
   await expect.element(text('Gudi Padwa')).toBeVisible()
-  await page.getByRole('link', { name: 'Leave', exact: true }).click()
+  await page.getByRole('link', { name: 'Leave' }).click()
   await expect.element(text('1 day')).toBeVisible()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
@@ -193,8 +193,8 @@ test('shows the leave card with what was taken, and the passbook by year, month 
 
   await button('Passbook').click()
   const book = page.getByRole('dialog')
-  await expect.element(book.getByText('2026', { exact: true })).toBeVisible()
-  await book.getByLabelText('From', { exact: true }).fill('2026-02-01')
+  await expect.element(book.getByText('2026')).toBeVisible()
+  await book.getByLabelText('From').fill('2026-02-01')
   await expect.element(button('Day')).toHaveAttribute('aria-pressed', 'true')
   await button('Month').click()
   await expect.element(book.getByText('March 2026')).toBeVisible()
@@ -270,8 +270,8 @@ test('side lists that fail say so in their place, and the leave goes out', async
     },
   })
   await fill('11', '2026-03-24', '2026-03-25')
-  await expect.element(page.getByText('The optional holidays did not load')).toBeVisible()
-  await expect.element(page.getByText('The approvers did not load')).toBeVisible()
+  await sees('The optional holidays did not load')
+  await sees('The approvers did not load')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
 })

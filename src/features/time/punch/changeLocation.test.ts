@@ -5,7 +5,7 @@ import { fakeDevice } from '#device/fake'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const open = async () => {
   const app = await openApp({ as: 'E1001', route: 'changeLocation', now: '2026-03-17T08:56:00' })
@@ -40,12 +40,12 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   await button('Next').click()
   await page.getByRole('switch', { name: 'Only for a limited time' }).click()
   await page.getByLabelText('Radius in metres').fill('0')
-  await page.getByLabelText('From', { exact: true }).fill('2019-01-01')
+  await page.getByLabelText('From').fill('2019-01-01')
   await button('Send request').click()
   await expect.element(page.getByText('Please choose today or a later day')).toBeVisible()
-  await page.getByLabelText('From', { exact: true }).fill('2026-03-17')
+  await page.getByLabelText('From').fill('2026-03-17')
   await expect.element(page.getByText('Please enter the metres')).toBeVisible()
-  await page.getByLabelText('To', { exact: true }).fill('2026-04-30')
+  await page.getByLabelText('To').fill('2026-04-30')
   await page.getByLabelText('Radius in metres').fill('150')
   // The place may be looked at once more.
   await button('Close').click()
@@ -85,7 +85,7 @@ test('reads the position up to three times, until it is accurate', async () => {
 
   fakeDevice.position = 'timeout'
   await button('Where I am now').click()
-  await expect.element(page.getByText('Unable to get your current location')).toBeVisible()
+  await sees('Unable to get your current location')
   expect(fakeDevice.readings).toBe(7)
 })
 

@@ -12,7 +12,7 @@ import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 /** Popups stand after the page, whose parts may offer the same. */
 const retry = () => button('Retry').last()
@@ -63,13 +63,17 @@ test('refuses a false position, and reads again after one that came too late', a
   fakeDevice.position = { latitude: 1, longitude: 1, accuracy: 1 }
   await button('Punch in').click()
   await button('Ok').click()
-  await expect.element(page.getByText('Your phone is using a fake location.')).toBeVisible()
+  await expect
+    .element(page.getByText('Your phone is using a fake location. Please turn it off and try again.'))
+    .toBeVisible()
   await button('Ok').click()
 
   fakeDevice.position = 'timeout'
   await button('Punch in').click()
   await button('Ok').click()
-  await expect.element(page.getByText('Your location could not be found.')).toBeVisible()
+  await expect
+    .element(page.getByText('Your location could not be found. Please turn on location and try again.'))
+    .toBeVisible()
   expect(punches(suite)).toEqual([])
   fakeDevice.position = { latitude: 18.59, longitude: 73.74, accuracy: 20 }
   await retry().click()
@@ -114,7 +118,7 @@ test('finds out what became of a punch without an answer before it offers to rep
   const { suite, online } = await open({ forceGeoLocation: 0 })
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   await button('Punch in').click()
-  await expect.element(page.getByText('Your punch could not be recorded.')).toBeVisible()
+  await expect.element(page.getByText('Your punch could not be recorded. Please try again.')).toBeVisible()
   await retry().click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toHaveLength(1)
@@ -124,7 +128,7 @@ test('finds out what became of a punch without an answer before it offers to rep
   suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
   await button('Punch out').click()
-  await expect.element(page.getByText('it is not known yet whether your punch was recorded')).toBeVisible()
+  await sees('it is not known yet whether your punch was recorded')
   suite.trouble('GetEmployeeAttendance', { times: 0 })
   await button('Check again').click()
   await expect.element(button('Punch in')).toBeVisible()
@@ -171,7 +175,7 @@ test('leads out in the morning who came for the night', async () => {
   })
   await expect.element(page.getByText('Night shift, 10:00 to 6:00')).toBeVisible()
   // The half of the day stands small beside the time.
-  await expect.element(page.getByText('am', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('am')).toBeVisible()
   await button('Punch out').click()
   await expect.element(button('Punch in')).toBeVisible()
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
@@ -179,7 +183,7 @@ test('leads out in the morning who came for the night', async () => {
 
 test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
   await open({ isPunchIn: false })
-  await expect.element(page.getByText('Good morning, Priya')).toBeVisible()
+  await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
   await expect.element(button('Punch in')).not.toBeInTheDocument()
 
   await openApp({ as: 'E1001', company: 'NEXT' })
@@ -223,13 +227,13 @@ test('says so where the map finds no position, and names its marker also without
 
 test('punches from the login screen, by password and by quick PIN', async () => {
   const { suite } = await open({ forceGeoLocation: 2 }, '')
-  const type = (name: string, text: string) => page.getByRole('textbox', { name, exact: true }).fill(text)
+  const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
   await type('Company code', 'demo')
   await type('Employee code', 'E1002')
   await type('Password', 'wrong')
   await button('Punch in').click()
   await button('Cancel').click()
-  await expect.element(page.getByText('captured while logging and punching.')).toBeVisible()
+  await sees('captured while logging and punching.')
   await button('Ok').click()
   await expect.element(page.getByText('The employee code or the password is wrong.')).toBeVisible()
   await button('Ok').click()
@@ -257,8 +261,8 @@ test('punches from the login screen, by password and by quick PIN', async () => 
 
 test('a phone punches by its id and PIN; a punch that fails stays a punch', async () => {
   const { suite } = await open({ selfieWithPunchIn: true }, '')
-  await page.getByRole('textbox', { name: 'Company code', exact: true }).fill('demo')
-  await page.getByRole('textbox', { name: 'Employee code', exact: true }).fill('E1003')
+  await page.getByRole('textbox', { name: 'Company code' }).fill('demo')
+  await page.getByRole('textbox', { name: 'Employee code' }).fill('E1003')
   await expect.element(button('Punch out')).toBeVisible()
   fakeDevice.become('android')
   const { deviceuuid: DeviceId } = await getDeviceInformation()

@@ -5,10 +5,10 @@ import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
-const text = (content: string) => page.getByText(content)
+const text = (content: string) => page.getByText(content, { exact: false })
 const row = (name: string) => button(new RegExp(`^${name} `))
 const codes = () => [...document.querySelectorAll('.roster-row span > small')].map(code => code.textContent)
-const pick = (day: string) => page.getByLabelText('Date', { exact: true }).fill(day)
+const pick = (day: string) => page.getByLabelText('Date').fill(day)
 
 const now = '2026-03-17T06:00Z'
 const open = (as = 'M1001') => openApp({ as, route: 'mark_attendance', now })
@@ -17,7 +17,7 @@ async function searchFor(...names: string[]) {
   await button('Search').click()
   for (const name of names) {
     await page.getByRole('combobox').fill(name)
-    await page.getByRole('option', { name }).click()
+    await page.getByRole('option', { name: new RegExp(`^${name} `) }).click()
   }
   await button(`Search (${names.length})`).click()
 }
@@ -42,7 +42,7 @@ test('the menu opens the roster once it has come, with all its pages and photos'
   })
   const photos = watchPhotos()
   launch('fetchRosterDetails')
-  await expect.element(text('Error in fetching roster shift details')).toBeVisible()
+  await expect.element(text('Error in fetching roster shift details, please try again.')).toBeVisible()
   expect(location.hash).toBe('#holiday_list')
   await button('Retry').click()
   await expect.poll(codes).toContain('C2060')
@@ -144,7 +144,7 @@ test('the roster stands there while its shifts fail, and they can be asked for a
     now,
     prepare: suite => suite.trouble('fetchShiftWiseResourceCount', { status: 500 }),
   })
-  await told('Error in fetching roster shift details', 'Cancel')
+  await told('Error in fetching roster shift details, please try again.', 'Cancel')
   await expect.element(row('Priya Nair')).toBeVisible()
   await expect.element(text('The shifts did not load')).toBeVisible()
   await button('Retry').click()

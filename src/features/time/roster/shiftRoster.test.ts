@@ -20,7 +20,10 @@ test('a roster is refused only with a remark', async () => {
   await button('Ok').click()
   await dialog.getByLabelText('Remark').fill('Too many night shifts')
   await dialog.getByRole('button', { name: 'Reject' }).click()
-  await page.getByRole('dialog', { name: 'Are you sure' }).getByRole('button', { name: 'Reject' }).click()
+  await page
+    .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })
+    .getByRole('button', { name: 'Reject' })
+    .click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.last('approvals')).toMatchObject({ ApprovalStatus: '2', Remark: 'Too many night shifts' })
 })

@@ -6,7 +6,7 @@ import { marksOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
-const text = (content: string | RegExp) => page.getByText(content, { exact: true })
+const text = (content: string | RegExp) => page.getByText(content)
 const dialog = page.getByRole('dialog')
 const statusOf = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}: `) })
 const give = (group: string, status: string) =>
@@ -112,7 +112,7 @@ test('marks chosen people, whom a change of day keeps, on several days', async (
 
 test('goes no further than the cycles, and marks nothing on a closed day', async () => {
   await open()
-  const date = page.getByLabelText('Date', { exact: true })
+  const date = page.getByLabelText('Date')
   for (const [last, way] of [
     ['2026-01-21', 'Previous day'],
     ['2026-03-20', 'Next day'],
@@ -144,9 +144,9 @@ test('filters by the status on the day shown', async () => {
     statusFilterDate: '05-Mar-2024',
     statusFilter: 'P',
   })
-  await expect.element(page.getByText('Absent', { exact: true })).toHaveLength(1)
+  await expect.element(page.getByText('Absent')).toHaveLength(1)
 
-  await page.getByLabelText('Date', { exact: true }).fill('2024-02-25')
+  await page.getByLabelText('Date').fill('2024-02-25')
   await expect.element(text('Nobody found')).toBeVisible()
   expect(suite.last('oasEmpdetails')).toMatchObject({
     todt: '2024/02/29',

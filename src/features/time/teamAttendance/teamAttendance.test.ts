@@ -6,7 +6,7 @@ import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 import { sharesOf } from './figures'
 
-const shift = page.getByLabelText('Shift', { exact: true })
+const shift = page.getByLabelText('Shift')
 const names = () => [...document.querySelectorAll('main .long-list b')].map(name => name.textContent)
 
 const now = '2026-03-17T06:00Z'
@@ -61,7 +61,7 @@ test('shows who is in today and on a past day; filter and search hold together',
   await expect.element(button('Absent 7')).toBeVisible()
   await expect.poll(names).toHaveLength(10)
 
-  await page.getByLabelText('Date', { exact: true }).fill('2026-03-15')
+  await page.getByLabelText('Date').fill('2026-03-15')
   await button('Weekly off 10').click()
   await expect.poll(names).toHaveLength(10)
   await expect.element(shift).toHaveValue('-1')

@@ -4,15 +4,15 @@ import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
 import { dayOf } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { byMonth, defaultRange } from './card'
 
 const month = (name: string) => page.getByRole('region', { name })
 const search = page.getByRole('combobox', { name: 'Search employee' })
 
 async function show(from: string, to: string) {
-  await page.getByLabelText('From', { exact: true }).fill(from)
-  await page.getByLabelText('To', { exact: true }).fill(to)
+  await page.getByLabelText('From').fill(from)
+  await page.getByLabelText('To').fill(to)
   await button('Show').click()
 }
 
@@ -49,7 +49,7 @@ test('an employee reads her own card from the tabs, and picks another range', as
   })
 
   await show('2026-10-09', '2026-10-01')
-  await expect.element(page.getByText('The start date cannot be after the end date.')).toBeVisible()
+  await sees('The start date cannot be after the end date.')
   await show('2019-01-01', '2026-10-01')
   await expect.element(page.getByText('This is before your date of joining.')).toBeVisible()
   expect(suite.asked('getTimeCard')).toHaveLength(1)
@@ -66,7 +66,7 @@ test('a search that comes late moves no field', async () => {
     route: 'timecard',
     prepare: suite => suite.trouble('dropDownStatus', { delay: 1000 }),
   })
-  const from = page.getByLabelText('From', { exact: true })
+  const from = page.getByLabelText('From')
   await expect.element(from).toBeVisible()
   await expect.element(search).not.toBeInTheDocument()
   const { top } = from.element().getBoundingClientRect()

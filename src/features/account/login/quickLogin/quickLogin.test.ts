@@ -10,7 +10,7 @@ import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin, hasBiometricLogin } from './biometricLogin'
 import { followLogin } from './followLogin'
 
-const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const press = (name: string) => page.getByRole('button', { name }).click()
 
 test('binds the phone of a bank user to their M-PIN', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA' })

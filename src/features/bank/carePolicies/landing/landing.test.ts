@@ -6,7 +6,7 @@ import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
 import { onCard, policyCard } from '#tests/policyWalks'
 import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 test('a pensioner finds the cards, and the officers and hospitals of his circle or of all', async () => {
   const { suite } = await openTab('Medical help')
@@ -54,7 +54,7 @@ test('an employee has her two cards alone, also where the approved covers fail',
   })
   await launch('showCarePolicies')
   await expect.element(onCard('Health Assist', 'Enrol')).toBeVisible()
-  await expect.element(page.getByText('Your approved covers did not load')).toBeVisible()
+  await sees('Your approved covers did not load')
   await expect.element(policyCard('Elite')).not.toBeInTheDocument()
   await expect.element(page.getByText(/nodal officers/)).not.toBeInTheDocument()
 })

@@ -19,7 +19,7 @@ test('pages through the rows, shows one with its branch, and saves its form and 
   await expectLarge()
   await scrollTo(row('Health Care 2014-2015'))
   const colourOf = (year: string) => row(`Health Care ${year}`).getByText('Rejected').element().className
-  expect(colourOf('2014')).toBe(colourOf('2024'))
+  expect(colourOf('2014-2015')).toBe(colourOf('2024-2025'))
 
   await row('Health Care 2014-2015').getByRole('button', { name: 'View' }).click()
   await expect.element(dialog).toHaveTextContent(/₹12,275.50.*Sudha Bhatt.*12 Gulmohar Society/)

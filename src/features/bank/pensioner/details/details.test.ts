@@ -55,7 +55,7 @@ test('a new mobile number applies at once, and the section can be edited again',
   await fill('Mobile number', '9876543211')
   await save()
   await told('Some error in fetching data.')
-  await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9876543211')
+  await expect.element(page.getByLabelText('Mobile number')).toHaveValue('9876543211')
   await save()
   await told('Contact detail saved successfully!')
   await expect.element(dialog).not.toBeInTheDocument()
@@ -135,7 +135,10 @@ test("a country never offers another one's states, after a failure or a late rep
   await expect.poll(() => suite.asked('getState')).toHaveLength(1)
   suite.trouble('getState', { status: 500 })
   await search('Country', 'nep', 'Nepal')
-  await page.getByText('State: The list did not load').getByRole('button', { name: 'Retry' }).click()
+  await page
+    .getByText('State: The list did not load', { exact: false })
+    .getByRole('button', { name: 'Retry' })
+    .click()
   await search('State', 'a', 'Bagmati')
 
   const release = hold(suite, /getState\?CountryId=47$/)

@@ -18,7 +18,7 @@ test('lists hospitals page by page and by city, and the nodal officers', async (
 
   const city = page.getByRole('textbox', { name: 'Search by city' })
   await city.fill('ko')
-  await expect.element(page.getByText('Type at least 3 letters')).toBeVisible()
+  await expect.element(page.getByText('Type at least 3 letters of the city.')).toBeVisible()
   for (const value of ['koc', 'koch'])
     Object.assign(city.element(), { value }).dispatchEvent(new InputEvent('input', { bubbles: true }))
   await expect.element(page.getByText('Sanjeevan Hospital, Pune')).not.toBeInTheDocument()

@@ -49,12 +49,12 @@ test('another branch is searched for, and its manager rejects the photo with a c
   await page.getByRole('radio', { name: 'Another branch' }).click()
   await page.getByRole('combobox', { name: 'Search Branch' }).click()
   await expect.poll(() => page.getByRole('option').elements()).toHaveLength(50)
-  await search('Search Branch', 'lona', 'Lonavala')
+  await search('Search Branch', 'lona', 'Lonavala (00414)')
   await expect.element(page.getByText('This branch has no manager at present.')).toBeVisible()
   await expectLarge()
   await button('Submit').click()
   await told('Please choose a branch whose manager can approve the picture.')
-  await search('Search Branch', 'KOTH', 'Kothrud, Pune')
+  await search('Search Branch', 'KOTH', 'Kothrud, Pune (00413)')
   await expect.element(dialog).toHaveTextContent('Ms Deepa Menon')
   await submit()
 
@@ -69,7 +69,7 @@ test('another branch is searched for, and its manager rejects the photo with a c
   await fill('Comment', 'Too dark')
   await reject.click()
   await expect.element(dialog).not.toBeInTheDocument()
-  await expect.element(page.getByText('New profile picture')).not.toBeInTheDocument()
+  await expect.element(page.getByText('New profile picture', { exact: false })).not.toBeInTheDocument()
   expect(suite.asked('approvePensionerProfilePic').map(({ body }) => body)).toMatchObject([
     { isApproved: false, comment: 'Too dark' },
   ])

@@ -4,10 +4,10 @@ import { backButtonHandler } from '#frame/pages'
 import { answer, buttonIn, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { fill } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const role = 'Relationship Manager'
-const row = (number: string) => page.getByRole('group', { name: `CIF ${number}`, exact: true })
+const row = (number: string) => page.getByRole('group', { name: `CIF ${number}` })
 /** The samples are created, waiting, approved and rejected in turn. */
 const sample = (index: number) => row(`85002602${100 + index}`)
 const tick = (found: ReturnType<typeof row>) => found.getByRole('checkbox').click()
@@ -57,7 +57,7 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await tap(row('111'), 'Delimit')
   await fill('End date', '2027-01-01')
   await button('Save').click()
-  await expect.element(page.getByText('between the start date and the present end date')).toBeVisible()
+  await sees('between the start date and the present end date')
   await fill('End date', '2026-09-30')
   await button('Save').click()
   await tick(row('222'))

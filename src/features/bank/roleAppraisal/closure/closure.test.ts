@@ -5,21 +5,21 @@ import { rolesOf } from '#suite/bank/roleAppraisal/roles'
 import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, fill, region } from '#tests/profile'
-import { button, card, told } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 import type { ReviewedRole, ScoredKra } from './closure.server'
 import { isAboveWeightage, repaKraScore } from './rules'
 
 const team = 'cdsCommonLayout/myteam'
 const compliance = 'Priya Nair, Compliance Officer'
 const relations = 'Priya Nair, Relationship Manager'
-const score = (kra: string) => page.getByRole('textbox', { name: kra })
+const score = (kra: string) => page.getByRole('textbox', { name: new RegExp(`^${kra} UOM`) })
 const grade = () => page.getByRole('combobox', { name: 'Grade' })
 const submit = () => tap(sheet('Close Role'), 'Submit')
 const closed = () => expect.element(sheet('Close Role')).not.toBeInTheDocument()
 
 test('roles are closed by the RepA and reviewed by the RevA, and lead to an annual grade', async () => {
   const suite = await openAppraisal('M1001', team, 'Close roles')
-  await expect.element(page.getByText('Discretionary score of 20/20')).toBeVisible()
+  await sees('Discretionary score of 20/20')
   await onCard(compliance, 'Close Role')
   await submit()
   await told('Please enter a score for every KRA.')

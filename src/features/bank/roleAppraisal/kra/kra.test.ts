@@ -30,7 +30,7 @@ test('the dashboard offers what concerns a team only to those who have one', asy
   expect(link('My team').elements()).toEqual([])
   await link('Feedback').click()
   await expect.element(card('Priya Nair, Relationship Manager')).toBeVisible()
-  expect(page.getByRole('tab', { name: 'Team feedback' }).elements()).toEqual([])
+  expect(page.getByRole('tab', { name: /Team feedback/ }).elements()).toEqual([])
 })
 
 test('a RepA pages through the team, and narrows it by search, status cards and filter', async () => {
@@ -70,7 +70,7 @@ test('a RepA pages through the team, and narrows it by search, status cards and 
   await tap(sheet('Filters'), 'Close')
 
   await button(/Review Pending/).click()
-  await page.getByRole('textbox', { name: 'Type to search' }).fill('imran')
+  await page.getByRole('textbox', { name: 'Type to search...' }).fill('imran')
   await expect.element(card('Imran Sheikh, Cash Officer')).toBeVisible()
   expect(suite.last('getMyTeamListApi')).toEqual({ ...ofPage, SearchText: 'imran' })
 })

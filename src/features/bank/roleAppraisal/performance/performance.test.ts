@@ -9,7 +9,7 @@ import { button } from '#tests/taps'
 /** April is the third cell, after the unit and the weightage. */
 const scoredMonths = () =>
   page
-    .getByRole('row', { name: 'Deposit growth' })
+    .getByRole('row', { name: /^Deposit growth/ })
     .getByRole('cell')
     .elements()
     .slice(2)

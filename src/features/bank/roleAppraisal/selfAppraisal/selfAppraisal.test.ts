@@ -8,7 +8,7 @@ import { formatLongFileName } from './rules'
 
 const role = 'Relationship Manager'
 const popup = () => sheet('Self-appraisal')
-const box = (question: string) => page.getByRole('group', { name: question }).getByRole('textbox')
+const box = (question: string) => page.getByRole('group', { name: new RegExp(question) }).getByRole('textbox')
 
 async function attach(name: string) {
   fakeDevice.file = new File(['%PDF'], name)

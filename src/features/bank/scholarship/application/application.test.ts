@@ -17,7 +17,7 @@ import {
 import { button, card, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const input = (label: string) => dialog.getByLabelText(label, { exact: true })
+const input = (label: string) => dialog.getByLabelText(label)
 
 test('an employee applies for two children, and no more', async () => {
   const { suite } = await openBank('E1002')
@@ -73,9 +73,9 @@ test('an employee applies for two children, and no more', async () => {
   await expect.element(card(/^Isha Desai/)).toHaveTextContent(/Renewal.*Under process.*₹11,000.30/)
 
   await button('Apply').click()
-  await page.getByRole('radio', { name: 'Isha Desai' }).click()
+  await page.getByRole('radio', { name: /^Isha Desai/ }).click()
   await told('Scholarship is already applied for this child')
-  await expect.element(page.getByRole('radio', { name: 'Isha Desai' })).not.toBeChecked()
+  await expect.element(page.getByRole('radio', { name: /^Isha Desai/ })).not.toBeChecked()
   await button('Close').first().click()
   await applyFor('Kabir Desai')
   await expect.element(card(/^Kabir Desai/)).toBeVisible()
@@ -179,7 +179,7 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
     suite.trouble('deleteTransactionDocument', { refuse: 'The file is in use.' })
     await onDocument('Fee receipt', 'Remove').click()
     await page
-      .getByRole('dialog', { name: 'remove attachment' })
+      .getByRole('dialog', { name: 'Are you sure you want to remove attachment?' })
       .getByRole('button', { name: 'Remove' })
       .click()
     await told('Failed The file is in use.')

@@ -64,7 +64,7 @@ test('the masters are asked once in a login, an empty one again; others than HR 
   )
   await sees('No data found.')
   navigate('sundriesDashboardRoute')
-  await page.getByRole('button', { name: 'Silver jubilee award' }).click()
+  await page.getByRole('button', { name: /^Silver jubilee award/ }).click()
   await expect.poll(() => suite.asked('getItemListForSJAM')).toHaveLength(2)
   expect(suite.asked('getGSTSlabListForSJAM')).toHaveLength(1)
 })

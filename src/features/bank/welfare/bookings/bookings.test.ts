@@ -13,10 +13,10 @@ import {
   place,
   search,
 } from '#tests/stayWalks'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const question = page.getByRole('dialog', { name: 'Are you sure' })
+const question = page.getByRole('dialog', { name: /^Are you sure/ })
 
 async function confirmed(name: string) {
   await button(name).click()
@@ -58,7 +58,7 @@ test('the approver approves, rejects and cancels, and the booker sees it', async
   expect(suite.asked('approveRejectRequest')).toHaveLength(3)
   await expectLarge()
   await button('Close').click()
-  await expect.element(page.getByText('the booking stays as it was')).toBeVisible()
+  await sees('the booking stays as it was')
   await button('Stay').click()
   await verify('654321')
   await told('The one-time password is wrong.')

@@ -292,7 +292,7 @@ test("the phone's Back leaves the guest's form, then a step, and closes the popu
   backButtonHandler()
   await expect.element(place('101')).toBeChecked()
   backButtonHandler()
-  await expect.element(dialog.getByRole('heading', { name: 'Step 1 of 4' })).toBeVisible()
+  await expect.element(dialog.getByRole('heading', { name: 'Step 1 of 4 House' })).toBeVisible()
   backButtonHandler()
   await expect.element(dialog).not.toBeInTheDocument()
 })
@@ -300,7 +300,7 @@ test("the phone's Back leaves the guest's form, then a step, and closes the popu
 test('a reply without its tabs is a failure, not a page on which nothing can be booked', async () => {
   await openWelfare('P1001', { prepare: suite => suite.alter('getTabs', () => null) })
   await expect.element(button('Retry')).toBeVisible()
-  await expect.element(page.getByLabelText('House type')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/House type/)).not.toBeInTheDocument()
 })
 
 test('a changed search counts only once it is sent', async () => {
@@ -344,7 +344,7 @@ test('the list of houses without a search leads to the tabs, and each press on o
   await openTab('Holiday Home')
   await expect.element(page.getByRole('heading', { name: 'Search Holiday Home' })).toBeVisible()
   await expect.element(page.getByLabelText('State')).toHaveValue('')
-  await expect.element(page.getByLabelText('Purpose')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/Purpose/)).not.toBeInTheDocument()
 })
 
 test.each(['E1001', 'P1003'])('%s has no Welfare in the menu', async code => {

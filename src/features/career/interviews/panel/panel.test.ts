@@ -14,7 +14,7 @@ import { roleOnPanel } from './roles'
 
 const withReport = 'Bio-data with PAF grade report'
 const noAccess = page.getByText('You do not have access of this Module')
-const row = (name: string) => page.getByRole('main').getByRole('button', { name })
+const row = (name: string) => page.getByRole('main').getByRole('button', { name: new RegExp(`^${name} `) })
 
 const open = (as: string, prepare?: (suite: Suite) => void) =>
   openApp({

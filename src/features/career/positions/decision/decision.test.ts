@@ -31,7 +31,7 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
       .elements(),
   ).toEqual([])
   await popup().getByRole('button', { name: 'Close' }).click()
-  expect(page.getByText('Promotion to POS205').elements()).toEqual([])
+  expect(page.getByText('Promotion to POS205', { exact: false }).elements()).toEqual([])
 
   await openTree({ suite })
   await findHolder('E1008')
@@ -73,7 +73,7 @@ test.each(['View', 'Approve'])('after "%s", the list lets go of what a colleague
     await told('This request has been decided already.')
   }
   await close()
-  await expect.element(page.getByText('Promotion to POS205')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Promotion to POS205', { exact: false })).not.toBeInTheDocument()
 })
 
 test('a request that is decided opens read-only, and a file without an address says so', async () => {

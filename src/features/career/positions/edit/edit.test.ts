@@ -53,13 +53,15 @@ test("a holder's own value is saved, and a cleared one is forgotten", async () =
 
 test('every approver shows at their level, and one is added', async () => {
   await edit('Edit approval path')
-  const levels = (module: string) => page.getByRole('group', { name: module, exact: true })
+  const levels = (module: string) => page.getByRole('group', { name: module })
   await expect
     .element(levels('Leave'))
     .toHaveTextContent(/^Level 1\s*POS102-Sanjay Kulkarni\(M1001\)\s*Level 2\s*-\s*Level 3\s*POS103/)
   await expect.element(levels('Attendance')).toHaveTextContent(/^Level 1\s*POS102/)
   await expect.element(levels('Claims: Medical')).toHaveTextContent(/^Level 1\s*POS103/)
-  await levels('Claims: Travel').getByRole('button', { name: 'Level 2' }).click()
+  await levels('Claims: Travel')
+    .getByRole('button', { name: /^Level 2/ })
+    .click()
   await pick('Approver', 'Neha Joshi')
   await saveAndLeave()
   await expect

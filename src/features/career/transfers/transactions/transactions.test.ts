@@ -109,7 +109,7 @@ test('an order goes from its start to the new position', async () => {
     Remark: 'Arrived',
   })
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(page.getByText('Reporting at the new place (POS301)').elements()).toEqual([])
+  expect(page.getByText('Reporting at the new place (POS301)', { exact: false }).elements()).toEqual([])
 
   await openTree({ suite, company: 'AMBRA' })
   await findHolder('E1003')

@@ -93,7 +93,7 @@ test('a returned claim shows its reason, and is applied again or cancelled', asy
 test('a sub-type brings its own limit and fields, which a draft keeps', async () => {
   const { suite } = await startAllowance(type)
   await fill({ 'Select month': 'September 2026', Scale: 'Scale I' })
-  await expect.element(page.getByText('Limit')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Limit', { exact: false })).not.toBeInTheDocument()
   await fill({ 'Sub Category': 'Entertainment on tour' })
   await sees('₹2,500 / Day')
   await expect.element(field('Claim amount')).toHaveValue('2000.00')

@@ -33,7 +33,7 @@ test('the last disclaimer brings the request, which can be sent once, and again 
   await savedAs(/Claim Id: 5001/)
   await openType(type)
   await sees('You have no entitlement left to claim in this year.')
-  await page.getByText('Back', { exact: true }).click()
+  await page.getByText('Back').click()
   await onClaim(`${type} 5001`, 'Details')
   await sees(/Total Amount Claimed\s*₹9,000/)
   await expect.element(button('Submit')).not.toBeInTheDocument()

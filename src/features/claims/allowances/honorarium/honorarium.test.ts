@@ -20,8 +20,8 @@ const request = 'Honorarium Request'
 const key = 'save_honorarium_claim'
 
 async function pick(type: string, course: string) {
-  await page.getByRole('radio', { name: type, exact: true }).click()
-  await page.getByRole('combobox', { name: 'Course Name' }).fill(course.slice(0, 12))
+  await page.getByRole('radio', { name: type }).click()
+  await field('Course Name').fill(course.slice(0, 12))
   await page.getByRole('option', { name: course }).click()
 }
 
@@ -96,7 +96,7 @@ test('a request needs its type, a picked course and an open period', async () =>
   await acceptDisclaimers()
   await pick('New', 'Certificate in Microfinance')
   await told('This course is no longer recognised by the bank.')
-  await page.getByRole('combobox', { name: 'Course Name' }).fill('Astrology')
+  await field('Course Name').fill('Astrology')
   await button('Submit').click()
   await told('“Astrology” is not in the list.')
 
@@ -105,7 +105,7 @@ test('a request needs its type, a picked course and an open period', async () =>
   await button('Submit').click()
   await told('Please select Proposed Exam Month/ Membership Renewal Month.')
   await button('Clear the course').click()
-  await expect.element(page.getByText('Systems Audit Council')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Systems Audit Council', { exact: false })).not.toBeInTheDocument()
   expect(suite.asked('save_honorarium_request')).toEqual([])
 
   await button('View Reimbursement').click()

@@ -27,8 +27,8 @@ const total = (text: string) =>
   expect
     .element(page.getByRole('status', { name: 'Total Amount Payable' }))
     .toHaveTextContent(new RegExp(`${text}$`))
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('group', { name })
+const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name })
 const events = (suite: Suite) => JSON.stringify(suite.asked('webAnalytics'))
 
 async function tick(...names: string[]) {

@@ -4,14 +4,14 @@ import { isCovered } from '#frame/loader'
 import { acceptDisclaimers, download, part, savedAs, startAllowance, upload } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
-import { button, sees } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
 
 test('a course goes from its request over two approvers to its approved claim', async () => {
   const { suite } = await startAllowance('Honorarium Request')
   await page.getByRole('radio', { name: 'Membership Fee Renewal' }).click()
-  await page.getByRole('combobox', { name: 'Course Name' }).fill('Guild')
+  await field('Course Name').fill('Guild')
   await page.getByRole('option', { name: 'Guild of Risk Managers' }).click()
   await acceptDisclaimers()
   await button('Submit').click()

@@ -297,7 +297,7 @@ test('another type brings its own form and approvers', async () => {
   await expect.element(approvers).toHaveTextContent(/Sanjay Kulkarni.*Deepa Menon/)
   expect(suite.last('ambraClaimApproverList')).toEqual({ claimTypeID: '122', claimID: '0' })
   await expect
-    .element(field('Category').getByRole('option', { name: 'Leave Travel Concession' }))
+    .element(field('Category').getByRole('option', { name: /Leave Travel Concession/ }))
     .not.toBeInTheDocument()
   await fill({ Category: 'Nutrition' })
   await expect.element(approvers).toHaveTextContent('(Auto Approval)')

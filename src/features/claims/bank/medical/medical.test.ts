@@ -6,7 +6,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const officers = /^Medical Reimbursement/
 const clerical = /^Clerical Medical/
@@ -65,7 +65,7 @@ async function reopen(claim: string) {
   await page.getByRole('article', { name: claim }).getByRole('button', { name: 'Continue' }).click()
 }
 
-const back = () => page.getByText('Back', { exact: true }).click()
+const back = () => page.getByText('Back').click()
 const filed = (suite: Suite) => claimsOf(suite.company('AMBRA')).filter(({ id }) => Number(id) > 5000)
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 
@@ -138,7 +138,7 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   await attach('wrong.pdf')
   await expect.element(button('Scan invoice')).not.toBeInTheDocument()
   await page.getByRole('button', { name: /^Remove / }).click()
-  await page.getByRole('dialog', { name: /./ }).getByRole('button', { name: 'Remove', exact: true }).click()
+  await page.getByRole('dialog', { name: /./ }).getByRole('button', { name: 'Remove' }).click()
   await button('Add').click()
   await told('Attachment is mandatory.')
   await add({}, 'ward.pdf')
@@ -232,7 +232,7 @@ test('a returned claim shows the reason, and is sent again as the same claim', a
   location.hash = 'claims'
   await reopen('Medical Reimbursement 702')
   await expect.element(field('Name Of Doctor')).toHaveValue('Dr. Leela Rao')
-  await expect.element(page.getByText('The prescription is missing.')).toBeVisible()
+  await sees('The prescription is missing.')
   await button('Next').click()
   await submit()
   expect(sentRows(suite)).toMatchObject([
@@ -365,7 +365,7 @@ test('a list that fails late moves no field, and what was typed is not lost unas
   await fill({ 'Name Of Doctor': 'Dr. Rao' })
   const top = () => field('Name Of Doctor').element().getBoundingClientRect().top
   const before = top()
-  await expect.element(page.getByText('Your family did not load')).toBeVisible()
+  await sees('Your family did not load')
   expect(Math.abs(top() - before)).toBeLessThan(8)
   backButtonHandler()
   await button('Stay').click()

@@ -10,7 +10,7 @@ import { button } from '#tests/taps'
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })
 const popup = (name: string) => page.getByRole('dialog', { name })
-const part = (name: string) => page.getByRole('region', { name, exact: true })
+const part = (name: string) => page.getByRole('region', { name })
 
 async function view(claim: string) {
   await page.getByRole('tab', { name: 'My Claims' }).click()

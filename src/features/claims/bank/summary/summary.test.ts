@@ -10,13 +10,13 @@ import { waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, field } from '#tests/taps'
+import { button, card, field, sees } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })
 const showClaims = () => page.getByRole('tab', { name: 'My Claims' }).click()
 const actionOf = (claim: string, name: string) => card(claim).getByRole('button', { name })
-const category = (name: string) => page.getByRole('region', { name, exact: true })
+const category = (name: string) => page.getByRole('region', { name })
 
 const addSurvey = (isMandatory: boolean) => (suite: Suite) =>
   surveysOf(suite.company('AMBRA')).push({
@@ -29,7 +29,7 @@ const addSurvey = (isMandatory: boolean) => (suite: Suite) =>
 test('"Last Year" changes the entitlements, the summary, the claims and what a form asks', async () => {
   const { suite } = await open()
   await expect.element(page.getByRole('heading', { name: 'Expense Summary' })).toBeVisible()
-  await expect.element(category('CTC Claims').getByText('Laptop', { exact: true })).toBeVisible()
+  await expect.element(category('CTC Claims').getByText('Laptop')).toBeVisible()
   const medical = category('Non CTC Claims').getByRole('button', { name: /^Medical Reimbursement/ })
   await expect.element(medical).toHaveTextContent('Balance ₹1,60,000 · Eligibility ₹2,00,000')
   await expect.element(page.getByRole('region', { name: 'Claimed in 2026' })).toBeVisible()
@@ -93,7 +93,7 @@ test('a claim cancelled with a remark shows so, and no longer waits for the mana
   const { suite } = await open()
   await showClaims()
   await actionOf('Glucometer Strips 602', 'Cancel').click()
-  await expect.element(page.getByText('Claim: Glucometer Strips Applied on: 16 Dec 2026')).toBeVisible()
+  await sees('Claim: Glucometer Strips Applied on: 16 Dec 2026')
   await button('Cancel it').click()
   await expect.element(page.getByText('Please enter remarks!')).toBeVisible()
   await field('Remarks').fill('x'.repeat(301))

@@ -53,7 +53,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   expect(button(/^(Crop|Delete)/, editor).elements()).toEqual([])
   await button('Save', editor).click()
   await expect.element(post).toHaveTextContent(/Cricket club.*Our new line runs.*Plan\.pdf/)
-  expect(post.getByRole('img', { name: 'Picture' }).elements()).toHaveLength(2)
+  expect(post.getByRole('img', { name: /^Picture/ }).elements()).toHaveLength(2)
   expect(suite.last('socialWall/updatePost')).toMatchObject({
     GroupID: '2',
     IsCommentOff: 'true',

@@ -19,7 +19,7 @@ const submission = page.getByRole('region', { name: 'Your submission' })
 
 async function attach(name: string) {
   fakeDevice.file = new File(['report'], name)
-  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await page.getByRole('button', { name: /^Attach a file/ }).click()
 }
 
 test('a draft with text and file is saved, edited and submitted, and only then counts', async () => {
@@ -60,7 +60,7 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await expect.element(button('Edit submission')).not.toBeInTheDocument()
   await expect.poll(() => marks(suite)).toEqual(['1071'])
   backButtonHandler()
-  await expect.element(page.getByRole('button', { name: 'Hazard report' })).toHaveTextContent('Submitted')
+  await expect.element(page.getByRole('button', { name: /^Hazard report/ })).toHaveTextContent('Submitted')
   // The mark that was lost is sent again.
   await tap(/^Hazard report/)
   await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
@@ -121,7 +121,7 @@ test('comments come four at a time, and are added and deleted', async () => {
 test('an earlier attempt shows its grade, and its file reaches the viewer whole', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'assignmentList' })
   suite.trouble('get_assignment_details', { status: 500 })
-  await page.getByRole('button', { name: 'Hazard report' }).click()
+  await page.getByRole('button', { name: /^Hazard report/ }).click()
   await sees('Unable to fetch assignment details, please try again.')
   await button('Retry').click()
   await expect

@@ -7,7 +7,9 @@ import { openApp } from '#tests/openApp'
 import { sees } from '#tests/taps'
 
 const entries = () =>
-  ['My Team', 'Trainings', 'Historical data'].filter(name => page.getByRole('button', { name }).query())
+  ['My Team', 'Trainings', 'Historical data'].filter(name =>
+    page.getByRole('button', { name: new RegExp(`^${name} `) }).query(),
+  )
 
 test.each([
   ['E1001', []],
@@ -28,7 +30,10 @@ test('late figures leave the entries in their place', async () => {
     prepare: suite => suite.trouble('dashboard_stats', { delay: 500 }),
   })
   const top = () =>
-    page.getByRole('button', { name: 'My learning plan' }).element().getBoundingClientRect().top
+    page
+      .getByRole('button', { name: 'My learning plan What you are enrolled in' })
+      .element()
+      .getBoundingClientRect().top
   await sees('My learning plan')
   const before = top()
   await untilCalm(suite)
@@ -60,8 +65,8 @@ test('opening an unread notification moves it to the read ones', async () => {
   await tap(/^New course in your plan/)
   await sees('You have been enrolled in Plant safety essentials.')
   await tap('Close')
-  await expect.element(page.getByText('New course in your plan')).not.toBeInTheDocument()
-  await page.getByRole('tab', { name: 'Read', exact: true }).click()
+  await expect.element(page.getByText('New course in your plan', { exact: false })).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: 'Read' }).click()
   await sees('New course in your plan')
 })
 

@@ -42,7 +42,7 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   expect(marks(suite)).toEqual(['1061'])
   expect(suite.asked('send_push_notification')).toEqual([])
 
-  await page.getByRole('link', { name: 'Feedback' }).click()
+  await page.getByRole('link', { name: /^Feedback/ }).click()
   await tap('Course feedback')
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/already given.*What could be better/)
   // The mark that was lost is sent again.
@@ -54,5 +54,5 @@ test('a feedback outside its window says when it is open, and a restricted one s
   await tap('Three months on')
   await acknowledge(/From: 26 Mar 2027.*Until: 9 Apr 2027/)
   await sees('Feedback of supervisors')
-  expect(page.getByRole('button', { name: 'Feedback of supervisors' }).query()).toBeNull()
+  expect(page.getByRole('button', { name: /Feedback of supervisors/ }).query()).toBeNull()
 })

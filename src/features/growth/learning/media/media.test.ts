@@ -24,7 +24,7 @@ const withVideos = (suite: Suite) =>
 
 async function turnTo(kind: string) {
   backButtonHandler()
-  await page.getByRole('link', { name: kind }).click()
+  await page.getByRole('link', { name: new RegExp(`^${kind} `) }).click()
 }
 
 async function staysShut(name: string) {
@@ -66,7 +66,9 @@ test('a document, a video and two packages count on the dashboard, at home, in t
   navigate('LMSDashBoard')
   await sees(/^6 \/ \d+$/)
   await tap(/^My learning plan/)
-  await expect.element(page.getByRole('button', { name: 'Plant safety essentials' })).toHaveTextContent('4 /')
+  await expect
+    .element(page.getByRole('button', { name: /^Plant safety essentials/ }))
+    .toHaveTextContent('4 /')
   navigate('home')
   await expect.element(page.getByRole('region', { name: 'Learning' })).toHaveTextContent(/In progress\s*2/)
   await openApp({ as: 'M1001', route: 'LMSMyTeam', suite })

@@ -13,7 +13,7 @@ async function openWorkshop(kind: string, suite?: Suite) {
   const app = await openApp({ as: 'E1001', route: 'LMSCategories', suite })
   await tap(/^Safety/)
   await tap(/^Fire safety workshop/)
-  await page.getByRole('link', { name: kind }).click()
+  await page.getByRole('link', { name: new RegExp(`^${kind} `) }).click()
   return app.suite
 }
 
@@ -23,7 +23,7 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   const suite = await openWorkshop('Feedback')
   await sees('No sessions to rate')
   backButtonHandler()
-  await page.getByRole('link', { name: 'Face to face' }).click()
+  await page.getByRole('link', { name: /^Face to face/ }).click()
   await signUpFor('Fire drill: day shift')
   await expect.element(card('Fire drill: day shift')).toHaveTextContent(/Signed up.*Seats left\s*8/s)
 

@@ -11,8 +11,8 @@ import { openFireDrill, openTrainer, photoOf, startFireDrill } from '#tests/trai
 const notified = (suite: Suite) =>
   suite.asked('send_push_notification').map(({ body }) => JSON.parse(body.player_ids))
 const mark = (person: string, name: string) => card(person).getByRole('button', { name })
-const row = (name: string) => page.getByRole('button', { name })
-const photos = page.getByRole('img', { name: 'Photo' })
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
+const photos = page.getByRole('img', { name: /^Photo/ })
 
 test('only today’s trainings open, and a journal reaches the viewer whole', async () => {
   await openTrainer()
@@ -171,6 +171,6 @@ test('the history pages as it is scrolled', async () => {
   const { suite } = await openTrainer({ route: 'LMSHistoricalDataLayout' })
   await sees('First aid: cuts and burns')
   expect(suite.asked('get_historical_data')).toHaveLength(1)
-  await scrollTo(page.getByText('Fire drill: batch 1', { exact: true }))
+  await scrollTo(page.getByText('Fire drill: batch 1'))
   expect(suite.asked('get_historical_data').map(({ body }) => body.page)).toEqual(['1', '2', '3'])
 })

@@ -5,7 +5,7 @@ import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown }
 import { button, card, field, sees, tab } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
-const tap = (title: string, name: string) => card(title).getByRole('button', { name, exact: true }).click()
+const tap = (title: string, name: string) => card(title).getByRole('button', { name }).click()
 const refusal = 'only last child okr can change the progress'
 
 test('each open panel checks in on its own row, and everything above follows', async () => {

@@ -34,7 +34,7 @@ test('shows the activities in a tab and on a page, or says that there are none',
   const { suite } = await openOkrs('E1001')
   await tab('Activities').click()
   await sees('Checked in at 10%')
-  expect(page.getByText('Log every stop').query()).toBeNull()
+  expect(page.getByText('Log every stop', { exact: false }).query()).toBeNull()
   await button('View more').click()
   await sees('Log every stop')
 

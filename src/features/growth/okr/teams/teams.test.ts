@@ -6,7 +6,7 @@ import { answer, pick } from '#tests/awardWalks'
 import { choose, fillOkr, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
 
-const row = (name: string) => page.getByRole('button', { name })
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 
 async function addMember(name: string) {
   await button('Add members').click()

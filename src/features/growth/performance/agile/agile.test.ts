@@ -5,7 +5,7 @@ import { openApp } from '#tests/openApp'
 import { card, sees } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
-const send = () => competency.getByRole('button', { name: 'Post', exact: true }).click()
+const send = () => competency.getByRole('button', { name: 'Post' }).click()
 
 async function write(text: string) {
   await competency.getByLabelText('Write a post').fill(text)

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { answer, container, fromBoard, tap } from '#tests/goalWalks'
 import { button, card, sees } from '#tests/taps'
 
-const level = (name: string) => page.getByRole('radio', { name })
+const level = (name: string) => page.getByRole('radio', { name: new RegExp(`^${name} `) })
 const box = page.getByLabelText('Your comment')
 
 async function rate(name: string, rating: string, comment?: string) {

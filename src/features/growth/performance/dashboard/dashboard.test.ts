@@ -9,7 +9,7 @@ import { button, sees } from '#tests/taps'
 
 const policy = page.getByLabelText('Appraisal policy')
 const title = (name: string) => expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()
-const tapEntry = (name: string) => page.getByRole('button', { name }).click()
+const tapEntry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click()
 
 test.each([
   ['DEMO', 'authenticationForPMS', { SubscriptionName: 'DEMO' }],

@@ -11,7 +11,7 @@ const enter = () => page.getByText("Peers' feedback").click()
 
 async function invite(name: string) {
   await page.getByRole('combobox', { name: 'Colleague' }).fill(name)
-  await page.getByRole('option', { name }).click()
+  await page.getByRole('option', { name: new RegExp(`^${name} `) }).click()
   await page.getByLabelText('Reason').selectOptions('We work together every day')
   await tap('Send invite')
 }

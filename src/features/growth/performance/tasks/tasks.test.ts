@@ -14,10 +14,10 @@ import { keepScheduledIds } from './storedReminders'
 const looms = 'Measure loom cycle times'
 const open = (name: string) => card(name).getByRole('button').first().click()
 const slider = page.getByRole('slider', { name: 'Completion' })
-const fill = (label: string, text: string) => page.getByLabelText(label, { exact: true }).fill(text)
+const fill = (label: string, text: string) => page.getByLabelText(label).fill(text)
 
 async function pick(label: string, option: string | RegExp) {
-  await page.getByRole('combobox', { name: label, exact: true }).click()
+  await page.getByRole('combobox', { name: label }).click()
   await page.getByRole('option', { name: option }).click()
 }
 
@@ -97,7 +97,7 @@ test('a reminder tapped before the login opens its task once', async () => {
   await openNotification({ data })
   await page.getByLabelText('Company code').fill('DEMO')
   await page.getByLabelText(/Employee code/).fill('E1001')
-  await page.getByLabelText('Password', { exact: true }).fill('demo')
+  await page.getByLabelText('Password').fill('demo')
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByRole('heading', { name: looms })).toBeVisible()
   backButtonHandler()

@@ -8,8 +8,7 @@ import { cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWal
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 
-const choose = (label: string, option: string) =>
-  page.getByLabelText(label, { exact: true }).selectOptions(option)
+const choose = (label: string, option: string) => page.getByLabelText(label).selectOptions(option)
 const giving = page.getByRole('dialog', { name: 'Give a gem' })
 const texts = () =>
   cards()
@@ -97,11 +96,11 @@ test('year, direction, dates, gem, role, time frame and search narrow the gems t
 
   await choose('Financial year', 'All')
   await button('Date range').click()
-  await page.getByLabelText('From', { exact: true }).fill('2026-12-01')
-  await expect.element(page.getByLabelText('To', { exact: true })).toHaveValue('2026-12-26')
+  await page.getByLabelText('From').fill('2026-12-01')
+  await expect.element(page.getByLabelText('To')).toHaveValue('2026-12-26')
   await expectOnly(/Dec 2026/)
   const asked = suite.asked('rnrGetMyBadgesWithReaction').length
-  await page.getByLabelText('To', { exact: true }).fill('2026-11-01')
+  await page.getByLabelText('To').fill('2026-11-01')
   await expect.element(page.getByText('From date cannot be after to date.')).toBeVisible()
   expect(suite.asked('rnrGetMyBadgesWithReaction')).toHaveLength(asked)
   await button('Date range').click()

@@ -6,7 +6,7 @@ import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const reactions = page.getByRole('dialog', { name: 'Reactions' })
 const ranked = button(/\d+ badges?$/)
@@ -62,7 +62,7 @@ test('a reaction that fails is told, and does not show as given', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
   suite.trouble('rnrPostReaction', { refuse: 'Reactions are closed.', delay: 500 })
   await react(cards().first(), 'Like')
-  await expect.element(cards().first().getByRole('button', { name: 'React', exact: true })).toBeDisabled()
+  await expect.element(cards().first().getByRole('button', { name: 'React' })).toBeDisabled()
   await expect.element(page.getByText('Error while adding reaction')).toBeVisible()
   await expectAlert('Reactions are closed.')
   await expect.element(cards().first()).not.toHaveTextContent('You reacted')
@@ -80,12 +80,12 @@ test('search and filters go together on every page of the feed, and after a pull
   await page.getByLabelText('Search the feed').fill('Priya')
   await button('Filters').click()
   for (const badge of ['Team Player', 'Problem Solver', 'Safety First']) await confirmWith(badge)
-  await expect.element(page.getByText('The other filters did not load.')).toBeVisible()
+  await sees('The other filters did not load.')
   await confirmWith('Close')
 
   await button('Filters').click()
   await page.getByRole('tab', { name: 'Department (0)' }).click()
-  expect(page.getByRole('tab', { name: 'Location' }).elements()).toEqual([])
+  expect(page.getByRole('tab', { name: /Location/ }).elements()).toEqual([])
   await confirmWith('Production')
   await confirmWith('Apply')
   await expect.element(button('Filters: 4')).toBeVisible()

@@ -7,7 +7,7 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const reason = 'Ratio 3:1 held all week'
 const radio = (name: string) => page.getByRole('radio', { name })
@@ -117,7 +117,7 @@ test('the form tells what is missing in turn, and another badge takes the collea
   await isRefused('Select badge first.')
   await page.getByRole('combobox', { name: 'Name or code' }).click()
   await expectAlert('Please select badge first.')
-  await page.getByLabelText('Badge', { exact: true }).selectOptions('Safety First')
+  await page.getByLabelText('Badge').selectOptions('Safety First')
   await expect.element(button('Safety First')).toHaveAttribute('aria-pressed', 'true')
   await isRefused('Select employee from auto complete drop down first.')
   await pickColleague('Rahul')
@@ -193,11 +193,11 @@ test('a new impact keeps only a reach that it has, and the limit is checked for 
   await radio('Customer').click()
   await expect.element(radio('Company')).not.toBeChecked()
   await expect.element(button('Give')).toBeDisabled()
-  expect(page.getByText('Bronze Vesk').elements()).toEqual([])
+  expect(page.getByText('Bronze Vesk', { exact: false }).elements()).toEqual([])
 
   suite.trouble('rnrCheckIsValidReceiverLimitApi', { status: 500 })
   await radio('Company').click()
-  await expect.element(page.getByText('limit could not be checked')).toBeVisible()
+  await sees('limit could not be checked')
   await expect.element(button('Give')).toBeDisabled()
   await button('Retry').click()
   await expect.element(button('Give')).toBeEnabled()

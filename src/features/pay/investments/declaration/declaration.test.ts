@@ -7,8 +7,8 @@ import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const input = (name: string) => dialog.getByLabelText(name, { exact: true })
+const row = (name: string) => page.getByRole('group', { name })
+const input = (name: string) => dialog.getByLabelText(name)
 
 const openDashboard = (company = 'DEMO') => openApp({ as: 'E1001', company, route: 'investmentDashboard' })
 
@@ -105,9 +105,9 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
 
   logoutApp()
   await sessionEnded
-  await page.getByLabelText('Company code', { exact: true }).fill('DEMO')
-  await page.getByLabelText('Employee code', { exact: true }).fill('E1001')
-  await page.getByLabelText('Password', { exact: true }).fill('demo')
+  await page.getByLabelText('Company code').fill('DEMO')
+  await page.getByLabelText('Employee code').fill('E1001')
+  await page.getByLabelText('Password').fill('demo')
   await button('Sign in').click()
   await vi.waitUntil(() => location.hash === '#home', { timeout: 10_000 })
   navigate('investmentDashboard')

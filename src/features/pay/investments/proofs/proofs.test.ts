@@ -7,7 +7,7 @@ import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
-const group = (name: string) => page.getByRole('group', { name, exact: true })
+const group = (name: string) => page.getByRole('group', { name })
 
 async function openSection(name: string, as = 'E1001') {
   const app = await openApp({ as, route: 'investmentDashboard' })
@@ -75,8 +75,8 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     'First home loan (80EE)',
     {
       [onlyHouse]: 'YES',
-      'Is the loan': 'YES',
-      'Is the house worth': 'YES',
+      'Is the loan at most ₹35 lakh?': 'YES',
+      'Is the house worth at most ₹50 lakh?': 'YES',
       'Date of the loan agreement': '2017-02-01',
       Amount: '70',
     },
@@ -87,8 +87,8 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     'Affordable housing loan (80EEA)',
     {
       [onlyHouse]: 'YES',
-      'stamp duty': 'YES',
-      'metro city': 'NO',
+      'Is its stamp duty value at most ₹45 lakh?': 'YES',
+      'Is the house in a metro city?': 'NO',
       'Date of the loan agreement': '2021-02-01',
       Amount: '70',
       'Loan sanction date': '2021-01-09',
@@ -268,7 +268,7 @@ test('saved entries are flagged, submitted as a batch, tracked and discarded', a
   await press('Batches')
   const batch = dialog.getByRole('region').filter({ hasText: '₹700' })
   await expect
-    .element(button('Discard', dialog.getByRole('region', { name: 'Batch B-4' })))
+    .element(button('Discard', dialog.getByRole('region', { name: /Batch B-4/ })))
     .not.toBeInTheDocument()
   await button('Status', batch).click()
   const tracking = page.getByRole('dialog', { name: 'Batch Tracking' })

@@ -45,10 +45,10 @@ test('a late list of genders empties nothing, and the form waits for the gender 
   await edit('Personal details')
   await choose('Salutation', 'Doctorate (Mr.)')
   await button('Submit').click()
-  await expect.element(page.getByText('This choice needs a list')).toBeVisible()
+  await expect.element(page.getByText('This choice needs a list that has not loaded yet.')).toBeVisible()
   release()
   await expect.element(page.getByLabelText('Gender')).toHaveDisplayValue(/Male/)
-  await expect.element(page.getByText('This choice needs a list')).not.toBeInTheDocument()
+  await expect.element(page.getByText('This choice needs a list', { exact: false })).not.toBeInTheDocument()
 })
 
 test('the contact form applies at once, also at the second try, and Cancel puts the saved values back', async () => {
@@ -66,9 +66,9 @@ test('the contact form applies at once, also at the second try, and Cancel puts 
   await edit('Contact details')
   await fill('Mobile number', '1')
   await button('Cancel').click()
-  await page.getByRole('button', { name: 'Leave', exact: true }).click()
+  await page.getByRole('button', { name: 'Leave' }).click()
   await edit('Contact details')
-  await expect.element(page.getByLabelText('Mobile number', { exact: true })).toHaveValue('9000012345')
+  await expect.element(page.getByLabelText('Mobile number')).toHaveValue('9000012345')
 })
 
 test('a contact form whose change waits is locked', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, fill, openInInbox, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { firstOverlap, type Visit } from './visitRules'
 
 const visit = (isPastVisit: boolean, from: number, to: number): Visit => ({
@@ -91,16 +91,16 @@ test('a planned visit may not overlap a past one, which wait for late details', 
     },
   })
   await expect.element(region('Past visit 1').getByLabelText('Country')).toHaveDisplayValue(/Japan/)
-  await expect.element(page.getByText('Vivek Nair')).not.toBeVisible()
+  await expect.element(page.getByText('Vivek Nair', { exact: false })).not.toBeVisible()
   await button('About the expenditure').click()
   await told('Enter the total cost of the trip')
   const planned = region('Planned visit')
   await fill('Purpose', 'A holiday')
-  await planned.getByLabelText('Country').selectOptions('Germany')
-  await planned.getByLabelText('Start date').fill('2026-11-26')
-  await planned.getByLabelText('End date').fill('2026-11-25')
+  await planned.getByLabelText('Country *').selectOptions('Germany')
+  await planned.getByLabelText('Start date *').fill('2026-11-26')
+  await planned.getByLabelText('End date *').fill('2026-11-25')
   await expect.element(planned).toHaveTextContent('A visit can not end before it starts.')
-  await planned.getByLabelText('End date').fill('2027-01-20')
+  await planned.getByLabelText('End date *').fill('2027-01-20')
   await declare()
   await button('Save').click()
   await told(
@@ -108,7 +108,7 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   )
   expect(planned.getByText('Dates can not overlap').elements()).toHaveLength(2)
 
-  await planned.getByLabelText('Start date').fill('2027-01-10')
+  await planned.getByLabelText('Start date *').fill('2027-01-10')
   await button('Remove Past visit 2').click()
   await button('Add a past visit').click()
   await page.getByRole('heading', { name: 'Family members' }).click()
@@ -130,18 +130,18 @@ test('a value that can not be deciphered stays empty, and the form works without
         basicDetails[0].passportNumber = 'M4810017'
       }),
   })
-  await expect.element(page.getByLabelText('Passport number')).toHaveValue('')
+  await expect.element(page.getByLabelText('Passport number *')).toHaveValue('')
   suite.trouble('getPassportCertificateBasicDetails', { status: 500 })
   await openSection('Visas')
   await openSection('Passport certificate')
   await choose('Type of certificate', 'Private visit abroad')
-  await expect.element(page.getByText('Your passport details did not load')).toBeVisible()
+  await sees('Your passport details did not load')
   await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('')
   await fill('Purpose', 'A holiday')
   await button('Retry').click()
   await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('2026-11-16')
   await expect.element(region('Past visit 3')).not.toBeInTheDocument()
-  await expect.element(page.getByLabelText('Purpose')).toHaveValue('A holiday')
+  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('A holiday')
 })
 
 test('a certificate that waits can be asked for again once it is decided', async () => {

@@ -13,7 +13,10 @@ const pairs = (suite: Suite) => suite.last('saveFamilyDetails').keyValue.split('
 
 async function pick(label: string, typed: string, within = page.getByRole('dialog')) {
   await within.getByRole('combobox', { name: new RegExp(`^${label}( \\*)?$`) }).fill(typed)
-  await page.getByRole('listbox').getByRole('option', { name: typed }).click()
+  await page
+    .getByRole('listbox')
+    .getByRole('option', { name: new RegExp(`^${typed}`) })
+    .click()
 }
 
 async function addChild(name: string) {
@@ -187,13 +190,13 @@ test('the bank takes letters for names, and accounts under a declaration', async
   for (const place of [1, 2, 3]) {
     await button('Add bank').click()
     await pick('Bank', 'Konkan', bank(place))
-    await bank(place).getByLabelText('Account number').fill(`55001200${place}`)
+    await bank(place).getByLabelText('Account number *').fill(`55001200${place}`)
     if (place === 1) {
       await button('Add bank').click()
       await expect.element(page.getByText('IFSC is required.')).toBeVisible()
       await expect.element(bank(2)).not.toBeInTheDocument()
     }
-    await bank(place).getByLabelText('IFSC').fill('KCBK0001204')
+    await bank(place).getByLabelText('IFSC *').fill('KCBK0001204')
   }
   await expect.element(button('Add bank')).not.toBeInTheDocument()
   await button('Remove Other bank 1').click()
@@ -214,7 +217,7 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await decideLatest(suite, 'Approved', 'AMBRA')
   await button('Edit Radha Nair').click()
   await expect.element(field('CIF number')).toHaveValue('85520047311')
-  await expect.element(bank(2).getByLabelText('Account number')).toHaveValue('550012003')
+  await expect.element(bank(2).getByLabelText('Account number *')).toHaveValue('550012003')
   await expect.element(bank(3)).not.toBeInTheDocument()
   await button('Remove Other bank 1').click()
   await button('Close').click()

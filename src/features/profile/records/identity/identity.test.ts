@@ -65,9 +65,9 @@ test.each([
   ['Passport', 'Passport number', 'Z1234567', 'K1234567'],
 ])("a newcomer's first %s is checked and enciphered", async (section, label, wrong, right) => {
   const { suite } = await openApp({ as: 'E1010', route: 'id_proofs' })
-  await page.getByRole('tab', { name: section, exact: true }).click()
+  await page.getByRole('tab', { name: section }).click()
   await edit(section)
-  const number = page.getByRole('textbox', { name: `${label} *`, exact: true })
+  const number = page.getByRole('textbox', { name: `${label} *` })
   await number.fill(wrong)
   await fill("Holder's name", 'Kavya Reddy')
   await button('Submit').click()
@@ -78,7 +78,7 @@ test.each([
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails').keyValue).not.toContain(right)
   await decideLatest(suite)
-  await page.getByRole('tab', { name: section, exact: true }).click()
+  await page.getByRole('tab', { name: section }).click()
   await expect.element(region(section)).toHaveTextContent(right)
 })
 

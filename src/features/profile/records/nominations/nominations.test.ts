@@ -6,7 +6,7 @@ import { button, told } from '#tests/taps'
 import { calculateTotalShare, shareText } from './shares'
 
 const fund = region('Provident Fund')
-const members = page.getByRole('combobox', { name: 'Family member' })
+const members = page.getByRole('combobox', { name: /^Family member/ })
 
 async function openFund(options: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'family', ...options })
@@ -41,10 +41,10 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await changeShare('Vivek Nair', '40')
 
   await button('Add nominee').click()
-  await expect.element(page.getByLabelText("Guardian's name")).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/Guardian's name/)).not.toBeInTheDocument()
   await choose('Family member', 'Aditya Nair (Son)')
   await expect.element(members).not.toHaveTextContent(/Vivek|Radha/)
-  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue('Aditya Nair')
+  await expect.element(page.getByLabelText('Name of nominee *')).toHaveValue('Aditya Nair')
   await expect.element(page.getByLabelText('Your marital status')).toHaveDisplayValue(/Single|Married/)
   await fill('Share in %', '20')
   await button('Add').click()
@@ -93,7 +93,7 @@ test('a name on record is taken as it is, and every nominee of a set has the sam
   await changeShare('Vivek Nair', '60')
   await button('Add nominee').click()
   await choose('Family member', 'Aditya Nair (Son)')
-  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue("Aditya D'Souza")
+  await expect.element(page.getByLabelText('Name of nominee *')).toHaveValue("Aditya D'Souza")
   await expect.element(page.getByLabelText('Your marital status')).toBeDisabled()
   await fill('Share in %', '10')
   await fill("Guardian's name", 'Vivek Nair')
@@ -124,7 +124,7 @@ test('a nominee who was chosen anew is sent with the details on show', async () 
       }),
   })
   await button('Edit Vivek Nair').click()
-  const address = page.getByLabelText('Address', { exact: true })
+  const address = page.getByLabelText('Address')
   await choose('Family member', 'Aditya Nair (Son)')
   await expect.element(address).toHaveValue('New house of Aditya Nair')
   await choose('Family member', 'Vivek Nair (Spouse)')
@@ -146,8 +146,8 @@ test("what was typed outlasts the member's details, which come late", async () =
   await choose('Family member', 'Aditya Nair (Son)')
   await fill('Name of nominee', 'Aditya V Nair')
   await expect.element(page.getByLabelText('Date of birth')).toHaveValue('2015-04-05')
-  await expect.element(page.getByLabelText('Name of nominee')).toHaveValue('Aditya V Nair')
-  await expect.element(page.getByLabelText('Address', { exact: true })).toHaveValue('Camp')
+  await expect.element(page.getByLabelText('Name of nominee *')).toHaveValue('Aditya V Nair')
+  await expect.element(page.getByLabelText('Address')).toHaveValue('Camp')
 })
 
 test("a type whose nominees didn't come says so, and tries again", async () => {
@@ -207,7 +207,7 @@ test('a nomination that waits from the start shows as pending, and as the record
 
   await openApp({ suite, as: 'M1001', route: 'approvals' })
   const dialog = await openInInbox('Lakshmi Iyer, Nomination for gratuity')
-  await expect.element(dialog.getByRole('button', { name: 'Signed form.pdf' })).toBeVisible()
+  await expect.element(dialog.getByRole('button', { name: /^Signed form\.pdf/ })).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   await openApp({ suite, as: 'E1005', route: 'family' })

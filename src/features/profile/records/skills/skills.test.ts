@@ -38,7 +38,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   await button('Save').click()
   await told('Skill set is mandatory field, please provide Skill set')
   await choose('Skill set', 'Colour matching')
-  await expect.element(page.getByRole('option', { name: 'Carding' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('option', { name: /Carding/ })).not.toBeInTheDocument()
   await choose('Level', 'Beginner')
   suite.trouble('saveAboutMeDetails', { refuse: 'Not now.' })
   await button('Save').click()
@@ -55,7 +55,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
 test('a row opens with its stored choices, is changed, and another is deleted', async () => {
   const { suite } = await open()
   await edit('Skills 1')
-  await expect.element(page.getByLabelText('Skill set')).toHaveDisplayValue(/Ring frames/)
+  await expect.element(page.getByLabelText('Skill set *')).toHaveDisplayValue(/Ring frames/)
   await choose('Skill set', 'Carding')
   await save()
   await decideLatest(suite)

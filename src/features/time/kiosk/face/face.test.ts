@@ -10,7 +10,7 @@ import type { Suite } from '#suite/suite'
 import { faceConfiguration } from '#suite/time/faces'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 /** A camera before which somebody stands or not. */
 async function fakeCamera() {
@@ -121,13 +121,15 @@ test('needs the position where the company says so, and the camera', async () =>
   writeStored('SelvaneRemGeoConfig', { forceGeoLocation: 1 })
   navigate('faceAttendanceScanning')
   await button('Cancel').click()
-  await expect.element(page.getByText('hence you cannot mark attendance.')).toBeVisible()
+  await sees('hence you cannot mark attendance.')
   await button('Ok').click()
   await expect.element(button('Capture')).toBeDisabled()
   vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException('', 'NotAllowedError'))
   await button('Start the camera').click()
   await button('Ok').click()
-  await expect.element(page.getByText('Please allow the camera')).toBeVisible()
+  await expect
+    .element(page.getByText('Please allow the camera and storage for this app in your phone settings.'))
+    .toBeVisible()
 })
 
 test('approves what waits among the ticked pictures, and lets nobody decide on their own', async () => {
@@ -182,7 +184,9 @@ test('takes the pictures of a face in a sequence, and registers them once none i
   fakeDevice.photo = undefined
   await take('3rd')
   await button('Capture').click()
-  await expect.element(page.getByText('We are going to take 3 pictures')).toBeVisible()
+  await expect
+    .element(page.getByText('We are going to take 3 pictures of you in a sequence, click yes to initiate.'))
+    .toBeVisible()
   await button('Yes').click()
   fakeDevice.photo = photo(10)
   await take('3rd')

@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler, reloadPage } from '#frame/pages'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const dialog = () => page.getByRole('alertdialog')
 
@@ -47,7 +47,7 @@ test('finds employees, registers a finger and lets its owner punch', async () =>
   await search.fill('(E1002)')
   await button(/Rahul Desai/).click()
 
-  await expect.element(page.getByText('will not be able to Punch-In')).toBeVisible()
+  await sees('will not be able to Punch-In')
   fakeDevice.finger = 'a-new-finger'
   await button(/^Fingerprint - 2/).click()
   await expect.element(button('Check Fingerprint - 2')).toBeVisible()
@@ -77,7 +77,7 @@ test('switches an employee off, and back where that fails', async () => {
   await button('Ok').click()
   await expect.element(active).toBeChecked()
   await active.click()
-  await expect.element(page.getByText('will not be able to Punch-In')).toBeVisible()
+  await sees('will not be able to Punch-In')
   expect(suite.last('biometricRegisterStatus')).toEqual({
     empCode: 'E1001',
     registerStatus: false,

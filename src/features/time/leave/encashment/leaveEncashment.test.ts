@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button, field, told } from '#tests/taps'
+import { button, field, sees, told } from '#tests/taps'
 import { formatDate } from './formatDate'
 
 const declaration = page.getByRole('checkbox')
@@ -18,7 +18,7 @@ test('pays out leave for the days that were calculated and declared', async () =
   await field('Sanction number').fill('HR/12')
   await field('Number of days').fill('5.5')
   await button('Calculate').click()
-  await expect.element(page.getByText('Please enter a whole number')).toBeVisible()
+  await sees('Please enter a whole number')
   await expect.element(field('Number of days')).toHaveFocus()
   await field('Number of days').fill('7')
   await button('Calculate').click()

@@ -20,8 +20,8 @@ async function choose(...names: string[]) {
 }
 
 async function apply(from: string, to: string) {
-  await dialog.getByLabelText('From', { exact: true }).fill(from)
-  await dialog.getByLabelText('To', { exact: true }).fill(to)
+  await dialog.getByLabelText('From').fill(from)
+  await dialog.getByLabelText('To').fill(to)
   await button('Apply').click()
 }
 
@@ -111,7 +111,7 @@ test('several people get a rate card that none has, and then a pattern that may 
   await button('Apply').click()
   await expect.element(dialog).toHaveTextContent('Please select a shift.')
   await page.getByRole('radio', { name: 'Pattern' }).click()
-  await page.getByRole('combobox', { name: 'Pattern', exact: true }).selectOptions('Three shifts')
+  await page.getByRole('combobox', { name: 'Pattern' }).selectOptions('Three shifts')
   await button('Apply').click()
   await told('Notice', 'Selected rate card already assigned for selected user.')
   expect(suite.asked('changeRateCard')).toEqual([])
@@ -131,10 +131,10 @@ test('cards that the servers give without their holders are not denied, and the 
   await button('Rate Card').click()
   await expect.element(dialog).toHaveTextContent('Skilled rate')
   await expect.element(dialog).not.toHaveTextContent('No rate card')
-  await dialog.getByLabelText('To', { exact: true }).fill('2026-04-30')
+  await dialog.getByLabelText('To').fill('2026-04-30')
   await button('Change rate card').click()
   await expect.element(dialog.getByLabelText('New rate card')).toBeVisible()
-  await expect.element(dialog.getByLabelText('To', { exact: true })).toHaveValue('2026-04-30')
+  await expect.element(dialog.getByLabelText('To')).toHaveValue('2026-04-30')
 })
 
 test('one person is not offered her own card, and a changed card is never sent again', async () => {

@@ -81,7 +81,7 @@ test('the journal holds the answers, the average feedback and the photos in orde
   for (const [index, colour] of ['red', 'blue'].entries()) {
     fakeDevice.photo = await photoOf(colour)
     await button('Camera').click()
-    await expect.element(page.getByRole('img', { name: 'Photo' })).toHaveLength(index + 1)
+    await expect.element(page.getByRole('img', { name: /^Photo/ })).toHaveLength(index + 1)
   }
   await openJournal('Are you sure that you want to submit the journal ?')
   await fillTraining()

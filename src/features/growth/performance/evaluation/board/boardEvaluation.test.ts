@@ -5,9 +5,9 @@ import { backButtonHandler } from '#frame/pages'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 
-const row = (name: string) => page.getByRole('button', { name })
-const actual = page.getByLabelText('Actual', { exact: true })
-const rating = page.getByLabelText('Rating', { exact: true })
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
+const actual = page.getByLabelText('Actual')
+const rating = page.getByLabelText('Rating')
 const evaluation = (as: string, name: string) => fromBoard(as, 'Goal evaluation', name)
 
 async function comment(text: string) {

@@ -36,7 +36,7 @@ function withApprovedSheet() {
 
 async function evaluate(name: string, achievement?: string, stretch?: string) {
   await open(name)
-  if (achievement) await page.getByLabelText('Achievement (%)', { exact: true }).fill(achievement)
+  if (achievement) await page.getByLabelText('Achievement (%)').fill(achievement)
   if (stretch) await page.getByLabelText('Stretch achievement (%)').fill(stretch)
   await tap('Evaluate')
   await answer('Ok')
@@ -44,7 +44,9 @@ async function evaluate(name: string, achievement?: string, stretch?: string) {
 }
 
 async function rate(competency: string, stars: number) {
-  const star = page.getByRole('group', { name: competency }).getByRole('radio', { name: `${stars} out of` })
+  const star = page
+    .getByRole('group', { name: competency })
+    .getByRole('radio', { name: `${stars} out of 5 stars` })
   await star.click()
   await expect.element(star).toBeChecked()
 }
@@ -66,7 +68,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   const suite = withApprovedSheet()
   await openApp({ as: 'E1001', suite, route: 'pmsOthersFeedback' })
   await page.getByRole('combobox', { name: 'Colleague' }).fill('Rahul')
-  await page.getByRole('option', { name: 'Rahul Desai' }).click()
+  await page.getByRole('option', { name: /^Rahul Desai/ }).click()
   await page.getByLabelText('Reason').selectOptions('We work together every day')
   await tap('Send invite')
   await sees('Invitation sent.')
@@ -113,7 +115,7 @@ test('employee, manager and reviewer evaluate a sheet to its final rating', asyn
   await evaluation('M1001', 'Priya Nair', suite)
   await sees('1. Look at the stops again')
   await open('Fewer stops')
-  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
+  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('90')
   backButtonHandler()
   await evaluate('Fewer stops', '100')
   await toLastStep()
@@ -187,10 +189,10 @@ test('the employee reads what the manager gave only where the sheet allows it', 
   navigate('newGoalPanel')
   await container('Goal evaluation', 'Priya Nair').getByRole('button').click()
   await expect.element(card('Raise plant output')).toHaveTextContent(/Self score\s*27/)
-  await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
   await open('Raise plant output')
-  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('90')
-  await expect.element(page.getByText('Manager score')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('90')
+  await expect.element(page.getByText('Manager score', { exact: false })).not.toBeInTheDocument()
 })
 
 test('what was entered waits while a goal or one of its tasks is looked at', async () => {
@@ -221,13 +223,13 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
 
   await evaluation('E1001', 'Priya Nair', withApprovedSheet())
   await open('Raise plant output')
-  await page.getByLabelText('Achievement (%)', { exact: true }).fill('60')
+  await page.getByLabelText('Achievement (%)').fill('60')
   await page.getByLabelText('Your comment').fill('The second line helped')
   await page.getByText('Measure loom cycle times').click()
   await expect.element(button('Edit task')).toBeVisible()
   backButtonHandler()
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('The second line helped')
-  await expect.element(page.getByLabelText('Achievement (%)', { exact: true })).toHaveValue('60')
+  await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('60')
 })
 
 test("comments stand above the manager's remark, and are counted; a refusal keeps the text", async () => {

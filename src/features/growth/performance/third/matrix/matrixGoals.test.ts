@@ -8,11 +8,11 @@ const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
 const overall = page.getByLabelText('Overall comment')
 const part = (position: number) => page.getByRole('group', { name: `Manager ${position}` })
-const managerOf = (position: number) => part(position).getByLabelText('Manager', { exact: true })
+const managerOf = (position: number) => part(position).getByLabelText('Manager')
 
 async function fillPart(position: number, manager: string, weightage: string, unit: string, target: string) {
   await managerOf(position).selectOptions(manager)
-  await part(position).getByLabelText('Weightage').fill(weightage)
+  await part(position).getByLabelText('Weightage (%)').fill(weightage)
   await part(position).getByLabelText('Unit of measurement').selectOptions(unit)
   await part(position).getByLabelText('Target').fill(target)
 }
@@ -20,7 +20,7 @@ async function fillPart(position: number, manager: string, weightage: string, un
 async function startGoal(perspective: string, name: string, weightage: string) {
   await tap(`Add to ${perspective}`)
   await page.getByLabelText('Goal name').fill(name)
-  await page.getByLabelText('Goal weightage').fill(weightage)
+  await page.getByLabelText('Goal weightage (%)').fill(weightage)
 }
 
 async function approveAll() {
@@ -37,7 +37,7 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await sees('Please select different manager')
   await answer('Ok')
   await expect.element(managerOf(2)).toHaveValue('')
-  await part(2).getByLabelText('Weightage').fill('0.5')
+  await part(2).getByLabelText('Weightage (%)').fill('0.5')
   await userEvent.tab()
   await sees('Manager weightage should be greater than 0.')
   await answer('Ok')
@@ -45,7 +45,7 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await tap('Add')
   await sees('The weightage cannot be more than 40%.')
   await sees("The managers' weightages must add up to 41%, not 30%.")
-  await page.getByLabelText('Goal weightage').fill('30')
+  await page.getByLabelText('Goal weightage (%)').fill('30')
   suite.trouble('createMatrixGoal', { refuse: 'Try later.' })
   await tap('Add')
   await sees('Try later.')
@@ -62,8 +62,8 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await tap('Add')
   await openGoal('Learn costing')
   await tap('Edit')
-  await page.getByLabelText('Goal weightage').fill('20')
-  await part(1).getByLabelText('Weightage').fill('20')
+  await page.getByLabelText('Goal weightage (%)').fill('20')
+  await part(1).getByLabelText('Weightage (%)').fill('20')
   await tap('Update')
   await overall.fill('Ready for both')
   suite.trouble('addMatrixGoalComment', { status: 500 })
@@ -132,7 +132,7 @@ test('after one manager has approved, the other sends all back', async () => {
 test("a part's comments are added, deleted and counted apart", async () => {
   const { suite } = await openSheet('E1001', matrix, 'Goal setting', priya)
   const commentsOf = (manager: string) =>
-    page.getByRole('button', { name: `Comments: Raise line yield, ${manager}` })
+    page.getByRole('button', { name: new RegExp(`^Comments: Raise line yield, ${manager}`) })
   await commentsOf(deepa).click()
   for (const text of ['First', 'Second']) {
     await page.getByLabelText('Your comment').fill(text)

@@ -79,7 +79,7 @@ test('answers are kept by period, and can only be read once they are final', asy
 test('a manager answers about a reportee, and afterwards about himself', async () => {
   const { suite } = await openDashboard('M1001', 'Growth review', 'Goals')
   await tab("My team's goals").click()
-  await page.getByRole('button', { name: 'Priya Nair' }).click()
+  await page.getByRole('button', { name: /^Priya Nair/ }).click()
   await tap('Growth talk')
   await type(firstAnswer, 'In planning')
   await tap('Save')

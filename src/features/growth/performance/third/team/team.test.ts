@@ -4,8 +4,11 @@ import { answer, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
 import { button, card, sees } from '#tests/taps'
 
-const open = (name: string) => page.getByRole('button', { name }).click()
-const inTask = (name: string, label: string) => card(name).getByRole('button', { name: label }).click()
+const open = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) }).click()
+const inTask = (name: string, label: string) =>
+  card(name)
+    .getByRole('button', { name: new RegExp(`${label}$`) })
+    .click()
 const popup = page.getByRole('dialog', { name: 'Task Check-In' })
 
 test('a task is added, checked in on, updated and deleted with a remark', async () => {
@@ -75,11 +78,11 @@ test("a manager opens a reportee's goals by policy and frequency", async () => {
   await expect.element(button('Growth talk')).not.toBeInTheDocument()
   await page.getByLabelText('Policy').selectOptions('Growth review')
   await page.getByLabelText('Frequency').selectOptions('Second half')
-  await expect.element(page.getByText('Priya Nair')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Priya Nair', { exact: false })).not.toBeInTheDocument()
   await open('Rahul Desai')
   await expect.element(page.getByRole('heading', { name: 'Team Goals' })).toBeVisible()
   await sees('Shorten changeovers')
-  await expect.element(page.getByText('Ship orders on time')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Ship orders on time', { exact: false })).not.toBeInTheDocument()
   await page.getByLabelText('Frequency').selectOptions('Whole year')
   await open('Ship orders on time')
   await expect.element(card('Agree on the steps: Ship orders on time')).toBeVisible()

@@ -3,6 +3,7 @@ import { type Locator, page, userEvent } from 'vitest/browser'
 import { requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openRequest } from '#tests/openRequest'
+import { sees } from '#tests/taps'
 
 const answering = (key: string, tables: object) => (suite: Suite) =>
   suite.trouble(key, { reply: { Code: 1, ...tables } })
@@ -74,9 +75,7 @@ test('extra time keeps to its range', async () => {
   await expect.element(time).toHaveValue('02:00')
   await time.fill('02:01')
   await expect.element(time).toHaveValue('01:30')
-  await expect
-    .element(page.getByText('Selected time should be in the range of 00:15 to 02:00 hrs.'))
-    .toBeVisible()
+  await sees('Selected time should be in the range of 00:15 to 02:00 hrs.')
 })
 
 test('a weekly off moves within its limits, whatever the phone lets one pick', async () => {
@@ -108,7 +107,7 @@ test.each([
     'Outdoor duty',
     answering('getOutdoordata', { Table1 }),
   )
-  const day = (name: string) => dialog.getByRole('checkbox', { name })
+  const day = (name: string) => dialog.getByRole('checkbox', { name: new RegExp(`^... ${name}`) })
   await expect.element(day('23 Mar 09:00 to 11:00, 02:00 hours')).toBeChecked()
   await expect.element(dialog.getByLabelText('In time')).toHaveValue('')
   // The time comes first: the ticks that follow it count all the same.

@@ -89,11 +89,11 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await sees('Quick work')
   await answer('Close')
   await expect
-    .element(page.getByRole('button', { name: 'Comments: Close repair calls' }))
+    .element(page.getByRole('button', { name: /^Comments: Close repair calls/ }))
     .toHaveTextContent('1')
 
   await tab('Progress paths').click()
-  const promotion = page.getByRole('form', { name: 'ready for a promotion' })
+  const promotion = page.getByRole('form', { name: 'Is the employee ready for a promotion?' })
   await promotion.getByRole('radio', { name: 'No' }).click()
   await expect.element(inside(promotion, 'Remark')).not.toBeInTheDocument()
   await promotion.getByRole('radio', { name: 'Yes' }).click()
@@ -147,7 +147,7 @@ test('what is not saved yet outlives a look at another tab, and a rating holds t
     await save(goal)
   await type(ratingOf('Close repair calls'), '91')
   await tab('Progress paths').click()
-  const promotion = page.getByRole('form', { name: 'ready for a promotion' })
+  const promotion = page.getByRole('form', { name: 'Is the employee ready for a promotion?' })
   await promotion.getByRole('radio', { name: 'Yes' }).click()
   await inside(promotion, 'Remark').fill('Leads the night shift')
   await tab('Scoring').click()
@@ -198,7 +198,9 @@ test('refusals leave a goal pending and its document in place', async () => {
   await expect.element(card(goal)).toHaveTextContent('Pending')
 
   fakeDevice.file = new File(['%PDF'], 'calls.pdf', { type: 'application/pdf' })
-  await card(goal).getByRole('button', { name: 'Attach a document' }).click()
+  await card(goal)
+    .getByRole('button', { name: /^Attach a document/ })
+    .click()
   suite.trouble('deleteGoalDocument', { refuse: '' })
   await tap('Remove calls.pdf')
   await answer('Ok')

@@ -26,7 +26,7 @@ async function enter(position: number, actual: string, rating: string) {
 }
 
 async function comment(position: number) {
-  const control = parts.nth(position).getByRole('button', { name: 'Comments' })
+  const control = parts.nth(position).getByRole('button', { name: /^Comments/ })
   await control.click()
   await writeComment('As agreed')
   await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('As agreed')
@@ -78,7 +78,10 @@ test('the employee evaluates and comments every part before she can submit', asy
   await rateCompetencies()
   await tap('Submit')
   await alerted(/Please comment.*Sample more batches/)
-  await card('Sample more batches').getByRole('button', { name: 'Comments' }).last().click()
+  await card('Sample more batches')
+    .getByRole('button', { name: /^Comments/ })
+    .last()
+    .click()
   await writeComment('For both')
   await expect.element(page.getByRole('dialog').getByRole('listitem')).toHaveTextContent('For both')
   await answer('Close')
@@ -110,9 +113,12 @@ test('each manager rates and comments their own part alone, and the sheet ends w
   await enter(0, '96', '70')
   await expect.element(parts.nth(1)).toHaveTextContent(/Vikram Shetty\s*97%\s*105 - Exceeds/)
   await expect.element(parts.nth(1).getByRole('textbox')).not.toBeInTheDocument()
-  await parts.nth(1).getByRole('button', { name: 'Comments' }).click()
+  await parts
+    .nth(1)
+    .getByRole('button', { name: /^Comments/ })
+    .click()
   await sees('No Comments to display')
-  await expect.element(page.getByLabelText('Your comment')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText(/Your comment/)).not.toBeInTheDocument()
   await answer('Close')
   await comment(0)
   await save('Keep the ovens running')

@@ -16,9 +16,9 @@ import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { button, card, sees, tab } from '#tests/taps'
 
 const cycle = 'Annual appraisal'
-const goal = (name: string) => page.getByRole('button', { name })
-const actual = page.getByLabelText('Actual', { exact: true })
-const rating = page.getByLabelText('Rating', { exact: true })
+const goal = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
+const actual = page.getByLabelText('Actual')
+const rating = page.getByLabelText('Rating')
 const evaluators = page.getByRole('table', { name: 'Feedback' })
 
 async function evaluate(name: string, typed: string, score: string) {
@@ -118,7 +118,11 @@ test('a completed sheet is read with its bands, and nothing of the sheet before 
   await page.getByLabelText('Performance cycle').selectOptions('Last year')
   await openRow('Last year', 'Goal evaluation', 'Lakshmi Iyer', 'Completed')
   await expect.element(goal('Hold safety drills')).toHaveTextContent('Weightage 50%')
-  for (const gone of [page.getByText('Only for Vikram'), button('Submit'), tab('Development needs')])
+  for (const gone of [
+    page.getByText('Only for Vikram', { exact: false }),
+    button('Submit'),
+    tab('Development needs'),
+  ])
     await expect.element(gone).not.toBeInTheDocument()
   await goal('Hold safety drills').click()
   await expect.element(rating).toHaveDisplayValue(/Meets/)
@@ -131,7 +135,7 @@ test('without the goals, the first tab that is on is the only one chosen', async
   await openRow(cycle, 'Goal evaluation', 'Anita Joseph')
   await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent('Competencies')
   await rateCompetency('Teamwork', 'Advanced')
-  await expect.element(page.getByText('Sample more batches')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Sample more batches', { exact: false })).not.toBeInTheDocument()
   await expect.element(tab('Objectives')).not.toBeInTheDocument()
 })
 
