@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
-import { tell } from '#frame/popups'
+import { mayDiscard, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
@@ -100,7 +100,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     this.close()
   })
 
-  private back = () => this.form.close()
+  private back = async () => (await mayDiscard(this)) && this.form.close()
 
   override render() {
     const title = t('{name} Nomination Details', { name: t(this.options.nomination.description) })

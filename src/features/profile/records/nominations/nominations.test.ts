@@ -38,6 +38,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
   await choose('Family member', 'Radha Nair (Mother)')
   await expect.element(page.getByText('This member is nominated already.')).toBeVisible()
   await button('Cancel').click()
+  await button('Leave').click()
   await changeShare('Vivek Nair', '40')
 
   await button('Add nominee').click()
