@@ -5,7 +5,7 @@ import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted } from '#server/errors'
 import { list, number, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from './analytics'
 import { getAppKeys } from './mapsKey'
 import { checkAllFakeLocationApps, checkAnyFakeLocation } from './mockLocation'
@@ -138,10 +138,7 @@ export async function searchPlaces(
 ): Promise<Place[]> {
   const bounds = bias?.map(({ latitude, longitude }) => `${latitude},${longitude}`).join('|')
   const question = { text: typed, types: isCitiesOnly ? '(cities)' : undefined, country, bounds }
-  const found = await microService.get('searchPlaces', question, list(foundPlace), {
-    quiet: true,
-    zeroIsNone: true,
-  })
+  const found = await microService.get('searchPlaces', question, list(foundPlace), quiet)
   return found.filter(
     (place): place is Place => place.latitude !== undefined && place.longitude !== undefined,
   )

@@ -10,10 +10,10 @@ import { brokenState, wayOut } from './broken'
 import { noteAct } from './entered'
 import { header } from './header'
 import { layer, layers } from './layers'
-import { isCovered, loading } from './loader'
+import { isCovered } from './loader'
 import { openRoutes, type Route } from './openRoutes'
 import {
-  codeMissing,
+  insistOnCode,
   leavePopup,
   mayLeave,
   popupOnTop,
@@ -23,7 +23,7 @@ import {
   wouldLose,
 } from './popups'
 import type { routes } from './routes'
-import { inTime, loadedScreen, loadScreen, prefetchFeature } from './screens'
+import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { changePlace } from './scrollPlace'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -147,22 +147,9 @@ export async function fetchSurroundings() {
 
 const hasHeader = (page: string) => page === 'userLogin' || !!surroundings
 
-/** Offers to try again for as long as the code can't be had. Nothing where the user gives up or goes elsewhere. */
-async function insistOn<T>(fetch: () => Promise<T>, isWanted: () => boolean) {
-  for (;;) {
-    const code = await fetch()
-      .catch(() => undefined)
-      .finally(loading())
-    if (code || !isWanted() || !(await codeMissing())) return code
-  }
-}
-
 const fetchPage = (name: string, isWanted: () => boolean) =>
-  insistOn(async () => {
-    const [screen] = await Promise.all([
-      loadScreen('page', name),
-      hasHeader(name) || inTime(fetchSurroundings()),
-    ])
+  insistOnCode(async () => {
+    const [screen] = await Promise.all([loadScreen('page', name), hasHeader(name) || fetchSurroundings()])
     return screen
   }, isWanted)
 
@@ -292,7 +279,7 @@ async function askToLeave(places: Element[]) {
 async function showAddress(isAnew = false): Promise<unknown> {
   const { hash } = location
   const isWanted = () => location.hash === hash
-  const isKnown = !user || surroundings || (await insistOn(() => inTime(fetchSurroundings()), isWanted))
+  const isKnown = !user || surroundings || (await insistOnCode(fetchSurroundings, isWanted))
   if (!isWanted()) return
   if (!isKnown) return stayAt(shown)
   const address = hash.slice(1) || 'user_login'

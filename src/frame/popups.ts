@@ -10,7 +10,7 @@ import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { type Entered, unsentIn } from './entered'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
-import { loadedScreen, loadScreen } from './screens'
+import { inTime, loadedScreen, loadScreen } from './screens'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
@@ -66,7 +66,7 @@ const holds = (view?: Popup) => !!view?.mustAnswer && !view.isBroken
 
 async function show(level: Level, name: string, options: unknown, signal?: AbortSignal) {
   const login = sessionSignal()
-  const screen = loadedScreen('popup', name) ?? (await fetchPopup(name))
+  const screen = loadedScreen('popup', name) ?? (await insistOnCode(() => loadScreen('popup', name)))
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
   const region = layer(levels[level].region)
@@ -125,17 +125,20 @@ function brokenPopup(view: View) {
   </div>`
 }
 
-async function fetchPopup(name: string) {
+/**
+ * Fetches code that the user waits for, and offers to try again for as long as it can't be had. Nothing where the user
+ * gives up, or wants something else by then.
+ */
+export async function insistOnCode<T>(fetch: () => Promise<T>, isWanted = () => true) {
   for (;;) {
-    const screen = await loadScreen('popup', name)
+    const code = await inTime(fetch())
       .catch(() => undefined)
       .finally(loading())
-    if (screen || !(await codeMissing())) return screen
+    if (code || !isWanted() || !(await codeMissing())) return code
   }
 }
 
-/** Asks whether to try again after a screen's code could not be fetched. */
-export async function codeMissing() {
+async function codeMissing() {
   const answer = await alert({
     title: t('This page did not load'),
     message: t('Check your connection, then try again.'),

@@ -1,6 +1,6 @@
 import { onceALogin } from '#base/once'
 import { type Read, type Reader, record, rowsWith, text } from './read'
-import { microService } from './servers'
+import { microService, orNone } from './servers'
 
 /** A way in which a company groups its people: by department, by branch… */
 const attributeType = record({
@@ -16,11 +16,7 @@ export const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUn
 export type AttributeUnit = Read<typeof attributeUnit>
 
 const attributLoadMore = <T>(attId: string, reader: Reader<T>) =>
-  microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, {
-    quiet: true,
-    zeroIsNone: true,
-    timeout: 30_000,
-  })
+  microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, orNone)
 
 export const getAttributeTypes = onceALogin(() => attributLoadMore('0', attributeTypes))
 

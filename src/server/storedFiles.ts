@@ -2,7 +2,7 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import type { Query } from './addresses'
 import { map, record, text } from './read'
-import { type Asked, coreService, otherService } from './servers'
+import { type Asked, coreService, otherService, quiet } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */
 const folders = {
@@ -19,7 +19,7 @@ const askForLink = (key: string) => (name: string, module?: keyof typeof folders
     Token: user?.authToken ?? '',
     TokenValue: getCompanyCode(),
   }
-  return coreService.post(key, request, link, { quiet: true })
+  return coreService.post(key, request, link, quiet)
 }
 
 /** The address at which a stored file can be read for a while: where it lies, "?" and the right to read it. */

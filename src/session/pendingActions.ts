@@ -1,6 +1,6 @@
 import { header } from '#frame/header'
 import { count, list, type Read, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 /** A request that waits for the user's decision. */
 const pendingAction = record({
@@ -17,10 +17,7 @@ export type PendingActions = Read<typeof pendingActions>
 
 /** Counts anew what waits for the user; to be called after every decision and application. */
 export async function updateNotificationCount() {
-  const pending = await microService.get('getPendingActions', undefined, pendingActions, {
-    quiet: true,
-    zeroIsNone: true,
-  })
+  const pending = await microService.get('getPendingActions', undefined, pendingActions, orNone)
   header.set({ pendingActions: pending.count })
   return pending
 }

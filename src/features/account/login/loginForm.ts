@@ -3,9 +3,8 @@ import { settings } from '#base/settings'
 import { remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { checkReCaptcha } from '#frame/captcha'
-import { loading } from '#frame/loader'
-import { codeMissing, confirm, showPopup } from '#frame/popups'
-import { inTime, prefetch } from '#frame/screens'
+import { confirm, insistOnCode, showPopup } from '#frame/popups'
+import { prefetch } from '#frame/screens'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
@@ -24,12 +23,9 @@ export const employeeBlank = () =>
 
 /** Waits for code that the login screen does without at first. */
 export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
-  try {
-    return await inTime(fetch()).finally(loading())
-  } catch {
-    if (await codeMissing()) return fetchCode(fetch)
-    throw aborted()
-  }
+  const code = await insistOnCode(fetch)
+  if (!code) throw aborted()
+  return code
 }
 
 const empty = {
