@@ -5,7 +5,7 @@ import { confirm, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
@@ -86,7 +86,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     toastAlert(t('Deleted.'))
     if (this.signal.aborted) return
     // The user may have gone up meanwhile.
-    if (!this.path.includes(okr.id)) return this.okr.load()
+    if (!this.path.some(id => isSameId(id, okr.id))) return this.okr.load()
     if (this.goUp()) return
     okrState().drillDownData = []
     if (okrState().isFromFullList) navigate('okrDashboard', { replace: true })

@@ -1,5 +1,5 @@
 import { html, state, t, View } from '#frame/view'
-import { isSameId } from '#server/read'
+import { asGiven, isSameId } from '#server/read'
 import { radios } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -32,7 +32,10 @@ export default class OkrAlignmentPopupView extends View<Options, Alignment> {
     radios({
       id: 'okrAlignment',
       label: t('Align to'),
-      value: (this.chosen ?? this.options.alignment).id,
+      value: asGiven((this.chosen ?? this.options.alignment).id, [
+        unaligned.id,
+        ...candidates.map(({ id }) => id),
+      ]),
       choices: [
         { value: unaligned.id, label: t('None') },
         ...candidates.map(okr => ({

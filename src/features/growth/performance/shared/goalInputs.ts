@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
 import { type Field, field } from '#ui/field'
 import type { Form } from '#ui/form'
@@ -96,13 +96,15 @@ interface Strip {
 }
 
 /** Chooses among a perspective's goals. */
-export const goalStrip = ({ goals, goalId, canAdd, onChange }: Strip): TemplateResult =>
-  tabs<Id | undefined>({
+export function goalStrip({ goals, goalId, canAdd, onChange }: Strip): TemplateResult {
+  const shown = goals.find(({ Id }) => isSameId(Id, goalId))?.Id
+  return tabs<Id | undefined>({
     label: t('Goals'),
-    value: goalId,
+    value: shown,
     choices: [
       ...goals.map(({ Id, GoalName }) => ({ value: Id, label: GoalName })),
       ...(canAdd ? [{ value: undefined, label: `+ ${t('New goal')}` }] : []),
     ],
-    onChange: chosen => chosen !== goalId && onChange(chosen),
+    onChange: chosen => chosen !== shown && onChange(chosen),
   })
+}

@@ -1,6 +1,6 @@
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { radios } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
@@ -34,7 +34,7 @@ export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: numb
       ${radios({
         id: `potential${item.potentialId}`,
         label: item.potentialName,
-        value: item.ratingId,
+        value: item.ratings.find(({ ratingId }) => isSameId(ratingId, item.ratingId))?.ratingId,
         choices: item.ratings.map(({ ratingId, ratingName }) => ({ value: ratingId, label: ratingName })),
         isInline: true,
         isDisabled: isReadOnly(this.options.sheet),
