@@ -154,7 +154,6 @@ const fetchPage = (name: string, isWanted: () => boolean) =>
   }, isWanted)
 
 interface Found {
-  pattern: keyof typeof routes
   route: Route
   options: Record<string, string>
 }
@@ -168,20 +167,17 @@ function decode(text: string) {
 }
 
 function findRoute(address: string): Found | undefined {
-  const known: Partial<Record<keyof typeof routes, Route>> = surroundings?.routes ?? openRoutes
-  if (Object.hasOwn(known, address)) {
-    const pattern = address as keyof typeof routes
-    return { pattern, route: known[pattern]!, options: {} }
-  }
+  const known: Record<string, Route> = surroundings?.routes ?? openRoutes
+  if (Object.hasOwn(known, address)) return { route: known[address]!, options: {} }
   const given = address.split('/')
-  for (const [pattern, route] of Object.entries(known) as [keyof typeof routes, Route][]) {
+  for (const [pattern, route] of Object.entries(known)) {
     const parts = pattern.split('/')
     if (parts.length !== given.length) continue
     if (!parts.every((part, index) => part.startsWith(':') || part === given[index])) continue
     const options = parts.flatMap((part, index) =>
       part.startsWith(':') ? [[part.slice(1), decode(given[index]!)]] : [],
     )
-    return { pattern, route, options: Object.fromEntries(options) }
+    return { route, options: Object.fromEntries(options) }
   }
 }
 
