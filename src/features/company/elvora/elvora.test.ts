@@ -260,3 +260,14 @@ test.each([
   await popup.getByText(name).click()
   await expect.element(page.getByRole('heading', { level: 1, name })).toBeVisible()
 })
+
+test('a ticket keeps its category where the categories are refused', async () => {
+  const { suite } = await openAs('E1012', 'Maker')
+  await ticket(sample).click()
+  suite.trouble('elvora/getcatesubcate', { refuse: 'Not at this hour.', times: 9 })
+  await button('Update').click()
+  await button('Save').click()
+  await answer('Update')
+  await expect.element(page.getByText('Not at this hour.')).toBeVisible()
+  expect(suite.asked('elvora/updateticket')).toEqual([])
+})

@@ -8,7 +8,7 @@ export const readElvora = <T>(key: string, query: object | undefined, reader: Re
 
 /** A form can't do without these: a reply without them is a failure. */
 const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
-  microService.get(`elvora/${key}`, query, reader, quiet)
+  microService.get(`elvora/${key}`, query, reader, { ...quiet, zeroIsNone: false })
 
 /** One without a name shows its id. */
 const choice = (value: string, label: string) => ({
@@ -19,7 +19,9 @@ const choice = (value: string, label: string) => ({
 const choices = (value: string, label: string) => rowsWith('value', record(choice(value, label)))
 export type Choice = Read<ReturnType<typeof choices>>[number]
 
-export const getHelpdeskType = () => master('getHelpdeskType', undefined, choices('userType', 'displayName'))
+/** Those as whom the user may look at tickets; many have none. */
+export const getHelpdeskType = () =>
+  readElvora('getHelpdeskType', undefined, choices('userType', 'displayName'))
 
 const subCategory = record({
   ...choice('subcategoryId', 'subCategoryName'),
@@ -58,7 +60,7 @@ export const getMobileemail = (EmpCode: string) =>
 
 /** By what a ticket is assigned: a branch, an org unit. */
 export const getModuleattri = () =>
-  master('getModuleattri', undefined, choices('attributeTypeId', 'attributeTypeDescription'))
+  readElvora('getModuleattri', undefined, choices('attributeTypeId', 'attributeTypeDescription'))
 
 const coupling = record({ attributeTypeParentID: id, attributeTypeChildID: id })
 export type Coupling = Read<typeof coupling>
