@@ -28,7 +28,7 @@ export default class Vpf extends View {
   private form = new Form(this, { proposed: '' }, ({ proposed }) => ({
     proposed:
       !(/^\d+$/.test(proposed) && Number(proposed) <= most) &&
-      `Please enter a whole number from 0 to ${most}.`,
+      t('Please enter a whole number from {min} to {max}.', { min: 0, max: most }),
   }))
 
   override init() {
