@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { showSecondPopup } from '#frame/popups'
+import { mayDiscard, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { icon } from '#ui/icon'
@@ -67,6 +67,8 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
     this.editing = undefined
   }
 
+  private cancel = async () => (await mayDiscard(this)) && this.leaveForm()
+
   private save = oneAtATime(async () => {
     if (!this.form.check()) return
     await addEditCIF(this.options.details, this.form.values, this.editing?.row)
@@ -109,7 +111,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
     return sheet(this, {
       title: t(this.editing?.row ? 'Edit CIF' : 'Add CIF'),
       body: this.form.fields(),
-      foot: buttonRow(button('Cancel', this.leaveForm), submitButton('Add CIF')),
+      foot: buttonRow(button('Cancel', this.cancel), submitButton('Add CIF')),
       onSubmit: this.save,
       onBack: this.leaveForm,
     })

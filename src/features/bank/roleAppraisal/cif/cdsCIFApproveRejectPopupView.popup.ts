@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { alert } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
@@ -98,6 +98,8 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
     this.delimiting = undefined
   }
 
+  private cancel = async () => (await mayDiscard(this)) && this.backToRows()
+
   private delimit = oneAtATime(async () => {
     if (!this.delimiting || !this.delimitForm.check()) return
     await delimitCIF(this.delimiting, this.delimitForm.values.end)
@@ -140,7 +142,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
       body: html`
         ${facts(values, { missing: '-' })}
         ${field({ label: t('End date'), type: 'date', min: row.cifStartDate, max: row.cifEndDate, ...this.delimitForm.bind('end') })}`,
-      foot: buttonRow(button('Cancel', this.backToRows), submitButton('Save')),
+      foot: buttonRow(button('Cancel', this.cancel), submitButton('Save')),
       onSubmit: this.delimit,
       onBack: this.backToRows,
     })

@@ -137,6 +137,13 @@ export class ConfiguredFields {
     this.#form.set({ BillAmount: undefined, ClaimAmount: undefined })
   }
 
+  /** Another sub-type takes over what was typed. Its choices and its eligibility are its own. */
+  changeSubType() {
+    const lists = this.#shown.filter(({ kind }) => kind === 'list')
+    this.#form.set(Object.fromEntries(lists.map(({ key }) => [key, undefined])))
+    this.clearAmounts()
+  }
+
   #enter(key: string, value: string) {
     this.#form.set({ [key]: value })
     const { BillAmount, Tax } = this.voucher

@@ -173,7 +173,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
         choices: setUp.subTypes.map(({ claimSubTypeId: value, claimSubDesc: label }) => ({ value, label })),
         onChange: id => {
           this.subTypeId = id
-          this.fields.start()
+          this.fields.changeSubType()
         },
       })}
       ${amountLimit ? html`<p class="box justify-content-between">${t('Limit')} <b>${limit}</b></p>` : nothing}`
