@@ -64,7 +64,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     },
   )
 
-  /** What was entered since the answers were read, by question. */
+  /** The answers by question. */
   private form = new Form<Record<string, string | undefined>>(
     this,
     {},
@@ -77,6 +77,16 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
       ),
     { keepAs: () => this.name },
   )
+
+  /** The reply with whose answers the form has started. */
+  private started?: Feedback
+
+  protected override willUpdate() {
+    const { value } = this.shown
+    if (value === this.started) return
+    this.started = value
+    if (value) this.form.reset(Object.fromEntries(value.feedback.map(one => [one.questionId, one.answer])))
+  }
 
   private get name(): string {
     const { given, periodId, isManagerView } = this
@@ -91,8 +101,8 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     return manager.employeeId
   }
 
-  private answerTo({ questionId, answer }: Question): string {
-    return this.form.values[questionId] ?? answer
+  private answerTo({ questionId }: Question): string {
+    return this.form.values[questionId] ?? ''
   }
 
   private showFeedback(periodId: Id, isManagerView: boolean) {
@@ -106,7 +116,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     const answers = feedback.map(one => ({ questionId: one.questionId, answer: this.answerTo(one) }))
     const message = await submitSaveQuestioner(answering, answers, isFinalized)
     for (const one of feedback) one.answer = this.answerTo(one)
-    this.form.reset()
+    this.form.reset(this.form.values)
     toastAlert(t(message || 'Data Saved Successfully'))
   }
 
