@@ -100,8 +100,12 @@ const rateCards = record({
 })
 export type RateCards = Read<typeof rateCards>
 
+/** A refusal doesn't say that people have no card. */
 export const getRateCards = ({ employeesCode }: Target) =>
-  microService.post('getRateCards', { employeeCodes: employeesCode }, rateCards, quiet)
+  microService.post('getRateCards', { employeeCodes: employeesCode }, rateCards, {
+    ...quiet,
+    zeroIsNone: false,
+  })
 
 export const changeRateCard = (
   { employeesCode, from }: Target,

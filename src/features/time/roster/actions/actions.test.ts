@@ -105,6 +105,9 @@ test('the chosen shift stays chosen when the shifts come anew in another order',
 test('several people get a rate card that none has, and then a pattern that may fail', async () => {
   const { suite } = await open()
   await choose('Rahul Desai', 'Kavya Reddy')
+  suite.trouble('getRateCards', { refuse: 'No' })
+  await button('Rate Card').click()
+  await told('Notice', 'Unable to fetch rate cards')
   await button('Rate Card').click()
   await expect.element(dialog).toHaveTextContent('Kavya Reddy Skilled rate')
   await button('Change rate card').click()
