@@ -314,7 +314,7 @@ test('staff open the blank form, page through the list, and decide only with a f
     .getByRole('dialog', { name: 'Life certificate video' })
     .getByRole('button', { name: 'Close' })
     .click()
-  await expect.element(remark).toHaveValue('')
+  await expect.element(remark).toHaveValue('Not (yet) #1')
 
   const place = window.scrollY
   await decide('Approve', 'Seen')

@@ -57,10 +57,12 @@ export default class DecideCertificate extends View<
     this.close(true)
   }
 
-  private previewVideoPopup = async () => {
+  private previewVideoPopup = () => {
     const { request } = this.options
-    await showSecondPopup('pensionerPreviewVideoPopup', { viewUrl: request.blobFileName, transObj: request })
-    this.form.reset()
+    return showSecondPopup('pensionerPreviewVideoPopup', {
+      viewUrl: request.blobFileName,
+      transObj: request,
+    })
   }
 
   override render() {
