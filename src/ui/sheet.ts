@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { unbroken } from '#base/days'
 import { after } from '#base/scope'
 import { t } from '#base/translate'
 import { onBack as onPhoneBack } from '#frame/pages'
@@ -64,7 +65,7 @@ export function sheet(
   }
   const content = html`
     <header class="offcanvas-header">
-      <h1 class="text-break">${title}</h1>
+      <h1 class="text-break">${unbroken(title)}</h1>
       <button class="btn btn-icon" type="button" aria-label=${t('Close')} @click=${goBack ?? (() => view.close())}>
         <i class="bi bi-x-lg"></i>
       </button>

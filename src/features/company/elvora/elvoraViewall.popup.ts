@@ -1,6 +1,7 @@
 import { isOwnCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
+import { badge } from '#ui/badge'
 import { bubble, conversation } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -17,7 +18,7 @@ import {
   transactionDetails,
 } from './elvora.server'
 import { getstatusmaster } from './masters.server'
-import { documentList, statusBadge } from './parts'
+import { documentList } from './parts'
 import { isDesk, statusOf } from './rules'
 
 declare global {
@@ -37,7 +38,8 @@ const details = (ticket: Ticket) => html`
     <h2>${ticket.subject || ticket.requestId}</h2>
     ${facts(
       [
-        ['Status', statusBadge(ticket)],
+        // Unlike the list's reply, this one doesn't say whether the status closes the ticket.
+        ['Status', ticket.statusname && badge('secondary', ticket.statusname)],
         ['Priority', ticket.priorityDesc],
         ['Category', ticket.categoryName],
         ['Sub-category', ticket.subCategoryName],
