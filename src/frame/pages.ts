@@ -183,12 +183,14 @@ function findRoute(address: string): Found | undefined {
 
 /** Goes to a page. Going to the one on show does nothing. `replace` leaves no way back to the page before. */
 export function navigate(address: Address, { replace = false } = {}) {
-  const { href } = location
-  const from = numberStep()
+  numberStep()
   if (address !== shown) leftState = history.state
-  if (replace) location.replace(`#${address}`)
-  else location.hash = address
-  if (location.href !== href) markStep(replace ? from : from + 1)
+  if (replace) {
+    // What takes this step's place takes its number.
+    lastStep--
+    location.replace(`#${address}`)
+  } else location.hash = address
+  numberStep()
 }
 
 let opening: Promise<unknown> | undefined
