@@ -77,9 +77,12 @@ export type Calendar = Read<typeof calendars>[number]
 export const checkCalender = (PolicyId: number) =>
   schemeService.get('checkCalender', { PolicyId, ShowAfterCutOffDate: false }, calendars, quiet)
 
-/** The member stands first. */
+/** The member stands first, so there is always somebody: a refusal never means an empty list. */
 export const dependentData = (PolicyId: number) =>
-  schemeService.get('dependentData', { PolicyId }, rowsWith('familyId', dependant), quiet)
+  schemeService.get('dependentData', { PolicyId }, rowsWith('familyId', dependant), {
+    ...quiet,
+    zeroIsNone: false,
+  })
 
 export const getEPharmacyVendorList = (PolicyId: number) =>
   schemeService.get('getEPharmacyVendorList', { PolicyId }, masters('vendorId', 'vendorName'), quiet)
