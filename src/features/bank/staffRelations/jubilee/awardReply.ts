@@ -63,10 +63,12 @@ export class AwardReply {
 
   #lines = () => this.form.values.lines
 
+  /** The lines as they are sent, with the items' ids as they came. */
   get written(): AwardLine[] {
     const ids = (this.#items.value ?? []).map(({ itemId }) => itemId)
     return this.#lines().map(line => ({ ...line, itemId: asGiven(line.itemId, ids) }))
   }
+
   #store = (lines: Line[]) => this.form.set({ lines })
 
   #line = (line: Line, index: number) => {
