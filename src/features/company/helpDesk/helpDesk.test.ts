@@ -6,7 +6,8 @@ import { openApp } from '#tests/openApp'
 import { button, tab } from '#tests/taps'
 
 const ticket = (subject: string) => page.getByRole('link', { name: new RegExp(`^${subject} `) })
-const fact = (label: string) => page.getByText(label).elements()[0]?.nextElementSibling?.textContent?.trim()
+const fact = (label: string) =>
+  page.getByText(label).elements()[0]?.nextElementSibling?.textContent?.trim().replaceAll('\u00a0', ' ')
 
 async function fillRequest(category = 'IT', subcategory = 'Laptop') {
   await button('Add').click()
