@@ -12,7 +12,13 @@ import { button, field, sees } from '#tests/taps'
 type Scope = Pick<Locator, 'getByRole' | 'getByLabelText'>
 
 const part = (name: string) => page.getByRole('region', { name })
-const notices = () => page.elementLocator(document.getElementById('toastRegion')!)
+
+/** A notice goes by itself, so it is looked for while one does what brings it. */
+const noticed = (text: string | RegExp, act: Promise<unknown>) => {
+  const region = page.elementLocator(document.getElementById('toastRegion')!)
+  return Promise.all([expect.element(region.getByText(text, { exact: false })).toBeVisible(), act])
+}
+
 const tap = async (within: Scope, ...names: string[]) => {
   for (const name of names) await field(name, within).click()
 }
@@ -255,12 +261,8 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
   await page.getByRole('link', { name: /^New request/ }).click()
   await field('Source').fill('Pune <1>')
-  await tap(page, 'Road')
-  await expect.element(notices().getByText('Special characters are not allowed.')).toBeVisible()
-  await field('Source').fill('Nas')
-  await expect
-    .element(notices().getByText('Select Domestic or International travel.', { exact: false }))
-    .toBeVisible()
+  await noticed('Special characters are not allowed.', tap(page, 'Road'))
+  await noticed('Select Domestic or International travel.', field('Source').fill('Nas'))
   await expect.element(field('Source')).toHaveValue('')
 
   await tap(page, 'Domestic', 'One way', 'Air')
@@ -302,9 +304,9 @@ test('places belong to their mode and their kind of trip, and a cab needs its ty
 test('a sponsor’s ticket and stay are neither checked nor sent, but a cab in the second section is', async () => {
   const { suite } = await byRoad('2027-01-11')
   await fill(page, { 'Stay type': 'Hotel or guest house' })
-  await tap(page, 'Ticket', 'Stay', 'Sponsored trip')
-  for (const warning of [/Ticket and stay vouchers/, /Ticket voucher won't/, /Stay voucher won't/])
-    await expect.element(notices().getByText(warning)).toBeVisible()
+  const taps = tap(page, 'Ticket', 'Stay', 'Sponsored trip')
+  const warnings = [/Ticket and stay vouchers/, /Ticket voucher won't/, /Stay voucher won't/]
+  await Promise.all(warnings.map(warning => noticed(warning, taps)))
   await expect.element(part('Stay voucher')).toHaveTextContent("won't be considered")
   await button('Next').click()
   await sees('Please choose the sponsor.')
