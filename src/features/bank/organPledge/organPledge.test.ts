@@ -139,7 +139,11 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', async 
 })
 
 test('the organs keep their place when the emergency contact comes late', async () => {
-  const top = () => Math.round(organ('Eyes').element().getBoundingClientRect().top)
+  const top = () => {
+    // On a busy machine the sheet is still on its way up.
+    for (const animation of document.getAnimations()) animation.cancel()
+    return Math.round(organ('Eyes').element().getBoundingClientRect().top)
+  }
   const { suite } = await openOrgans('P1001')
   let before = 0
   suite.trouble('getPensionerEmergencyContact', { delay: 500 })
