@@ -135,7 +135,8 @@ test('a file that a browser shows is gone after the log-out', async () => {
   const shown = opening.mock.results[0]!.value as Window
   expect(shown.closed).toBe(false)
   logoutApp()
-  await expect.poll(() => shown.closed).toBe(true)
+  await expect.element(page.getByLabelText('Company code')).toBeVisible()
+  expect(shown.closed).toBe(true)
   await expect(fetch(path)).rejects.toThrow()
 })
 
