@@ -30,7 +30,7 @@ test('an objective is the same one where only its own reply writes ids as texts'
   await walkDown('Cut unplanned downtime')
   await button('Edit').click()
   await button('Change alignment').click()
-  await expect.element(page.getByRole('radio', { name: 'Run the looms without surprises' })).toBeChecked()
+  await expect.element(page.getByRole('radio', { name: /^Run the looms without surprises/ })).toBeChecked()
   await answer('Close')
   await button('Cancel').click()
   await walkDown('Service the older looms', 'Align the shafts')
