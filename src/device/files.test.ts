@@ -7,12 +7,10 @@ import { logoutApp } from '#session/logout'
 import { addressOf, keepFile } from '#suite/files'
 import { openApp } from '#tests/openApp'
 import { browserFiles, fitPhoto } from './browserFiles'
+import { openWindow } from './browserWindow'
 import { fakeDevice } from './fake'
 import { downloadFileInStorage, readDocument, saveAndOpen } from './files'
 import { hardware } from './hardware'
-
-/** The browser's own, before a test's device takes its place. */
-const { openPage } = hardware
 
 async function withStoredFile() {
   const { suite, online } = await openApp({ as: 'E1001' })
@@ -135,8 +133,7 @@ test('a file that a browser shows is gone after the log-out', async () => {
   const shown = opening.mock.results[0]!.value as Window
   expect(shown.closed).toBe(false)
   logoutApp()
-  await expect.element(page.getByLabelText('Company code')).toBeVisible()
-  expect(shown.closed).toBe(true)
+  await expect.poll(() => shown.closed).toBe(true)
   await expect(fetch(path)).rejects.toThrow()
 })
 
@@ -146,7 +143,7 @@ test('a browser that opens no window so late after a tap gets another one', asyn
   const opening = vi.spyOn(window, 'open').mockReturnValueOnce(null)
   opening.mockReturnValueOnce(opened as unknown as Window)
   onTestFinished(() => opening.mockRestore())
-  const shown = openPage('https://wallet.example/', {})
+  const shown = openWindow('https://wallet.example/', {})
   await page.getByRole('button', { name: 'Open' }).click()
   await shown
   expect(opened.location).toBe('https://wallet.example/')

@@ -1,9 +1,8 @@
 import { settings } from '#base/settings'
-import { t } from '#base/translate'
-import { confirm, showThirdPopup } from '#frame/popups'
-import { aborted } from '#server/errors'
+import { showThirdPopup } from '#frame/popups'
 import { network } from '#server/network'
 import { browserFiles } from './browserFiles'
+import { openWindow } from './browserWindow'
 import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'
 import type { Reminder, Tapped } from './notifications'
@@ -180,32 +179,6 @@ const openOutside = (address: string) => {
   window.open(address, '_blank', 'noopener')
 }
 
-/** Tells what happens in a window on the app's own server; those elsewhere keep it to themselves. */
-function follow(opened: Window, events: PageEvents): OpenedPage {
-  const page: OpenedPage = {
-    text: async () => opened.document.body.textContent ?? '',
-    run() {},
-    show: () => opened.focus(),
-    close: () => opened.close(),
-  }
-  let seen = 'about:blank'
-  const timer = setInterval(() => {
-    if (opened.closed) {
-      clearInterval(timer)
-      return events.onExit?.()
-    }
-    try {
-      const { href } = opened.location
-      if (href === seen || opened.document.readyState !== 'complete') return
-      seen = href
-      events.onLoad?.(href, page)
-    } catch {
-      // The window has left for another server.
-    }
-  }, 200)
-  return page
-}
-
 const nothing = async () => {}
 const no = async () => false
 
@@ -255,23 +228,7 @@ export const hardware: Hardware = {
   openOutside,
   hasApp: no,
   openApp: async link => openOutside(link),
-  async openPage(address, events) {
-    const open = () => window.open('', '_blank')
-    // Long after the tap that led here, a browser opens a window only for another one.
-    const askForTap = async () => {
-      if (!(await confirm({ title: t('Open it in a new window?'), btnText: t('Open') }))) throw aborted()
-      return open()
-    }
-    const opened = open() ?? (await askForTap())
-    if (!opened) {
-      events.onError?.()
-      return { text: async () => '', run() {}, show() {}, close() {} }
-    }
-    // The page must not reach into the app, whoever's it is.
-    opened.opener = null
-    opened.location = address
-    return follow(opened, events)
-  },
+  openPage: openWindow,
   schedule: nothing,
   unschedule: nothing,
   dismiss: nothing,
