@@ -1,4 +1,5 @@
 import { now } from '#base/clock'
+import { askToLose } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
 import { field } from '#ui/field'
@@ -26,6 +27,8 @@ interface Options {
   request: () => Request | undefined
   acknowledge: () => unknown
   reply: () => unknown
+  /** Whether a reply has been written and not been sent: it goes with the popup. */
+  hasReply: () => boolean
   extend: (extension: AskedExtension) => unknown
 }
 
@@ -82,7 +85,9 @@ export class Answering {
   }
 
   #extend = async () => {
-    if (!this.#form.check() || !(await isConfirmed('Are you sure you want to request an extension?'))) return
+    if (!this.#form.check()) return
+    if (this.#options.hasReply() && !(await askToLose('Your reply has not been sent.'))) return
+    if (!(await isConfirmed('Are you sure you want to request an extension?'))) return
     const { days, reason } = this.#form.values
     await this.#options.extend({
       extentionReason: reason,

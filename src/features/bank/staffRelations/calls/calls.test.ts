@@ -52,6 +52,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await sees('Not reported')
   await expect.element(button('Submit Reply')).not.toBeInTheDocument()
   await agreeTo('Acknowledge', 'acknowledge this explanation call?')
+  await field('Reply to irregularity 1').fill('Too early')
   await button('Request Extension').click()
   await expect
     .element(page.getByRole('article', { includeHidden: true }).first())
@@ -61,6 +62,12 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await button('Submit Extension Request').click()
   await sees('must be after 31-Dec-2026')
   await field('Number of Days').fill('10')
+  await button('Submit Extension Request').click()
+  await sees('Your reply has not been sent.')
+  await button('Stay').click()
+  await button('Reply').click()
+  await field('Reply to irregularity 1').fill('')
+  await button('Request Extension').click()
   await finish('Submit Extension Request')
 
   await openCalls('M1001', suite)

@@ -55,6 +55,7 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
       await submitCallReply(this.requestNo, this.form.values.replies, this.file.sent)
       this.close(true)
     },
+    hasReply: () => this.form.isUnsent,
     extend: async extension => {
       await submitCallExtensionRequest(this.requestNo, extension)
       this.close(true)

@@ -68,6 +68,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
       await submitAwardReply(this.requestNo, written, form.values.reply, file.sent)
       this.close(true)
     },
+    hasReply: () => this.reply.form.isUnsent,
     extend: async extension => {
       await submitAwardExtension(this.requestNo, extension)
       this.close(true)

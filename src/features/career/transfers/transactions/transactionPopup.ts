@@ -31,6 +31,7 @@ interface Options {
 /** What is undefined has not been touched. */
 interface Entries extends Partial<Dates> {
   isJoiningTime?: boolean
+  letterId?: string
   remark: string
 }
 

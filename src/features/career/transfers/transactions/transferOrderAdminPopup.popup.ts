@@ -1,6 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { starred } from '#features/career/positions/pieces'
-import { html, nothing, state, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { select } from '#ui/choices'
 import { letterBounds } from './dates'
@@ -17,7 +17,6 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   protected readonly heading = 'Change transfer order'
   protected readonly actions = { approve: 'Submit' }
   protected override readonly boundsOf = letterBounds
-  @state() private letterId = ''
 
   protected override get isOpen() {
     return this.options.transaction.isAllowToChange
@@ -28,7 +27,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   private get letter() {
-    return this.letters.find(({ letterId }) => isSameId(letterId, this.letterId))
+    return this.letters.find(({ letterId }) => isSameId(letterId, this.form.values.letterId))
   }
 
   private get changesRelievingDate() {
@@ -36,7 +35,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   private selectStatus = (letterId: string) => {
-    this.letterId = letterId
+    this.form.set({ letterId })
     if (this.letter) sessionVars.transLetter = this.letter.letterName
     if (!this.changesRelievingDate) this.form.set({ relievingDate: undefined })
   }
@@ -55,7 +54,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
       id: 'select_status',
       ...starred({ label: 'Letter' }),
       empty: t('Select'),
-      value: this.letterId,
+      value: this.form.values.letterId,
       choices: this.letters.map(one => ({ value: one.letterId, label: one.letterName })),
       onChange: this.selectStatus,
     })
