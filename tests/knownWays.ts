@@ -20,6 +20,15 @@ interface Way {
   open: (suite: Suite) => Promise<unknown>
 }
 
+const withHolder = (action: string): Way => ({
+  as: 'H1001',
+  route: 'transfer',
+  async open() {
+    await findHolder('E1003')
+    await act(action)
+  },
+})
+
 /** The ways to forms that nobody finds who just taps whatever there is. */
 export const knownWays: { [Name in keyof Popups]?: Way } = {
   familyPopup: { as: 'E1001', route: 'family', open: () => button('Add member').click() },
@@ -170,22 +179,8 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button('Add Voucher').click()
     },
   },
-  positionCodeEmployeeEditDetails: {
-    as: 'H1001',
-    route: 'transfer',
-    async open() {
-      await findHolder('E1003')
-      await act('Edit position dataset')
-    },
-  },
-  positionCodeTransfer: {
-    as: 'H1001',
-    route: 'transfer',
-    async open() {
-      await findHolder('E1003')
-      await act('Transfer')
-    },
-  },
+  positionCodeEmployeeEditDetails: withHolder('Edit position dataset'),
+  positionCodeTransfer: withHolder('Transfer'),
   pmsCommentPopupView: {
     as: 'E1001',
     route: 'newGoalPanel',
