@@ -9,11 +9,15 @@ export interface Choice {
   isDisabled?: boolean
 }
 
+/** Servers write one id as 4 and as "4". */
+export const isSameId = (one: unknown, other: unknown) =>
+  one === other || (typeof one !== 'object' && String(one) === String(other))
+
 /** Leaves out what has no name to choose it by, unless it is chosen already. */
 export const withNames = <T extends { value: unknown; label: string }>(
   choices: readonly T[],
   chosen: unknown,
-) => choices.filter(({ value, label }) => label || String(value) === String(chosen))
+) => choices.filter(({ value, label }) => label || isSameId(value, chosen))
 
 export interface Select {
   id: string
@@ -49,7 +53,7 @@ export const select = (options: Select): TemplateResult => html`
         ({ value, label, isDisabled }) =>
           html`<option
             value=${value}
-            .selected=${live(String(value) === String(options.value))}
+            .selected=${live(isSameId(value, options.value))}
             ?disabled=${isDisabled}
           >
             ${label}
@@ -86,7 +90,7 @@ export function radios<const Value>(options: Radios<Value>): TemplateResult {
               id=${index ? nothing : id}
               type="radio"
               name=${id}
-              .checked=${live(choice.value === value)}
+              .checked=${live(isSameId(choice.value, value))}
               ?disabled=${choice.isDisabled}
               @change=${() => onChange(choice.value)}
             /><span>${choice.label} ${choice.detail ? html`<small>${choice.detail}</small>` : nothing}</span></label

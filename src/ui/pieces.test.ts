@@ -118,6 +118,27 @@ test('what came without a name is not offered, unless it is chosen already', asy
   await expect.poll(() => count('option')).toBe(4)
 })
 
+test('an id is found among the choices, written as a number or as a text', async () => {
+  const units = [3, 4].map(value => ({ value, label: `Unit ${value}` }))
+  await showView(
+    class extends View {
+      override render() {
+        const options = {
+          id: 'unit',
+          label: 'Unit',
+          choices: units,
+          value: '4' as string | number,
+          onChange() {},
+        }
+        return html`${tabs(options)} ${select(options)} ${radios(options)}`
+      }
+    },
+  )
+  await expect.element(role('tab', 'Unit 4')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(role('combobox', 'Unit')).toHaveValue('4')
+  await expect.element(role('radio', 'Unit 4')).toBeChecked()
+})
+
 test('steps follow the answers, and Back goes one step', async () => {
   const { view } = await showView(Pieces)
   await role('radio', 'Yes').click()
