@@ -67,8 +67,11 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await button('Stay').click()
   await button('Reply').click()
   await field('Reply to irregularity 1').fill('')
+  await attach('slip.pdf')
+  await sees('slip.pdf')
   await button('Request Extension').click()
-  await finish('Submit Extension Request')
+  await button('Submit Extension Request').click()
+  await finish('Leave')
 
   await openCalls('M1001', suite)
   await openCase('Priya Nair')

@@ -55,7 +55,7 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
       await submitCallReply(this.requestNo, this.form.values.replies, this.file.sent)
       this.close(true)
     },
-    hasReply: () => this.form.isUnsent,
+    hasReply: () => this.form.isUnsent || this.file.list.length > 0,
     extend: async extension => {
       await submitCallExtensionRequest(this.requestNo, extension)
       this.close(true)

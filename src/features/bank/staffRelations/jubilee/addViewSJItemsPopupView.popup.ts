@@ -1,3 +1,4 @@
+import { askToLose, wouldLose } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { getAmountInrFraction } from '#ui/money'
 import { sheet } from '#ui/sheet'
@@ -58,6 +59,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
   private answering = new Answering(this, {
     request: () => this.award.value,
     acknowledge: async () => {
+      if (wouldLose([this]) && !(await askToLose())) return
       if (!(await isConfirmed('Are you sure you want to acknowledge this request?'))) return
       await updateAcknowledgeRequest(this.requestNo)
       this.close(true)
@@ -68,7 +70,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
       await submitAwardReply(this.requestNo, written, form.values.reply, file.sent)
       this.close(true)
     },
-    hasReply: () => this.reply.form.isUnsent,
+    hasReply: () => this.reply.form.isUnsent || this.reply.file.list.length > 0,
     extend: async extension => {
       await submitAwardExtension(this.requestNo, extension)
       this.close(true)

@@ -76,4 +76,7 @@ test('an award of a status in unknown words can be acknowledged and answered', a
   await openCase('Vasant Apte')
   await expect.element(button('Acknowledge')).toBeVisible()
   await expect.element(button('Submit Reply')).toBeVisible()
+  await field('Reply (optional)').fill('Bought')
+  await button('Acknowledge').click()
+  await sees('What you have entered has not been saved.')
 })
