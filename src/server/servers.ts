@@ -22,7 +22,10 @@ import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, ren
 
 /** What a caller may ask of a request beside its answer. */
 export interface Asked
-  extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'withoutCookie' | 'headers' | 'address'> {
+  extends Pick<
+    Call,
+    'timeout' | 'signal' | 'outlivesLogin' | 'withoutCookie' | 'headers' | 'address' | 'isTaken'
+  > {
   /** Covers the page while the request runs; on unless told otherwise. */
   loader?: boolean
   /** No cover and no message: the caller shows the RequestError itself, as lists and widgets do. */

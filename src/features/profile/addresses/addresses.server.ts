@@ -49,6 +49,11 @@ export const placeMasters = new Map([
   ['villagename', placeMaster('getEdVillage', 'StateId')],
 ])
 
+const outcome = map(coreReply({}), ({ Code, Message }) => ({
+  isSaved: Code === 1 && Message === 'Success',
+  message: Message,
+}))
+
 /** Without an `id` the record is added. */
 export const saveAddress = (key: string, id: Id | undefined, values: Values, approval: Approval) =>
   coreService.post(
@@ -60,9 +65,6 @@ export const saveAddress = (key: string, id: Id | undefined, values: Values, app
       CombinationId: approval.combinationID,
       ...coreAsker(),
     },
-    map(coreReply({}), ({ Code, Message }) => ({
-      isSaved: Code === 1 && Message === 'Success',
-      message: Message,
-    })),
-    { anyCode: true },
+    outcome,
+    { anyCode: true, isTaken: reply => outcome(reply).isSaved },
   )

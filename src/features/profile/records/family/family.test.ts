@@ -155,6 +155,11 @@ test("an address on record that today's rules refuse holds up no other change", 
   })
   await button('Edit Vivek Nair').click()
   await fill('Contact number', '9822041178')
+  suite.trouble('saveFamilyDetails', { reply: { code: 1, data: [{ message: 'It is locked.' }] } })
+  await button('Save').click()
+  await told('It is locked.')
+  await button('Close').click()
+  await button('Stay').click()
   await button('Save').click()
   await told('Details sent for approval')
   expect(pairs(suite)).toEqual(expect.arrayContaining(['ContactNo=9822041178', 'Address=A-12, Green & Co']))
@@ -220,9 +225,10 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await expect.element(bank(2).getByLabelText('Account number *')).toHaveValue('550012003')
   await expect.element(bank(3)).not.toBeInTheDocument()
   await button('Remove Other bank 1').click()
+  await button('Add bank').click()
   await button('Close').click()
   await button('Stay').click()
-  await expect.element(bank(2)).not.toBeInTheDocument()
+  await expect.element(bank(1).getByLabelText('Account number *')).toHaveValue('550012003')
 })
 
 test.each([

@@ -38,7 +38,9 @@ export class MemberAccounts {
   readonly #given: Accounts
   readonly #questions: ProfileForm
   readonly #cif: ProfileForm
-  readonly #banks: Form<{ others: ProfileForm[] }>
+  /** The accounts in other banks that are on record: who takes one away is asked before that is lost. */
+  readonly #stored: Form<{ banks: ProfileForm[] }>
+  #added: ProfileForm[] = []
   /** Whom the number was found to belong to; it is locked meanwhile. */
   #customer?: Customer
   #isDeclared = false
@@ -53,8 +55,8 @@ export class MemberAccounts {
     this.#cif = this.#formOf([ambraCIFField], given.record, {
       rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer } })],
     })
-    const others = given.familyBankDetails.map(record => this.#otherBank(record))
-    this.#banks = new Form(host, { others })
+    const banks = given.familyBankDetails.map(record => this.#otherBank(record))
+    this.#stored = new Form(host, { banks })
   }
 
   #formOf(codes: string[], record: StoredRecord | undefined, kind: FormKind) {
@@ -69,7 +71,7 @@ export class MemberAccounts {
   }
 
   get #otherBanks() {
-    return this.#banks.values.others
+    return [...this.#stored.values.banks, ...this.#added]
   }
 
   #has(question: string) {
@@ -146,12 +148,16 @@ export class MemberAccounts {
 
   #addOtherBank = () => {
     const areValid = this.#otherBanks.map(form => form.check())
-    if (!areValid.includes(false)) this.#banks.preset({ others: [...this.#otherBanks, this.#otherBank()] })
+    if (areValid.includes(false)) return
+    this.#added = [...this.#added, this.#otherBank()]
+    this.#host.requestUpdate()
   }
 
   #removeOtherBank(form: ProfileForm) {
     form.reset()
-    this.#banks.set({ others: this.#otherBanks.filter(other => other !== form) })
+    const isOther = (other: ProfileForm) => other !== form
+    this.#added = this.#added.filter(isOther)
+    this.#stored.set({ banks: this.#stored.values.banks.filter(isOther) })
   }
 
   show() {
