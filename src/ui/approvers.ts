@@ -31,6 +31,7 @@ export const approverBoxes = (names: string[]): TemplateResult => html`
 export class Approvers {
   #levels: ApproverLevel[] = []
   #isAsking = false
+  #asked?: string
   #latest = 0
   #retry?: () => void
   readonly #host: AnyView
@@ -41,10 +42,13 @@ export class Approvers {
     this.#form = new Form(host, noChoice)
   }
 
-  /** Finds who may decide on a kind of request; the former choice is gone. */
+  /** Finds who may decide on a kind of request; the choice for another kind is gone. */
   async ask(question: ApproverQuestion) {
     const mine = ++this.#latest
-    this.#form.reset()
+    const { module, subModule } = question
+    const asked = `${module} ${subModule}`
+    if (this.#asked && asked !== this.#asked) this.#form.reset()
+    this.#asked = asked
     this.#levels = []
     this.#retry = undefined
     this.#isAsking = true

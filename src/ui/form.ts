@@ -92,8 +92,10 @@ export class Form<Values extends object> {
   #start: Values
   /** What nobody would lose: a server has it, or the app knows it by itself. */
   #safe: Values
+  /** A server has some of it: even what the form started with is a change by now. */
+  #isTaken = false
   /** The latest good check, with what was safe before it. */
-  #passed?: { act?: number; safe: Values; isRefused: boolean }
+  #passed?: { act?: number; safe: Values; isRefused: boolean; isTaken?: boolean }
   #isChecked = false
   readonly #edited = new Set<string>()
   /** The faults that have a place on the screen as it was last drawn. */
@@ -193,7 +195,7 @@ export class Form<Values extends object> {
   }
 
   get #isEntered() {
-    return this.isChanged && differs(this.#values, this.#safe)
+    return (this.#isTaken || this.isChanged) && differs(this.#values, this.#safe)
   }
 
   letGo() {
@@ -203,15 +205,21 @@ export class Form<Values extends object> {
 
   /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
-    this.#values = { ...this.#values, ...values }
-    this.#keep()
-    this.#redraw()
+    // What follows a save by itself, such as an emptied box, is the app's own doing.
+    if (this.#cause?.isTaken) this.preset(values)
+    else this.#change(values)
   }
 
   /** Fills in what the app knows by itself: nobody minds to lose it. */
   preset(values: Partial<Values>) {
     this.#safe = { ...this.#safe, ...values }
-    this.set(values)
+    this.#change(values)
+  }
+
+  #change(values: Partial<Values>) {
+    this.#values = { ...this.#values, ...values }
+    this.#keep()
+    this.#redraw()
   }
 
   #redraw() {
@@ -224,6 +232,7 @@ export class Form<Values extends object> {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#passed = undefined
+    this.#isTaken = false
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
     this.#keep()
@@ -242,6 +251,7 @@ export class Form<Values extends object> {
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
       this.#values = this.#start = this.#safe = { ...this.#first }
+      this.#isTaken = false
       this.#isChecked = false
       this.#edited.clear()
     }
@@ -257,8 +267,8 @@ export class Form<Values extends object> {
   #keep() {
     if (!this.#keptAs || this.#login.aborted) return
     sessionVars.unsent ??= {}
-    const changed = Object.entries(this.#values).filter(
-      ([name, value]) => !isSame(value, this.#start[name as keyof Values]),
+    const changed = Object.entries(this.#values).filter(([name, value]) =>
+      [this.#start, this.#safe].some(known => !isSame(value, known[name as keyof Values])),
     )
     sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
   }
@@ -271,8 +281,10 @@ export class Form<Values extends object> {
     const cause = this.#cause
     if (!cause) return
     const values = this.#values
-    cause.isRefused = !(await isTaken)
+    cause.isTaken = await isTaken
+    cause.isRefused = !cause.isTaken
     if (cause !== this.#passed) return
+    this.#isTaken ||= cause.isTaken
     this.#safe = cause.isRefused ? cause.safe : values
     this.#keep()
   }
@@ -287,7 +299,7 @@ export class Form<Values extends object> {
       // The text in the field may be wrong in another way.
       if (entered === this.#values[name]) return this.#redraw()
       this.#edited.add(name)
-      this.set({ [name]: entered } as Partial<Values>)
+      this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
     }
     return {

@@ -136,7 +136,11 @@ test('a draft that was taken is saved, and what is typed from then on is not', a
   await userEvent.type(note, 's')
   await page.getByRole('button', { name: 'Back' }).click()
   await stay()
-  await userEvent.type(note, '{Backspace}')
+  // The start is a change by now, too.
+  await userEvent.clear(note)
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+  await userEvent.type(note, 'Rent')
   await page.getByRole('button', { name: 'Back' }).click()
   await expect.element(note).not.toBeInTheDocument()
 })

@@ -92,7 +92,7 @@ export const approvalPathEdit: EditSet = (host, { positionCode }) => {
       <button
         class="list-group-item list-group-item-action px-0"
         aria-expanded=${isOpen}
-        @click=${() => form.set({ openLevel: isOpen ? '' : key })}
+        @click=${() => form.preset({ openLevel: isOpen ? '' : key })}
       >
         <span>
           <small>${name}</small>

@@ -77,9 +77,14 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     })
   }
 
-  private enterFuel = (fuel: string) => {
-    this.form.set({ changes: { keepsScale: this.keepsScale, fuel } })
+  /** What is back as it was claimed is no change. */
+  private change(changes: Changes) {
+    const fuel = this.claim.value?.rows.find(isFuel)
+    const isAsClaimed = changes.keepsScale && changes.fuel === (fuel ? payableOf(fuel).toString() : '')
+    this.form.set({ changes: isAsClaimed ? undefined : changes })
   }
+
+  private enterFuel = (fuel: string) => this.change({ keepsScale: this.keepsScale, fuel })
 
   private onChangeTotalAmount(row: Row, typed: string) {
     const claimed = sum([row.ClaimAmount])
@@ -91,7 +96,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
 
   private scale({ rows, HigherScalePost, NoOfDays }: Claim) {
     if (!HigherScalePost) return nothing
-    const onChange = (isOn: boolean) => this.form.set({ changes: higherScale(rows, isOn) })
+    const onChange = (isOn: boolean) => this.change(higherScale(rows, isOn))
     return html`<div class="stack mb-2">
       ${tick({ label: t('Claiming at higher scale'), isOn: this.keepsScale, onChange })}
       ${this.keepsScale ? facts({ Post: HigherScalePost, 'No. Of Days': NoOfDays }, { isInPairs: true }) : nothing}
