@@ -39,6 +39,8 @@ export interface Call {
   outlivesLogin?: boolean
   /** Is no sign that the user is at work. */
   isPassive?: boolean
+  /** Its reply may say that there is nothing: so it only reads. */
+  zeroIsNone?: boolean
   /** Whether the reply takes what was sent, for a server that refuses in a way of its own. */
   isTaken?: (reply: unknown) => boolean
   reply?: 'json' | 'text' | 'blob'
@@ -83,8 +85,8 @@ export async function communication<T>(call: Call): Promise<T> {
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST' && !call.isPassive) posted.tell()
-  const isWrite =
-    method !== 'GET' && !call.isPassive && !onlyReads.test(call.key) && !isUpload.test(call.base + call.key)
+  const changes = method !== 'GET' && !call.zeroIsNone && !onlyReads.test(call.key)
+  const isWrite = changes && !call.isPassive && !isUpload.test(call.base + call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -139,8 +141,7 @@ export async function communication<T>(call: Call): Promise<T> {
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)
-    failure.mayBeDone =
-      isSent && unanswered.includes(failure.status) && method !== 'GET' && !onlyReads.test(call.key)
+    failure.mayBeDone = isSent && unanswered.includes(failure.status) && changes
     throw failure
   } finally {
     clearTimeout(timer)
