@@ -1,4 +1,4 @@
-import { type Id, yes } from '#server/read'
+import { asGiven, type Id, id, yes } from '#server/read'
 import { day } from '#server/readDates'
 import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
@@ -95,7 +95,8 @@ export class Answers {
 
   /** The value as the server gave it where it is an entry's id: for what is sent beside the key-value text. */
   sent(code: string): Id {
-    return this.entry(code)?.sentId ?? this.value(code)
+    const stored = id(this.#questions.record?.asCame[code.toLowerCase()])
+    return this.entry(code)?.sentId ?? asGiven(this.value(code), [stored])
   }
 
   /** The value as the user reads it: of a list, the chosen entry's text. */

@@ -107,6 +107,11 @@ test('a stored text reads as the list writes it, and a field without a name has 
   expect(fieldConfig({ fieldCode: 'Place', fieldName: null }).fieldName).toBe('Place')
 })
 
+test('an id on record goes back as it came, also where its list lacks it', () => {
+  const sent = (bankId: unknown) => answering({ fields: [list('BankID')] }, { bankId })({}).sent('BankID')
+  expect([909, '909'].map(sent)).toEqual([909, '909'])
+})
+
 test('a list that holds nothing for the choice above it is demanded of nobody', () => {
   const branch = fixedField('BranchID', 'Branch', { control: 'ddl', mandatoryFlag: true })
   const answers = answering({ fields: [list('BankID'), branch] }, {})
