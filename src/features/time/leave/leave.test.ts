@@ -129,13 +129,18 @@ test('a leave whose type has no rules waits while its dates are looked up, and i
     prepare: suite => suite.trouble('leaveTypeChangeApi', { refuse: 'No data found', times: 9 }),
   })
   await fill('13', '2026-03-24', '2026-03-24')
+  await field('2nd approver').selectOptions('Deepa Menon')
   await page.getByRole('link', { name: 'Holidays' }).click()
   await expect.element(text('Gudi Padwa')).toBeVisible()
   await page.getByRole('link', { name: 'Leave' }).click()
   await expect.element(text('1 day')).toBeVisible()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
-  expect(suite.last('applyLeave')).toMatchObject({ LeaveSubTypeID: '13', NoOfDays: 1 })
+  expect(suite.last('applyLeave')).toMatchObject({
+    LeaveSubTypeID: '13',
+    NoOfDays: 1,
+    approverLevel2: 'H1001',
+  })
 })
 
 test('takes an optional holiday and a compensatory off as their types want it', async () => {

@@ -73,11 +73,18 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     this.approvers.ask({ module: 'TNA', subModule: 'Regularization' })
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
+    const { action, reason, remark } = this.form.values
     this.form.reset({
       action: actions.length === 1 ? actions[0]!.value : '',
       reason: reasons[0]?.value ?? '',
       inTime: punched(actualIn) ?? scheduleIn ?? '',
       outTime: punched(actualOut) ?? scheduleOut ?? '',
+    })
+    // The times are the shift's; the rest holds for another shift or day, too.
+    this.form.set({
+      remark,
+      ...(actions.some(({ value }) => value === action) && { action }),
+      ...(reasons.some(({ value }) => value === reason) && { reason }),
     })
   }
 

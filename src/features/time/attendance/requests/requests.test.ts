@@ -246,9 +246,9 @@ test('corrects one shift of a day with several', async () => {
   await shift.selectOptions('Evening shift')
   await button('Ok').click()
   await expect.element(shift).toHaveValue('M')
+  await page.getByLabelText('Remark').fill('The reader was off')
   await shift.selectOptions('Evening shift')
   await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
-  await page.getByLabelText('Remark').fill('The reader was off')
   suite.trouble('applyRegularization', { refuse: '' })
   await button('Submit request').click()
   await expect
@@ -256,7 +256,12 @@ test('corrects one shift of a day with several', async () => {
     .toBeVisible()
   await button('Ok').click()
   await sent()
-  expect(suite.last('applyRegularization')).toMatchObject({ shiftID: 'E', inTime: '17:00', reason: 'FORGOT' })
+  expect(suite.last('applyRegularization')).toMatchObject({
+    shiftID: 'E',
+    inTime: '17:00',
+    reason: 'FORGOT',
+    remark: 'The reader was off',
+  })
 })
 
 test('reports the return to duty with a file', async () => {
