@@ -32,9 +32,10 @@ interface Layout {
 }
 
 /** The dialog in which an approver reads a claim, and decides on it once all of it is shown. */
-export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCode?: string }> extends View<{
-  selectedModel: ApprovalRecord
-}> {
+export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCode?: string }> extends View<
+  { selectedModel: ApprovalRecord },
+  boolean
+> {
   protected abstract readonly layout: Layout
 
   protected abstract read(): Promise<Claim>

@@ -4,6 +4,7 @@ import type { Choice } from '#features/approvals/approvals.server'
 import { cancelled } from '#features/approvals/cancel'
 import { recount } from '#features/approvals/decide'
 import { required } from '#features/approvals/requestPopup'
+import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
@@ -116,13 +117,14 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
 
   private async cancelClaimPopup({ header }: Claim) {
     const { record } = this
-    const isCancelled = await cancelV3Claim({
+    const claim = {
       claimRequestId: this.claimId,
       claimTypeId: header.ClaimTypeID,
       claimTypeName: header.ClaimType,
       whenEntered: record.fromDate,
-    })
-    if (!isCancelled) return
+    }
+    if (!(await cancelV3Claim(claim, { show: showSecondPopup }))) return
+    this.close(true)
     cancelled.tell(record)
     recount()
   }

@@ -10,9 +10,9 @@ type Cancelled = Pick<RecentClaim, 'claimRequestId' | 'claimTypeId' | 'claimType
 /** Takes a claim back, with a remark. True once it is cancelled: the caller then shows its list anew. */
 export const cancelV3Claim = (
   { claimRequestId, claimTypeId, claimTypeName, whenEntered }: Cancelled,
-  { closesLast = false } = {},
+  { closesLast = false, show = showPopup } = {},
 ) =>
-  showPopup('cancelClaim', {
+  show('cancelClaim', {
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
       ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}
