@@ -1,5 +1,6 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit'
 import { layers } from './layers'
+import { isCovered } from './loader'
 
 /** Something that people enter on a screen: a form, files, a list. */
 export interface Entered {
@@ -38,6 +39,11 @@ const latest = new WeakMap<Element, number>()
 /** The user has done something on this layer, the topmost one unless given. */
 export function noteAct(layer = layers().findLast(({ hidden }) => !hidden)) {
   if (layer) latest.set(layer, ++count)
+}
+
+/** The user leads away from without: by a notification, or the browser's own bar. That concerns every layer. */
+export function noteLeaving() {
+  if (!isCovered()) for (const layer of layers()) noteAct(layer)
 }
 
 /** Changes with each tap and key on the layer that the element stands on. */

@@ -7,7 +7,7 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
-import { noteAct } from './entered'
+import { noteAct, noteLeaving } from './entered'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { isCovered } from './loader'
@@ -382,7 +382,8 @@ export function isHeldBack() {
 function holdBrowserBack(event: NavigateEvent) {
   const { userInitiated, cancelable, destination } = event
   const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
-  if (!isBack || !userInitiated) return
+  if (!userInitiated) return
+  if (!isBack) return noteLeaving()
   if (cancelable && (popupOnTop() || backHandlers.size)) {
     event.preventDefault()
     // A page that goes back by itself, once it has asked, would pass two steps from within this one.

@@ -5,11 +5,14 @@ import { fakeDevice } from '#device/fake'
 import { localTable } from '#device/localData'
 import { readOtp, startSMSReceiver } from '#device/sms'
 import { checkApp } from '#features/account/updates/updates'
+import type { Address } from '#frame/pages'
 import { openApp } from '#tests/openApp'
+import { choose, fill } from '#tests/profile'
+import { button, sees } from '#tests/taps'
 import { listenToPhone, waitForPhone } from './phone'
 
-async function openPhone(as?: string) {
-  const app = await openApp({ as })
+async function openPhone(as?: string, route?: Address) {
+  const app = await openApp({ as, route })
   fakeDevice.become('android')
   await waitForPhone()
   await listenToPhone(checkApp)
@@ -53,6 +56,20 @@ test('a tapped task reminder opens its task, for the user who set it', async () 
   sessionVars.pageNavigationObject!.PMS = 'Y'
   phone.onTap({ data })
   await expect.poll(() => location.hash).toBe('#pmsCreateTask')
+})
+
+test('a tapped reminder asks before it throws away what was about to be sent', async () => {
+  const { phone } = await openPhone('E1010', 'co_ordinates')
+  await button('Add emergency contact').click()
+  await fill('Contact person', 'Ravi Reddy')
+  await choose('Relation', 'Brother')
+  await fill('Mobile number', '9811122233')
+  await button('Save').click()
+  await sees('Do you really want to add new emergency contact?')
+  localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1010"}')
+  sessionVars.pageNavigationObject!.PMS = 'Y'
+  phone.onTap({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 77 }) })
+  await sees('Leave without saving?')
 })
 
 test('reads one-time passwords from the text messages of the suite only', async () => {

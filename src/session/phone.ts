@@ -3,6 +3,7 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { hardware } from '#device/hardware'
+import { noteLeaving } from '#frame/entered'
 import { backButtonHandler } from '#frame/pages'
 
 declare global {
@@ -50,6 +51,7 @@ export async function listenToPhone(checkApp: () => unknown) {
     },
     async onTap(tapped) {
       const { openNotification } = await import('./tappedNotification')
+      noteLeaving()
       openNotification(tapped)
     },
     onPushId: id => localStorage.setItem('Player_ID', id),
