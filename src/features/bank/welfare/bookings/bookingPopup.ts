@@ -85,9 +85,9 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     askBeforeLoss(this, this)
   }
 
-  /** What was entered with a change waits for its password, too. */
+  /** What was entered with a change waits for its password, too. Whoever types one has been sent it. */
   get isUnsent() {
-    return !!this.unconfirmed && !!this.houseType
+    return !!this.unconfirmed && !!(this.houseType || this.otp.value)
   }
 
   readonly loss = 'Without the one-time password the booking stays as it was.'
