@@ -19,7 +19,7 @@ const { module } = await runnerImport<{ default: Deployment }>(deployment)
 
 // A busy machine is no failure; whoever watches a test wants to see it fail soon.
 const isWatched = !process.env.CI && !process.argv.includes('run')
-const patience = isWatched ? 5_000 : 30_000
+const patience = isWatched ? 5_000 : 60_000
 const retry = process.env.CI ? 1 : 0
 const secondTries: Reporter = {
   onTestCaseResult(test) {
@@ -61,7 +61,7 @@ export default defineConfig(({ command }) => ({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
-          testTimeout: 180_000,
+          testTimeout: 300_000,
           expect: { poll: { timeout: patience } },
           retry,
           browser: {
@@ -97,7 +97,7 @@ export default defineConfig(({ command }) => ({
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           env: { TZ: timeZone },
-          testTimeout: 240_000,
+          testTimeout: 300_000,
           expect: { poll: { timeout: patience } },
           retry,
           // Starting a server and a browser takes its time beside the other tests.

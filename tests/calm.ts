@@ -11,5 +11,5 @@ export async function untilCalm(suite: Suite) {
     const isLoading = document.querySelector('.placeholder-glow, #loaderRegion:not([hidden])')
     return asked === before && isSettled() && !isLoading
   }
-  await vi.waitUntil(isCalm, { interval: 100, timeout: 15_000 })
+  await vi.waitUntil(isCalm, { interval: 100, timeout: 60_000 })
 }

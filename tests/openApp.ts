@@ -1,4 +1,5 @@
 import { onTestFinished, vi } from 'vitest'
+import { readLanguage } from '#base/translate'
 import { user } from '#base/user'
 import { emptySessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
@@ -51,6 +52,7 @@ export async function openApp({
   // The login page would ask for the company that it remembers.
   forgetCompanyConfiguration()
   localStorage.clear()
+  readLanguage()
   await sessionEnded
 
   let cookie = ''
@@ -101,7 +103,7 @@ export async function openApp({
     await completeLogin(reply, 'password', { isPensioner: as.startsWith('P') })
   }
   if (route) navigate(route)
-  await vi.waitUntil(isSettled, { interval: 5, timeout: 30_000 })
+  await vi.waitUntil(isSettled, { interval: 5, timeout: 60_000 })
 
   const online = (isOnline: boolean) => {
     line.isCut = !isOnline

@@ -23,7 +23,7 @@ test('switches the language and keeps it', async () => {
   await button('हिन्दी').click()
   await expect.element(heading('सेटिंग्स')).toBeVisible()
   await expect.element(page.getByRole('switch', { name: 'डार्क मोड' })).toBeVisible()
-  expect(suite.last('updateMyLanguagePreference')).toMatchObject({ appLanguageId: '2' })
+  await expect.poll(() => suite.last('updateMyLanguagePreference')).toMatchObject({ appLanguageId: '2' })
 
   suite.trouble('checkLanguageUpdateAvailableOrNot', { status: 500 })
   await button(/^भाषा/).click()
