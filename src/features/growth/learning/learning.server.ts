@@ -104,7 +104,11 @@ export function generateLMSToken(asked?: Asked) {
 export async function asLearner(key: string, callWith: (token: string) => Partial<Call>, asked?: Asked) {
   const token = user?.lmsUserToken ?? (await generateLMSToken(asked))
   const reply = await firstTry(key, callWith(token), asIs, asked)
-  return isStale(reply) ? learningServer(key, callWith(await generateLMSToken(asked)), asIs, asked) : reply
+  if (!isStale(reply)) return reply
+  // Another call may have renewed it meanwhile.
+  const latest = user?.lmsUserToken
+  const renewed = latest && latest !== token ? latest : await generateLMSToken(asked)
+  return learningServer(key, callWith(renewed), asIs, asked)
 }
 
 const atTrainerUrl = ['get_course_facetoface_session', 'add_notification_details']

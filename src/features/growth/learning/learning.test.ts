@@ -8,7 +8,7 @@ import { backButtonHandler } from '#frame/pages'
 import { unread } from '#server/read'
 import { openApp } from '#tests/openApp'
 import { getMandatoryCourse } from './induction/induction.server'
-import { learningServerRequest } from './learning.server'
+import { isModuleCompleted, learningServerRequest } from './learning.server'
 
 test('leads an employee to the dashboard and registers the phone', async () => {
   localStorage.setItem('Player_ID', 'push-7')
@@ -26,8 +26,11 @@ test('leads an employee to the dashboard and registers the phone', async () => {
     })
 
   suite.logins.delete(user!.lmsUserToken!)
+  suite.trouble('check_module_completed', { delay: 300 })
+  const late = isModuleCompleted('11')
   expect(await getMandatoryCourse()).toMatchObject({ fullname: 'Welcome to Kelvo Textiles' })
   expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
+  await late
   expect(suite.asked('login/token')).toHaveLength(2)
 })
 
