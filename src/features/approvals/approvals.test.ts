@@ -271,6 +271,7 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   await button('Ok').click()
   await dialog.getByRole('button', { name: 'Close' }).click()
   await button('Details').click()
+  await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
   online(false)
   await reject()
   await button('Ok').click()
