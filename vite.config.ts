@@ -2,7 +2,6 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
-import type { Reporter } from 'vitest/node'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { quickStart } from './build/quickStart.ts'
@@ -20,12 +19,6 @@ const { module } = await runnerImport<{ default: Deployment }>(deployment)
 // A busy machine is no failure; whoever watches a test wants to see it fail soon.
 const isWatched = !process.env.CI && !process.argv.includes('run')
 const patience = isWatched ? 5_000 : 60_000
-const retry = process.env.CI ? 1 : 0
-const secondTries: Reporter = {
-  onTestCaseResult(test) {
-    if (test.diagnostic()?.flaky) console.warn(`Passed only at its second try: ${test.fullName}`)
-  },
-}
 
 export default defineConfig(({ command }) => ({
   appType: 'mpa',
@@ -52,7 +45,6 @@ export default defineConfig(({ command }) => ({
   },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
-    reporters: ['default', secondTries],
     projects: [
       {
         extends: true,
@@ -63,7 +55,6 @@ export default defineConfig(({ command }) => ({
           setupFiles: ['tests/setup.ts'],
           testTimeout: 300_000,
           expect: { poll: { timeout: patience } },
-          retry,
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
@@ -99,7 +90,6 @@ export default defineConfig(({ command }) => ({
           env: { TZ: timeZone },
           testTimeout: 300_000,
           expect: { poll: { timeout: patience } },
-          retry,
           // Starting a server and a browser takes its time beside the other tests.
           hookTimeout: 120_000,
         },
