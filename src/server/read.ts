@@ -20,7 +20,7 @@ export const id: Reader<Id> = value => (typeof value === 'number' ? value : text
 export const idOrZero: Reader<Id> = value => (Number(text(value)) === 0 ? 0 : id(value))
 
 /** Whether two ids name the same record, however each of them came: 4 and "4" do. A missing one names nothing. */
-export const isSameId = (one: unknown, other: unknown) => !isMissing(one) && text(one) === text(other)
+export const isSameId = (one: unknown, other: unknown) => !!text(one) && text(one) === text(other)
 
 /** The id as the server gave it, for one that a form hands back as a text. */
 export const asGiven = (entered: Id, given: readonly Id[]): Id =>

@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
+import { isSameId } from '#server/read'
 import { faultText } from './field'
 
 export interface Choice {
@@ -9,15 +10,14 @@ export interface Choice {
   isDisabled?: boolean
 }
 
-/** Servers write one id as 4 and as "4". */
-export const isSameId = (one: unknown, other: unknown) =>
-  one === other || (typeof one !== 'object' && String(one) === String(other))
+/** Whether a choice is the one that is chosen: its id may have come as another type. */
+export const isSameChoice = (value: unknown, chosen: unknown) => value === chosen || isSameId(value, chosen)
 
 /** Leaves out what has no name to choose it by, unless it is chosen already. */
 export const withNames = <T extends { value: unknown; label: string }>(
   choices: readonly T[],
   chosen: unknown,
-) => choices.filter(({ value, label }) => label || isSameId(value, chosen))
+) => choices.filter(({ value, label }) => label || isSameChoice(value, chosen))
 
 export interface Select {
   id: string
@@ -53,7 +53,7 @@ export const select = (options: Select): TemplateResult => html`
         ({ value, label, isDisabled }) =>
           html`<option
             value=${value}
-            .selected=${live(isSameId(value, options.value))}
+            .selected=${live(isSameChoice(value, options.value))}
             ?disabled=${isDisabled}
           >
             ${label}
@@ -90,7 +90,7 @@ export function radios<const Value>(options: Radios<Value>): TemplateResult {
               id=${index ? nothing : id}
               type="radio"
               name=${id}
-              .checked=${live(isSameId(choice.value, value))}
+              .checked=${live(isSameChoice(choice.value, value))}
               ?disabled=${choice.isDisabled}
               @change=${() => onChange(choice.value)}
             /><span>${choice.label} ${choice.detail ? html`<small>${choice.detail}</small>` : nothing}</span></label

@@ -6,7 +6,7 @@ import { after } from '#base/scope'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
-import { type Choice, isSameId, type Select } from './choices'
+import { type Choice, isSameChoice, type Select } from './choices'
 import { keepFault } from './entry'
 import { faultText } from './field'
 
@@ -62,7 +62,7 @@ export function matching<T extends Entry>(entries: readonly T[], text: string): 
   return found.sort((a, b) => rank(a) - rank(b))
 }
 
-const isSame = (a: Entry) => (b: Entry) => isSameId(a.value, b.value)
+const isSame = (a: Entry) => (b: Entry) => isSameChoice(a.value, b.value)
 
 let lists = 0
 
@@ -407,7 +407,7 @@ export const searchField = <T extends Entry>({ value, onChange, ofText, ...optio
 export const searchSelect = ({ value, onChange, ...options }: Omit<Select, 'empty'>) =>
   searchField({
     ...options,
-    value: options.choices.find(choice => isSameId(choice.value, value)),
+    value: options.choices.find(choice => isSameChoice(choice.value, value)),
     onChange: choice => onChange(String(choice?.value ?? '')),
   })
 

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
-import { isSameId, withNames } from './choices'
+import { isSameChoice, withNames } from './choices'
 
 interface Tabs<Value> {
   /** What is chosen here, for screen readers. */
@@ -36,7 +36,7 @@ function walk(event: KeyboardEvent) {
 
 function strip<Value>({ label, value, onChange, ...options }: Tabs<Value>, areTabs: boolean) {
   const choices = withNames(options.choices, value)
-  const chosen = choices.findIndex(choice => isSameId(choice.value, value))
+  const chosen = choices.findIndex(choice => isSameChoice(choice.value, value))
   return html`
     <div class="strip mb-2" role=${areTabs ? 'tablist' : 'group'} aria-label=${label} @keydown=${walk}>
       ${choices.map((choice, index) => {
