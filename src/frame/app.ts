@@ -12,6 +12,24 @@ function dropIfCovered(event: Event) {
   event.stopPropagation()
 }
 
+/** The last tap, and the page, popup or bar that it met. */
+let tapped = { at: -Infinity, x: 0, y: 0, place: null as Element | null }
+
+/** A double tap answers no question that the first tap has raised, nor hits what stood behind a popup that it closed. */
+function dropSecondTap(event: PointerEvent) {
+  const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
+  if (!isTrusted || !detail) return
+  const place = (event.target as Element).closest('.layer, .layer > *, #bodyRegion > *, .app > *')
+  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
+  const isSecond =
+    pointerType === 'mouse' ? detail > 1 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
+  const isElsewhere = isSecond && place !== tapped.place
+  tapped = { at, x, y, place: isElsewhere ? tapped.place : place }
+  if (!isElsewhere) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+
 /** The phone's setting for the text enlarges every text of the page, which learns of it only by its look. */
 const textSize = new ResizeObserver(([sample]) =>
   document.documentElement.classList.toggle('enlarged-text', sample!.contentRect.height > 110),
@@ -39,6 +57,7 @@ export function drawFrame(root: HTMLElement) {
   )
   textSize.observe(root.querySelector('.text-sample')!)
   root.addEventListener('submit', dropIfCovered, { capture: true })
+  root.addEventListener('click', dropSecondTap, { capture: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()

@@ -66,6 +66,15 @@ test.for([
   expect(await asked).toMatchObject({ remark: 'kept' })
 })
 
+test('a double tap answers only the question that it met', async () => {
+  await openApp()
+  const second = confirm({ title: 'First' }).then(() => confirm({ title: 'Second' }))
+  await page.getByRole('button', { name: 'Ok' }).dblClick({ delay: 50 })
+  await expect.element(dialog('Second')).toBeVisible()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await second).toBeDefined()
+})
+
 test('an alert gives way to the next one; a question waits beneath it', async () => {
   await openApp()
   const question = confirm({ title: 'Sure?', btnText: 'Yes' })

@@ -59,6 +59,23 @@ export function recount() {
   updateNotificationCount().catch(() => {})
 }
 
+declare global {
+  interface SessionVars {
+    /** What was written with decisions that didn't go through: the next question begins with it. */
+    decisionRemarks: Record<string, string | undefined>
+  }
+}
+
+const remarkName = (choice: Choice, { id }: ApprovalRecord) => `${choice} ${id}`
+
+/** What was written with the last decision on these, where it was the same and didn't go through. */
+export function keptRemark(choice: Choice, records: ApprovalRecord[]) {
+  const [remark, ...others] = new Set(
+    records.map(record => sessionVars.decisionRemarks?.[remarkName(choice, record)]),
+  )
+  return others.length ? undefined : remark
+}
+
 /** Sends one decision; the lists then let go of the request. */
 export async function sendDecision(
   record: ApprovalRecord,
@@ -82,7 +99,12 @@ export async function sendDecision(
     RoundTime: '',
     ...edits,
   }
-  return sendDecisionBy(() => sendApproval(request, asked), record, choice)
+  sessionVars.decisionRemarks ??= {}
+  const remarks = sessionVars.decisionRemarks
+  remarks[remarkName(choice, record)] = remark
+  const message = await sendDecisionBy(() => sendApproval(request, asked), record, choice)
+  delete remarks[remarkName(choice, record)]
+  return message
 }
 
 /** The same by a request of the feature's own, which gives the server's message. */
@@ -132,31 +154,19 @@ interface Question {
   asked?: Asked
 }
 
-declare global {
-  interface SessionVars {
-    /** What was written with decisions that didn't go through: the next question begins with it. */
-    decisionRemarks: Record<string, string | undefined>
-  }
-}
-
 /** Decides after a question; true once that is done, false where the user declined. */
 async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Question) {
   const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
-  const decision = `${choice} ${record.id}`
-  sessionVars.decisionRemarks ??= {}
-  const remarks = sessionVars.decisionRemarks
   const answer = await confirm({
-    remarkText: remarks[decision],
+    remarkText: keptRemark(choice, [record]),
     ...texts,
     remark,
     btnText: t(isRejection ? 'Reject' : 'Approve'),
     isDanger: isRejection,
   })
   if (!answer) return false
-  remarks[decision] = answer.remark
   await decide(record, choice, answer.remark, edits, asked)
-  delete remarks[decision]
   return true
 }
 

@@ -24,6 +24,7 @@ import {
   countsChanged,
   decided,
   isUnderWay,
+  keptRemark,
   outdated,
   underWay,
   wantedRemark,
@@ -115,12 +116,14 @@ export abstract class Inbox extends RequestList {
     const records = this.chosen
     const isApproval = choice === '1'
     const { approveAll, rejectReq } = textMessages.messages
+    const remark = isApproval ? await wantedRemark(records) : true
     const answer = await confirm({
       title: t(isApproval ? approveAll : rejectReq),
       message: `${records.length} ${t('requests')}`,
       btnText: t(isApproval ? 'Approve' : 'Reject'),
       isDanger: !isApproval,
-      remark: isApproval ? await wantedRemark(records) : true,
+      remark,
+      remarkText: remark ? keptRemark(choice, records) : undefined,
     })
     if (!answer) return
     await showSecondPopup('bulkDecision', { records, choice, remark: answer.remark })
