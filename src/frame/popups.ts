@@ -157,6 +157,10 @@ function closeMessages(...kinds: Open['message'][]) {
   for (const { end, message } of [...open.values()].reverse()) if (message && kinds.includes(message)) end()
 }
 
+/** Settles once every alert and question has its answer. */
+export const messagesRead = () =>
+  Promise.all([...open.values()].map(({ message, closed }) => message && closed))
+
 /** Closes the second level, and every alert and question. */
 export function secondPopupsClose() {
   closeMessages('telling', 'asking')

@@ -8,7 +8,7 @@ import { checkApp } from '#features/account/updates/updates'
 import type { Address } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { choose, fill } from '#tests/profile'
-import { button, sees } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { listenToPhone, waitForPhone } from './phone'
 
 async function openPhone(as?: string, route?: Address) {
@@ -58,8 +58,8 @@ test('a tapped task reminder opens its task, for the user who set it', async () 
   await expect.poll(() => location.hash).toBe('#pmsCreateTask')
 })
 
-test('a tapped reminder asks before it throws away what was about to be sent', async () => {
-  const { phone } = await openPhone('E1010', 'co_ordinates')
+test('a tapped reminder asks before it throws away what is about to be sent, or is refused', async () => {
+  const { phone, suite } = await openPhone('E1010', 'co_ordinates')
   await button('Add emergency contact').click()
   await fill('Contact person', 'Ravi Reddy')
   await choose('Relation', 'Brother')
@@ -68,7 +68,15 @@ test('a tapped reminder asks before it throws away what was about to be sent', a
   await sees('Do you really want to add new emergency contact?')
   localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1010"}')
   sessionVars.pageNavigationObject!.PMS = 'Y'
-  phone.onTap({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 77 }) })
+  const tap = () => phone.onTap({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 77 }) })
+  tap()
+  await button('Stay').click()
+
+  suite.trouble('saveAddressDetails', { refuse: 'It is locked.', delay: 500 })
+  await button('Ok').click()
+  await expect.poll(() => suite.asked('saveAddressDetails')).toHaveLength(1)
+  tap()
+  await told('It is locked.')
   await sees('Leave without saving?')
 })
 

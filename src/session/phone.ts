@@ -1,10 +1,14 @@
 import { Happening } from '#base/happening'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
+import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { hardware } from '#device/hardware'
 import { noteLeaving } from '#frame/entered'
+import { isCovered } from '#frame/loader'
 import { backButtonHandler } from '#frame/pages'
+import { messagesRead } from '#frame/popups'
+import { sending } from '#server/communication'
 
 declare global {
   interface SessionVars {
@@ -30,6 +34,23 @@ export async function waitForPhone() {
   ])
 }
 
+/** Changes that no server has answered yet. */
+const underWay = new Set<Promise<boolean>>()
+sending.listen(taken => {
+  underWay.add(taken)
+  taken.then(() => underWay.delete(taken))
+})
+
+/** Who left while a save is on its way would lose what the server refuses, and hear nothing of what it took. */
+async function untilTold() {
+  while (user && isCovered() && underWay.size) {
+    await Promise.race(underWay)
+    // What follows from the answer comes first.
+    await pause(0)
+    await messagesRead()
+  }
+}
+
 /** Answers what the phone tells the app, from its first page on. `checkApp` runs now, and at each return to the app. */
 export async function listenToPhone(checkApp: () => unknown) {
   if (!settings.isDeviceReady) return
@@ -51,6 +72,7 @@ export async function listenToPhone(checkApp: () => unknown) {
     },
     async onTap(tapped) {
       const { openNotification } = await import('./tappedNotification')
+      await untilTold()
       noteLeaving()
       openNotification(tapped)
     },
