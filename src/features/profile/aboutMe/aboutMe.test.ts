@@ -230,6 +230,10 @@ test('a vehicle needs its confirmation and a proper registration, and stays in e
   const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
   await openSection('Vehicle')
   await edit('Vehicle')
+  // What is put back as it was can go without a question.
+  for (const text of ['MH12', 'MH12AB1001']) await fill('Registration number', text)
+  await button('Cancel').click()
+  await edit('Vehicle')
   await expect.element(button('Submit')).toBeDisabled()
   await choose('Vehicle type', 'No Vehicle')
   await expect.element(button('Submit')).toBeEnabled()
