@@ -48,7 +48,7 @@ export interface Call {
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
-  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other))[^/]*$/i
+  /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other|fuel)|createSas)[^/]*$/i
 
 const outcome = record({ code: number, status: asIs })
 
@@ -59,7 +59,7 @@ export function saysTaken(reply: unknown) {
 }
 
 /** A file goes ahead of the form that names it. */
-const isUpload = /upload/i
+const isUpload = /upload(?!Candidate)/i
 
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504]
@@ -134,7 +134,7 @@ export async function communication<T>(call: Call): Promise<T> {
     ending.signal.throwIfAborted()
     const isRead = call.reply !== 'blob' && call.reply !== 'text'
     const answer = isRead ? JSON.parse((reply as string) || 'null') : reply
-    tellTaken((call.isTaken ?? saysTaken)(answer))
+    tellTaken(isWrite && (call.isTaken ?? saysTaken)(answer))
     return answer as T
   } catch (error) {
     tellTaken(false)

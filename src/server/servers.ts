@@ -161,13 +161,27 @@ function isListing(answer: unknown) {
   return parts.length > 0 && parts.every(([, part]) => Array.isArray(part))
 }
 
-/** Asks a server whose replies carry a code, and reads what is good or says that there is nothing. */
-async function askCoded<T>(send: () => Promise<unknown>, read: Reader<T>, asked: Asked, name?: () => string) {
+type Judge = Pick<Call, 'isTaken'>
+const verdict = record({ isSaved: asIs })
+
+/**
+ * Asks a server whose replies carry a code, and reads what is good or says that there is nothing. Where a change can be
+ * refused within a good reply, its reader gives `isSaved: false`.
+ */
+async function askCoded<T>(
+  send: (judge: Judge) => Promise<unknown>,
+  tidy: (reply: unknown) => unknown,
+  read: Reader<T>,
+  asked: Asked,
+  name?: () => string,
+) {
   const tellWhy = whoAsks()
   const isNone = (reply: unknown) =>
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
-  const reply = await ask(send, refusal, asked, name)
+  const isGood = (reply: unknown) => refusal(reply) === undefined && verdict(read(reply)).isSaved !== false
+  const judge = { isTaken: (reply: unknown) => isGood(tidy(reply)) }
+  const reply = await ask(() => send(judge).then(tidy), refusal, asked, name)
   const answer = read(reply)
   const isEmpty = Array.isArray(answer) && !answer.length
   if (codeOf(reply) === 0 || isEmpty) tellWhy?.(messageOf(reply))
@@ -194,18 +208,18 @@ function withoutReason(reply: unknown) {
 }
 
 function askMicroService<T>(
-  send: () => Promise<unknown>,
+  send: (judge: Judge) => Promise<unknown>,
   reader: Reader<T>,
   asked: Asked,
   name?: () => string,
 ) {
   // Some answer with a bare list.
-  const wrapped = () => send().then(reply => (Array.isArray(reply) ? { code: 1, data: reply } : reply))
+  const wrap = (reply: unknown) => (Array.isArray(reply) ? { code: 1, data: reply } : reply)
   const read = (reply: unknown) => {
     const answer = codeOf(reply) === 1 || asked.anyCode ? reply : withoutReason(reply)
     return reader('isWhole' in reader ? answer : withData(answer).data)
   }
-  return askCoded(wrapped, read, asked, name)
+  return askCoded(send, wrap, read, asked, name)
 }
 
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
@@ -215,9 +229,9 @@ const micro =
   (method: Call['method']): Request<object | undefined> =>
   (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
-    const send = () =>
-      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
-    return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
+    const send = (judge: Judge) =>
+      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...judge, ...asked })
+    return askMicroService(judge => withToken(() => send(judge)), reader, asked, sentAs(key, sent))
   }
 
 /**
@@ -264,9 +278,9 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
   (key, sent, reader, asked = {}) => {
-    const send = () =>
-      communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked }).then(readTables)
-    return askCoded(send, reader, asked, sentAs(key, sent))
+    const send = (judge: Judge) =>
+      communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...judge, ...asked })
+    return askCoded(send, readTables, reader, asked, sentAs(key, sent))
   }
 
 /** The core web service: the reader gets the whole reply, with its tables. */

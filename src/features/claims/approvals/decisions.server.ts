@@ -6,8 +6,8 @@ import { microService } from '#server/servers'
 const outcome = whole(
   map(reply(optional(record({ table1: first(record({ Message: text })) }))), ({ code, data, message }) =>
     code === 1 && data
-      ? { isDecided: true, message: data.table1?.Message ?? '' }
-      : { isDecided: false, message: data?.table1?.Message || message },
+      ? { isSaved: true, message: data.table1?.Message ?? '' }
+      : { isSaved: false, message: data?.table1?.Message || message },
   ),
 )
 

@@ -40,8 +40,8 @@ export async function processRequest(record: ApprovalRecord, choice: Choice, edi
 /** Decides by a service of the claim's own kind. Goes on only once that has agreed. */
 export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice: Choice, decision: object) {
   const send = async () => {
-    const { isDecided, message } = await callApproveApi(key, record, choice, decision)
-    if (isDecided) return message
+    const { isSaved, message } = await callApproveApi(key, record, choice, decision)
+    if (isSaved) return message
     await tell(message || somethingWrong)
     throw aborted()
   }

@@ -158,6 +158,8 @@ test('an advance is raised from its card, and only a good reply confirms it', as
   for (const name of ['Books', 'Meals', 'Hotel', 'Meals']) await page.getByRole('checkbox', { name }).click()
   await button('Raise request').click()
   await told('The claim is more than your balance of ₹17,000.')
+  await button('Close').click()
+  await button('Stay').click()
   await field('Advance amount').fill('2000')
   suite.trouble('apply_adv_claim', { reply: { Code: 2, Message: 'Advances are closed.' } })
   await button('Raise request').click()

@@ -121,11 +121,11 @@ export async function learningServerRequest<T>(
   asked?: Asked,
 ): Promise<T> {
   const server = await getLmsServerUrls()
-  const address = atTrainerUrl.includes(name) ? server.common_trainer_url : server.common_url
+  const url = atTrainerUrl.includes(name) ? server.common_trainer_url : server.common_url
+  const address = apisController.address('_lms', url)
   const wsfunction = apisController.path(name)
-  return reader(
-    await asLearner(address, wsToken => ({ body: form({ wsfunction, wsToken, ...fields }) }), asked),
-  )
+  const callWith = (wsToken: string) => ({ address, body: form({ wsfunction, wsToken, ...fields }) })
+  return reader(await asLearner(name, callWith, asked))
 }
 
 /** Tells the learning server to which phone the learner's notices go. */

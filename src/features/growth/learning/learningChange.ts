@@ -7,7 +7,8 @@ const outcome = record({ status: yes, message: text, errorcode: text })
 
 /** Calls a function that changes something. Goes on only where its `status` says that it did; else the user is told. */
 export async function learningChange<T>(name: string, fields: FormFields, reader: Reader<T>, asked?: Asked) {
-  const reply = await learningServerRequest(name, fields, asIs, asked)
+  const isTaken = (reply: unknown) => outcome(reply).status
+  const reply = await learningServerRequest(name, fields, asIs, { isTaken, ...asked })
   const { status, message, errorcode } = outcome(reply)
   // A refusal comes this far only where it says that an earlier try had done it.
   if (status || errorcode) return reader(reply)

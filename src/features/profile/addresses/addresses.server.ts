@@ -49,11 +49,6 @@ export const placeMasters = new Map([
   ['villagename', placeMaster('getEdVillage', 'StateId')],
 ])
 
-const outcome = map(coreReply({}), ({ Code, Message }) => ({
-  isSaved: Code === 1 && Message === 'Success',
-  message: Message,
-}))
-
 /** Without an `id` the record is added. */
 export const saveAddress = (key: string, id: Id | undefined, values: Values, approval: Approval) =>
   coreService.post(
@@ -65,6 +60,9 @@ export const saveAddress = (key: string, id: Id | undefined, values: Values, app
       CombinationId: approval.combinationID,
       ...coreAsker(),
     },
-    outcome,
-    { anyCode: true, isTaken: reply => outcome(reply).isSaved },
+    map(coreReply({}), ({ Code, Message }) => ({
+      isSaved: Code === 1 && Message === 'Success',
+      message: Message,
+    })),
+    { anyCode: true },
   )

@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
-import { asIs, count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
-import { type Asked, microService, orNone } from '#server/servers'
+import { count, type Id, list, messageOf, type Reader, record, text } from '#server/read'
+import { microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
 import { storedRecord, type Values } from './fields'
@@ -43,13 +43,6 @@ export function outcome(data: unknown): Outcome {
   return { isSaved: true, title: success, message }
 }
 
-const withData = record({ data: asIs })
-
-/** For a change that the server may refuse within a good reply. */
-export const judged: Asked = {
-  isTaken: reply => outcome(Array.isArray(reply) ? reply : withData(reply).data).isSaved,
-}
-
 export interface Change {
   tabId: string | number
   sectionId: number
@@ -80,7 +73,6 @@ export const setAboutMe = (change: Change, reader: Reader<Outcome> = outcome) =>
       transType: change.row ? 'InsertBankDetails' : null,
     },
     reader,
-    judged,
   )
 
 /** Deletes a row of any section. */

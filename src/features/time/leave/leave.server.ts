@@ -306,9 +306,16 @@ export interface LeaveApplication extends LeaveBody {
 export const validateLeaveApplication = (application: LeaveApplication) =>
   coreService.post('validateLeaveApplication', application, coreReply({}), { anyCode: true })
 
-/** Good only with the message "Ok". */
 export const applyLeave = (application: LeaveApplication) =>
-  coreService.post('applyLeave', application, coreReply({}), { anyCode: true })
+  coreService.post(
+    'applyLeave',
+    application,
+    map(coreReply({}), ({ Code, Message }) => ({
+      isSaved: Code === 1 && Message === 'Ok',
+      message: Message,
+    })),
+    { anyCode: true },
+  )
 
 /** Some companies want to hear of the leave type before its form opens. */
 export const aurLeaveTypeChange = (type: string) =>

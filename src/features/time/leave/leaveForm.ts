@@ -255,9 +255,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
       return void tellFault(validated.Message || somethingWrong)
-    const applied = await applyLeave(application)
-    if (applied.Code !== 1 || applied.Message !== 'Ok')
-      return void tell(applied.Message || somethingWrong, messageTitle.sorry)
+    const { isSaved, message } = await applyLeave(application)
+    if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }

@@ -4,6 +4,7 @@ import {
   asIs,
   first,
   list,
+  map,
   messageOf,
   number,
   type Read,
@@ -102,12 +103,12 @@ export const cancelBooking = (
   cancellation: { bookingId: RecordId; remarks: string; isApprover: boolean } & Password,
 ) => welfareServices.post('cancelBooking', cancellation, whole(messageOf))
 
-export async function modifyBooking(change: { bookingId: RecordId; totalAmount: string } & Dates) {
-  const { code, data, message } = await welfareServices.post('updateBooking', change, reply(asIs), {
-    anyCode: true,
-  })
-  return { isChanged: code === 1 && !!data, message }
-}
+const outcome = whole(
+  map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message })),
+)
+
+export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & Dates) =>
+  welfareServices.post('updateBooking', change, outcome, { anyCode: true })
 
 export const getBookingDocument = (BookingId: RecordId) =>
   welfareServices.get('getBookingDocument', { BookingId }, serverFile)

@@ -57,12 +57,12 @@ export default class EditBooking extends View<Options> {
 
   private async modify({ totalPrice }: Price) {
     const { bookingId, callBack } = this.options
-    const { isChanged, message } = await modifyBooking({
+    const { isSaved, message } = await modifyBooking({
       bookingId,
       ...this.form.values,
       totalAmount: totalPrice.toString(),
     })
-    if (!isChanged) return tellError(message || fetchFailed)
+    if (!isSaved) return tellError(message || fetchFailed)
     this.close()
     callBack()
   }

@@ -47,7 +47,7 @@ export const saveRevisedSal = (question: SalaryQuestion, AnnualCTC: string, lstR
   microService.post(
     'saveRevisedSal',
     { ...question, AnnualCTC, lstRevisedSalary: lstRevisedSalary.map(({ asCame }) => asCame) },
-    record({ id, message: text }),
+    map(record({ id, message: text }), staged => ({ ...staged, isSaved: !!staged.id })),
   )
 
 export const posCodeClearRevisedSal = (PositionCode: string) =>

@@ -69,8 +69,8 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     const { transfer } = this
     if (!(await this.isComplete()) || !transfer.form.check()) return
     const request = requestOf(this.options, transfer.shown!, transfer.tempPosCode.value)
-    const { isAccepted, message } = await submitPositionCodeTransfer(request)
-    if (isAccepted) this.dispmsg = message || 'The transfer has been sent for approval.'
+    const { isSaved, message } = await submitPositionCodeTransfer(request)
+    if (isSaved) this.dispmsg = message || 'The transfer has been sent for approval.'
     else await tell(t(message || somethingWrong))
   })
 

@@ -12,6 +12,7 @@ import {
   rowsWith,
   text,
   unread,
+  whole,
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
@@ -155,10 +156,12 @@ export interface TransferRequest {
 /** These also come with the code of a good answer. */
 const refusals = ['Please enter all mandatory fields.', 'ValidationError']
 
-export async function submitPositionCodeTransfer(request: TransferRequest) {
-  const { code, message } = await microService.post('submitPositionCodeTransfer', request, reply(unread), {
-    anyCode: true,
-    timeout: 30_000,
-  })
-  return { isAccepted: code === 1 && !refusals.includes(message), message }
-}
+const outcome = whole(
+  map(reply(unread), ({ code, message }) => ({
+    isSaved: code === 1 && !refusals.includes(message),
+    message,
+  })),
+)
+
+export const submitPositionCodeTransfer = (request: TransferRequest) =>
+  microService.post('submitPositionCodeTransfer', request, outcome, { anyCode: true, timeout: 30_000 })

@@ -36,6 +36,7 @@ export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeC
 
 const awarded = whole(
   map(reply(record({ requestId: idOrZero, outputMessage: text })), ({ data, message }) => ({
+    isSaved: !!data.requestId,
     requestId: data.requestId,
     message: data.outputMessage || message,
   })),

@@ -5,7 +5,7 @@ import type { Approval } from '../../approval'
 import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { type Master, masterItems } from '../../form/masters'
-import { judged, outcome } from '../../form/section.server'
+import { outcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { coreAsker } from '../../profile.server'
 
@@ -140,7 +140,6 @@ export const saveFamilyDetails = (
       otherBanks: otherBanks ?? null,
     },
     outcome,
-    judged,
   )
 
 export const deleteFamilyMemDetails = (to: Addressed, familyId: Id) =>

@@ -2,7 +2,7 @@ import { getEmployeeCode } from '#base/identity'
 import { microService } from '#server/servers'
 import type { StoredRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { type Change, judged, outcome, setAboutMe } from '../../form/section.server'
+import { type Change, outcome, setAboutMe } from '../../form/section.server'
 import { encryptImpFields } from './numbers'
 
 export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Change, record?: StoredRecord) =>
@@ -20,7 +20,6 @@ export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Chan
       tabId,
     },
     outcome,
-    judged,
   )
 
 export const saveVisa = (change: Change) => setAboutMe({ ...change, values: encryptImpFields(change.values) })

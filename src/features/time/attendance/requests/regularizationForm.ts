@@ -104,12 +104,11 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { regDate: date, swipeDetails } = this.data
     const { values } = this.form
     const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
-    const { regularizationResponse } = await applyRegularization(
+    const { isSaved, message } = await applyRegularization(
       this.approvers.insertApproverSelectionData(application),
     )
-    if (!regularizationResponse) return tellFault(messageSubject.regularizeFail)
-    const own = regularizationResponse[0]?.message
-    if (own) await requestIsIn(this, own, messageTitle.alert)
+    if (!isSaved) return tellFault(messageSubject.regularizeFail)
+    if (message) await requestIsIn(this, message, messageTitle.alert)
     else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))
   }
 

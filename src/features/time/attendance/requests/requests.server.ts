@@ -79,7 +79,10 @@ export const applyRegularization = (application: RegularizationApplication) =>
   microService.post(
     'applyRegularization',
     application,
-    record({ regularizationResponse: optional(list(record({ message: text }))) }),
+    map(
+      record({ regularizationResponse: optional(list(record({ message: text }))) }),
+      ({ regularizationResponse: rows }) => ({ isSaved: !!rows, message: rows?.[0]?.message }),
+    ),
     { fallback: messageSubject.regularizeFail },
   )
 
