@@ -165,7 +165,8 @@ test.each([
   ['1,500.75', numeric(), '1500.75', ''],
   ['1.500,75', numeric(), '1500.75', ''],
   ['Rs. 12 500/-', numeric(), '12500', ''],
-  ['12k', numeric(), '', ''],
+  ['5/2', numeric(), '5/2', 'Please enter a number with at most 15 digits and 2 decimals.'],
+  ['12k', numeric(), '12', ''],
   ['5.', numeric({ decimals: 0 }), '5', ''],
   ['8.5', numeric({ decimals: 0, max: 88 }), '8.5', 'Please enter a whole number from 0 to 88.'],
   ['-5', numeric(), '-5', 'Please enter a number that is not negative.'],
@@ -176,7 +177,8 @@ test.each([
   ['D"Souza', allowing(/[a-z' ]/i), 'D"Souza', 'These characters can’t be used here: "'],
   ['a b', inTurn(capitals, without(/\s/)), 'AB', ''],
 ])('%s is taken for what it means', (text, rule, value, fault) => {
-  const stands = rule(text, '')
+  const stands = [...text].reduce((before, key) => rule(before + key, before), '')
+  expect(rule(text, stands)).toBe(stands)
   const read = rule.read?.(stands) ?? stands
   expect([read, read && (rule.fault?.(read) ?? '')]).toEqual([value, fault])
 })

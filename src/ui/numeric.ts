@@ -16,7 +16,8 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
   const isThousands = (text: string) => whole > 3 && /^-?[1-9]\d{0,2},\d{3}$/.test(text)
 
   /** A comma parts thousands, unless it can only be the decimal one of a phone's keyboard. */
-  function read(text: string) {
+  function read(typed: string) {
+    const text = typed.replace(/\/$/, '')
     const isDecimal = decimalComma.test(text) && !isThousands(text)
     const plain = isDecimal ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '')
     return plain.replace(/^-?\.?$|\.$/, '')
@@ -40,9 +41,10 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
     )
   }
 
+  // "Rs.50/-" comes key by key: its beginnings stand until the sign is whole.
   const rule = (text: string, before: string) => {
-    const typed = text.replace(/\s|^(₹|rs\.?)|\/-$/gi, '')
-    return /^[\d.,-]*$/.test(typed) ? typed : before
+    const typed = text.replace(/\s|^₹|^rs\.?(?=\s*\d)|\/-$/gi, '')
+    return /^([\d.,/-]*|rs?\.?)$/i.test(typed) ? typed : before
   }
   return Object.assign(rule, { read, fault })
 }

@@ -43,6 +43,7 @@ test.each<[string, Voucher, Voucher]>([
 test.each([
   ['99.6', false, '99.60'],
   ['', false, ''],
+  ['500-', false, '500-'],
   ['99.5', true, '100.00'],
   ['-4', true, '0.00'],
   ['.', true, '0.00'],

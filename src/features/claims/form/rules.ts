@@ -113,10 +113,10 @@ export const claimDateChanged: Rule = {
   },
 }
 
-/** An amount as its field shows it once it is left. */
+/** An amount as its field shows it once it is left. What is no number stays, for the check to name it. */
 export function normalised(text: string | undefined, { isWhole = false } = {}) {
   const typed = amount(text)
-  if (!isWhole) return typed?.toFixed(2) ?? ''
+  if (!isWhole) return typed?.toFixed(2) ?? text ?? ''
   return (typed?.gt(0) ? typed.round(0) : zero).toFixed(2)
 }
 

@@ -213,7 +213,7 @@ export class VoucherDraft {
   leave({ key, kind }: ClaimField) {
     const typed = this.form.values[key]
     const isWhole = this.#start.variant.wholeRupees.includes(key)
-    const value = kind === 'quantity' ? amount(typed)?.toString() : normalised(typed, { isWhole })
+    const value = kind === 'quantity' ? (amount(typed)?.toString() ?? typed) : normalised(typed, { isWhole })
     this.set({ [key]: value ?? '' })
   }
 
