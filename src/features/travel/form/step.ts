@@ -3,6 +3,7 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { type Field as Control, field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
+import { numeric } from '#ui/numeric'
 import { type Search, searchField } from '#ui/searchList'
 import { warn } from '../notice'
 import { entryFault, type Faults, idOf, startOf } from './checks'
@@ -20,7 +21,7 @@ interface Options {
 const inputs: Partial<Record<Kind, Partial<Control>>> = {
   phone: { type: 'tel' },
   email: { inputMode: 'email', autocapitalize: 'none' },
-  number: { inputMode: 'decimal' },
+  number: { inputMode: 'decimal', typing: numeric({ decimals: 3 }) },
   date: { type: 'date' },
   time: { type: 'time' },
 }

@@ -12,7 +12,7 @@ import { currentDeclaration, investments, isClosed, refreshDeclaration } from '.
 import { windowNotice } from '../windowNotice'
 import { lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
-import { typeRow } from './typeRow'
+import { amountFault, amountIdOf, typeRow } from './typeRow'
 
 declare global {
   interface Pages {
@@ -88,6 +88,13 @@ export default class InvestmentDetails extends View {
     this.querySelector('h2')?.focus({ preventScroll: true })
   }
 
+  private saveNext(section: Section, next: Section | undefined) {
+    const faulty = section.investmentTypes.find(amountFault)
+    if (faulty) this.querySelector<HTMLElement>(`#${amountIdOf(faulty)}`)?.focus()
+    else if (this.isAtEnd) this.showEmployeeUndertaking()
+    else this.moveTo(next)
+  }
+
   private async showEmployeeUndertaking() {
     if (!(await showPopup('employeeUndertakingPopupView'))) return
     investments().set({ isWalking: false })
@@ -95,13 +102,10 @@ export default class InvestmentDetails extends View {
     if (!this.signal.aborted) navigate('investmentDashboard', { replace: true })
   }
 
-  private pager(previous: Section | undefined, next: Section | undefined) {
+  private pager(section: Section, previous: Section | undefined, next: Section | undefined) {
     return html`<section class="app-actions d-flex gap-2">
       <button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>
-      <button
-        class="btn btn-primary flex-fill"
-        @click=${() => (this.isAtEnd ? this.showEmployeeUndertaking() : this.moveTo(next))}
-      >
+      <button class="btn btn-primary flex-fill" @click=${() => this.saveNext(section, next)}>
         ${this.isAtEnd ? t('Submit declaration') : t('Save and next')}
       </button>
     </section>`
@@ -126,6 +130,6 @@ export default class InvestmentDetails extends View {
           ${rows.length ? keyed(section.SectionId, rows) : emptyState({ title: t('Nothing to declare in this section') })}
         </div>
       </main>
-      ${isEditable ? this.pager(sections[index - 1], sections[index + 1]) : nothing}`
+      ${isEditable ? this.pager(section, sections[index - 1], sections[index + 1]) : nothing}`
   }
 }

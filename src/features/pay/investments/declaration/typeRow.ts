@@ -8,11 +8,20 @@ import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import { type InvestmentType, sectionIds } from '../records'
-import { changeDraft, isClosed } from '../store'
+import { changeDraft, investments, isClosed } from '../store'
 import { maximumOf } from './draft'
 import { isComputed } from './formula'
 
-function inputs({ InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList }: InvestmentType) {
+/** What is wrong with an amount that the user has typed. What stands on record isn't judged. */
+export function amountFault({ InvestmentTypeId: id }: InvestmentType) {
+  const typed = investments().value.draft.amounts?.[id]
+  return (typed && wholeAmountInput.typing.fault?.(typed)) || undefined
+}
+
+export const amountIdOf = ({ InvestmentTypeId }: InvestmentType) => `amount_${InvestmentTypeId}`
+
+function inputs(type: InvestmentType) {
+  const { InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, OptionsList } = type
   return html`<div class="form px-3 pb-1">
     ${
       OptionsList.length
@@ -27,9 +36,10 @@ function inputs({ InvestmentTypeId: id, SectionId, DeclaredAmount, OptionNo, Opt
         : nothing
     }
     ${field({
-      id: `amount_${id}`,
+      id: amountIdOf(type),
       label: t('Amount'),
       value: DeclaredAmount,
+      error: amountFault(type),
       ...wholeAmountInput,
       onInput: typed => {
         if (typed !== DeclaredAmount) changeDraft(({ amounts }) => ({ amounts: { ...amounts, [id]: typed } }))
