@@ -2,6 +2,7 @@ import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
 import { t } from '#base/translate'
+import { timesCovered } from './loader'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
 
@@ -12,20 +13,26 @@ function dropIfCovered(event: Event) {
   event.stopPropagation()
 }
 
-/** The last tap, and the page, popup or bar that it met. */
-let tapped = { at: -Infinity, x: 0, y: 0, place: null as Element | null }
+/** The last tap: the page, popup or bar that it met, and how often something had covered the page by then. */
+let tapped = { at: -Infinity, x: 0, y: 0, place: null as Element | null, covers: 0 }
 
-/** A double tap answers no question that the first tap has raised, nor hits what stood behind a popup that it closed. */
+/**
+ * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
+ * behind a popup that it has closed, and sends nothing again where the servers were quick.
+ */
 function dropSecondTap(event: PointerEvent) {
   const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
   if (!isTrusted || !detail) return
   const place = (event.target as Element).closest('.layer, .layer > *, #bodyRegion > *, .app > *')
+  const covers = timesCovered()
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
     pointerType === 'mouse' ? detail > 1 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
-  const isElsewhere = isSecond && place !== tapped.place
-  tapped = { at, x, y, place: isElsewhere ? tapped.place : place }
-  if (!isElsewhere) return
+  if (!isSecond || (place === tapped.place && covers === tapped.covers)) {
+    tapped = { at, x, y, place, covers }
+    return
+  }
+  tapped.at = at
   event.preventDefault()
   event.stopPropagation()
 }

@@ -11,6 +11,11 @@ export const isPageLeft = () => left !== undefined
 /** Whether the page is covered now. */
 export const isCovered = () => running > 0
 
+let covers = 0
+
+/** How often the page has been covered: it tells whether something ran between two moments. */
+export const timesCovered = () => covers
+
 function uncover() {
   if (--running === 0) showLayer(layer('loaderRegion'), false)
 }
@@ -18,7 +23,10 @@ function uncover() {
 /** Covers the page until the function that it returns is called; several requests share one cover. */
 export function loading() {
   const from = left ?? location.hash
-  if (running++ === 0) showLayer(layer('loaderRegion'), true)
+  if (running++ === 0) {
+    covers++
+    showLayer(layer('loaderRegion'), true)
+  }
   let ended = false
   return () => {
     if (ended) return

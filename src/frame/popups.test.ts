@@ -5,6 +5,7 @@ import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { sees } from '#tests/taps'
 import { layer } from './layers'
+import { loading } from './loader'
 import { navigate } from './pages'
 import {
   alert,
@@ -73,6 +74,24 @@ test('a double tap answers only the question that it met', async () => {
   await expect.element(dialog('Second')).toBeVisible()
   await page.getByRole('button', { name: 'Ok' }).click()
   expect(await second).toBeDefined()
+})
+
+test('a double tap sends once, also where the answer comes between its taps', async () => {
+  await openApp()
+  let count = 0
+  const send = Object.assign(document.createElement('button'), {
+    textContent: 'Send',
+    onclick() {
+      count++
+      loading()()
+    },
+  })
+  document.querySelector('#bodyRegion > *')!.prepend(send)
+  await page.getByRole('button', { name: 'Send' }).dblClick()
+  expect(count).toBe(1)
+  await page.getByRole('button', { name: 'Send' }).click()
+  expect(count).toBe(2)
+  send.remove()
 })
 
 test('an alert gives way to the next one; a question waits beneath it', async () => {
