@@ -358,10 +358,12 @@ export class Form<Values extends object> {
 /** Several forms may share a view. */
 const isOfOther = (form: string, id: string) => /^form\d+-/.test(id) && !id.startsWith(`${form}-`)
 
-const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
-
 const isPlain = (value: unknown): value is Record<string, unknown> =>
   Array.isArray(value) || (value as object | undefined)?.constructor === Object
+
+/** A list or an entry is empty, too, where all that it holds is. */
+const isEmpty = (value: unknown): boolean =>
+  (value ?? '') === '' || (isPlain(value) && Object.values(value).every(isEmpty))
 
 /** Lists and entries are the same where all that they hold is. */
 const isSame = (a: unknown, b: unknown): boolean =>

@@ -60,7 +60,11 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
   const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, usual)
   const given = isShortLeave ? usual?.slInOutTimeDate : usual
   const { inTime = '', outTime = '' } = (dates.length && given) || {}
-  const timesWith = (changed?: Partial<Times>): Times => ({ inTime, outTime, ...changed, ...locked })
+  const timesWith = (changed: Partial<Times> = {}): Times => ({
+    inTime: changed.inTime ?? inTime,
+    outTime: changed.outTime ?? outTime,
+    ...locked,
+  })
   const times = timesWith(entered.times)
   const days = dates.map(
     (date): Required<AwayDay> => ({
@@ -69,7 +73,15 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
       ...(isShortLeave ? timesWith(entered.shortTimes[date]) : times),
     }),
   )
-  return { needsType: kind === 'OD' && !entered.type, isSeveral, isShortLeave, locked, times, days }
+  return {
+    needsType: kind === 'OD' && !entered.type,
+    isSeveral,
+    isShortLeave,
+    locked,
+    usual: { inTime, outTime },
+    times,
+    days,
+  }
 }
 
 export type Away = ReturnType<typeof awayOf>

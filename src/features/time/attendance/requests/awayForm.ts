@@ -218,7 +218,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   private timeFields(id: string, times: Times, onChange: (changed: Partial<Times>) => void) {
-    const { locked } = this.away
+    const { locked, usual } = this.away
     const time = (name: keyof Times, label: string) =>
       html`<div class="col-6">
         ${field({
@@ -227,7 +227,8 @@ export abstract class AwayForm extends View<Options, boolean> {
           type: 'time',
           value: times[name],
           isDisabled: name in locked,
-          onChange: time => onChange({ [name]: time }),
+          // Back at the usual time it is no change.
+          onChange: time => onChange({ [name]: time === usual[name] ? undefined : time }),
         })}
       </div>`
     return html`<div class="row">${time('inTime', t('In time'))}${time('outTime', t('Out time'))}</div>`
