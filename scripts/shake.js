@@ -78,7 +78,7 @@ function faultsOnScreen() {
   return [
     top && !top.querySelector('button') && 'a popup without a button',
     !top && !isDrawn && location.hash !== '#landingPage' && 'a blank page',
-    shown.querySelector('.placeholder-glow') && 'it never stops loading',
+    shown.querySelector('.placeholder-glow, .coming') && 'it never stops loading',
     text
       .match(/.{0,25}(\bundefined\b|\bnull\b|\bNaN\b|Invalid Date|\[object ).{0,15}/)?.[0]
       .replace(/.*/, 'shows "$&"'),
