@@ -1,4 +1,4 @@
-import { type Typing, without } from '#ui/typing'
+import { capitals, type Typing, without } from '#ui/typing'
 
 /** What a text field takes. */
 interface Validation {
@@ -36,6 +36,10 @@ function wholeText(pattern: string) {
   }
 }
 
+/** Whether no small letter can match, as in a bank's or a tax number. */
+const isInCapitals = (pattern: string) =>
+  /[A-Z]/.test(pattern) && !/[a-z.\\]|\[\^/.test(pattern.replace(/\\[ds]/g, ''))
+
 /** The commas within a pattern's braces and brackets don't part rules. */
 const rulesOf = (fieldValidation: string) =>
   fieldValidation.split(/,(?![^{[]*[}\]])/).map(rule => rule.trim())
@@ -47,8 +51,11 @@ export function readValidation(fieldValidation: string): Validation {
   for (const rule of rulesOf(fieldValidation)) {
     const [first, second] = rule.match(/\d+/g)?.map(Number) ?? []
     const allowed = kinds.get(rule.toLowerCase())
-    if (rule.includes('regex')) found.pattern = wholeText(rule.slice(rule.indexOf('regex') + 'regex'.length))
-    else if (rule.includes('Min')) found.minLength = min = first ?? min
+    if (rule.includes('regex')) {
+      const pattern = rule.slice(rule.indexOf('regex') + 'regex'.length)
+      found.pattern = wholeText(pattern)
+      if (isInCapitals(pattern)) found.typing = capitals
+    } else if (rule.includes('Min')) found.minLength = min = first ?? min
     else if (rule.includes('Max')) found.maxLength = max = first ?? max
     else if (rule.includes('length')) {
       min = first ?? min

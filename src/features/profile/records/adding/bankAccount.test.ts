@@ -32,7 +32,7 @@ test('a new account is checked to its last field, and then stands as pending', a
   await save('Account Number and Confirm Account Number should match')
   await fill('Confirm account number', '123456789')
   await save('Enter a Valid IFSC')
-  await fill('IFSC', 'DUBK0000130')
+  await fill('IFSC', 'dubk0000130')
   await save('Details sent for approval')
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
     id: null,

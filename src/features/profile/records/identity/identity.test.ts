@@ -61,7 +61,7 @@ test('values on record that the rules would refuse hold up no other change', asy
 })
 
 test.each([
-  ['PAN', 'PAN', 'abcde1234f', 'ABCDE1234F'],
+  ['PAN', 'PAN', 'ABCD12345F', 'ABCDE1234F'],
   ['Passport', 'Passport number', 'Z1234567', 'K1234567'],
 ])("a newcomer's first %s is checked and enciphered", async (section, label, wrong, right) => {
   const { suite } = await openApp({ as: 'E1010', route: 'id_proofs' })
@@ -73,7 +73,7 @@ test.each([
   await button('Submit').click()
   await expect.element(page.getByText(`Please enter valid ${label}.`)).toBeVisible()
   expect(suite.asked('saveIdentityProofDetails')).toEqual([])
-  await number.fill(right)
+  await number.fill(right.toLowerCase())
   await button('Submit').click()
   await told('Details sent for approval')
   expect(suite.last('saveIdentityProofDetails').keyValue).not.toContain(right)

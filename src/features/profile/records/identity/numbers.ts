@@ -1,4 +1,4 @@
-import type { Typing } from '#ui/typing'
+import { capitals, type Typing } from '#ui/typing'
 import type { FieldRule, Rule } from '../../form/answers'
 import type { Values } from '../../form/fields'
 import { encipher } from '../cipher'
@@ -31,7 +31,8 @@ export const identityRule: Rule = answers => {
     const value = answers.value(fieldCode)
     const fault = !!value && !isValidIdNo(value, fieldCode) && enterValid(field)
     const isAadhaar = field === answers.field('AadharCardNumber')
-    return [fieldCode, isAadhaar ? { fault, typing: inFours, validation: 'Max(14)' } : { fault }]
+    if (isAadhaar) return [fieldCode, { fault, typing: inFours, validation: 'Max(14)' }]
+    return [fieldCode, isNumber(fieldCode) ? { fault, typing: capitals } : { fault }]
   })
   return Object.fromEntries(rules)
 }
