@@ -64,11 +64,6 @@ export default class CreateTravelRequest extends View {
 
   private next = () => (this.steps.isLast ? this.send() : this.steps.next())
 
-  /** "Send request" takes the place of "Next": a double tap must not skip the summary. */
-  private ignoreSecondTap = (event: MouseEvent) => {
-    if (this.steps.isLast && event.detail > 1) event.preventDefault()
-  }
-
   override render() {
     const { steps, request, next: onValid } = this
     const configuration = this.configuration.value
@@ -80,7 +75,7 @@ export default class CreateTravelRequest extends View {
       </main>
       <section class="app-actions d-flex gap-2">
         ${steps.index ? html`<button class="btn btn-light" @click=${steps.back}>${t('Previous')}</button>` : nothing}
-        <button class="btn btn-primary flex-fill" form="travelStep" @click=${this.ignoreSecondTap}>${steps.isLast ? t('Send request') : t('Next')}</button>
+        <button class="btn btn-primary flex-fill" form="travelStep">${steps.isLast ? t('Send request') : t('Next')}</button>
       </section>`
   }
 }
