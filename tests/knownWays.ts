@@ -98,6 +98,12 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button(/^Face capture/).click()
     },
   },
+  pensionerPledgeOrganPopup: {
+    as: 'P1002',
+    company: 'AMBRA',
+    route: 'pensionerOrganDashboardLayout',
+    open: () => button('Pledge your organs').click(),
+  },
   pensionerDependentEditPopup: {
     as: 'P1001',
     company: 'AMBRA',

@@ -2,7 +2,8 @@ import { oneAtATime } from '#base/oneAtATime'
 import { navigate } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, state, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
+import { Form } from '#ui/form'
 import type { Master } from '#ui/masterList'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -20,18 +21,18 @@ declare global {
 
 /** Takes a first pledge. A donor sees the pledge as it stands. */
 export default class PledgePopup extends View<{ organs: Organ[] }> {
-  @state() private selectedBloodGroup?: Master
+  private chosen = new Form(this, { bloodGroup: undefined as Master | undefined })
   private ownBloodGroup = new Fetched(this, getOwnBloodGroup)
   private pledge = new Pledge(this)
   private readonly isFrozen = !!donor.value.isEmpDonatedOrgan
 
   private get bloodGroup() {
-    return this.selectedBloodGroup ?? this.ownBloodGroup.value
+    return this.chosen.values.bloodGroup ?? this.ownBloodGroup.value
   }
 
   private openEditBloodGroup = async () => {
-    const chosen = await showSecondPopup('pensionerEditBloodGroup', { bloodGroup: this.bloodGroup })
-    if (chosen) this.selectedBloodGroup = chosen
+    const bloodGroup = await showSecondPopup('pensionerEditBloodGroup', { bloodGroup: this.bloodGroup })
+    if (bloodGroup) this.chosen.set({ bloodGroup })
   }
 
   private confirmPledge = oneAtATime(() =>

@@ -4,6 +4,7 @@ import { textMessages } from '#base/texts'
 import { showSecondPopup, tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { Form } from '#ui/form'
 import { donor, pledgeSaved } from './organPledge.server'
 import { isTicked, isWholeBodyPledged, toggleOrgan } from './organs'
 import { type Organ, saveOrganDonation } from './organs.server'
@@ -12,27 +13,27 @@ const { success } = textMessages.messageTitle
 
 /** The organs that a screen adds to the user's pledge: their choice, the declarations, and the sending. */
 export class Pledge {
-  #added: Organ[] = []
-  readonly #host: AnyView
+  readonly #form: Form<{ added: Organ[] }>
 
   constructor(host: AnyView) {
-    this.#host = host
-  }
-
-  #set(added: Organ[]) {
-    this.#added = added
-    this.#host.requestUpdate()
+    const added: Organ[] = []
+    this.#form = new Form(
+      host,
+      { added },
+      ({ added }) => ({ added: !added.length && 'Please select at least one organ.' }),
+      { tell },
+    )
   }
 
   /** `onSaved` runs before the thanks are shown. */
   async confirmPledge(onSaved: () => unknown, bloodGroupId: string | null = null) {
-    if (!this.#added.length) return tell('Please select at least one organ.')
+    if (!this.#form.check()) return
     if (!(await showSecondPopup('pensionerPledgeConfirmationPopup', { title: t('Please Confirm') }))) return
     const { message } = await saveOrganDonation(
-      this.#added.map(({ organId }) => organId),
+      this.#form.values.added.map(({ organId }) => organId),
       bloodGroupId,
     )
-    this.#set([])
+    this.#form.reset()
     pledgeSaved.tell()
     donor.set({ isEmpDonatedOrgan: true })
     onSaved()
@@ -40,15 +41,17 @@ export class Pledge {
   }
 
   show(organs: Organ[], isFrozen = isWholeBodyPledged(organs)) {
+    const { added } = this.#form.values
     return html`<div class="card organ-choice" role="group" aria-label=${t('Organs')}>
       ${organs.map(
         organ => html`<label class="item">
           <input
             class="form-check-input"
+            id="organ_${organ.organId}"
             type="checkbox"
-            .checked=${live(isTicked(organ, this.#added))}
+            .checked=${live(isTicked(organ, added))}
             ?disabled=${isFrozen || organ.hasDonated}
-            @change=${() => this.#set(toggleOrgan(this.#added, organ))}
+            @change=${() => this.#form.set({ added: toggleOrgan(added, organ) })}
           />
           <span><b>${t(organ.organName)}</b></span>
           ${organ.hasDonated ? badge('success', 'Pledged') : nothing}
