@@ -52,4 +52,5 @@ export const latestAct = (element: Element) => latest.get(layerOf(element)!)
 const layerOf = (element: Element) => layers().find(layer => layer.contains(element))
 
 const noteEvent = ({ target }: Event) => target instanceof Element && noteAct(layerOf(target))
-for (const type of ['pointerdown', 'keydown']) addEventListener(type, noteEvent, { capture: true })
+// What is dictated comes without a key.
+for (const type of ['pointerdown', 'keydown', 'input']) addEventListener(type, noteEvent, { capture: true })

@@ -90,6 +90,8 @@ export class Form<Values extends object> {
   readonly #first: Values
   #values: Values
   #start: Values
+  /** What stood in fields whose values the form holds only once they are changed. */
+  #shown: Partial<Values> = {}
   /** What nobody would lose: a server has it, or the app knows it by itself. */
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
@@ -171,7 +173,7 @@ export class Form<Values extends object> {
 
   /** Whether a value differs from what the form started with. */
   get isChanged() {
-    return differs(this.#values, this.#start)
+    return differs(this.#values, { ...this.#start, ...this.#shown })
   }
 
   /** Whether the user has entered something that would be lost with the form. */
@@ -231,6 +233,7 @@ export class Form<Values extends object> {
   reset(values?: Partial<Values>) {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
+    this.#shown = {}
     this.#passed = undefined
     this.#isTaken = false
     // A record that comes after the user's return leaves what waited for them.
@@ -251,6 +254,7 @@ export class Form<Values extends object> {
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
       this.#values = this.#start = this.#safe = { ...this.#first }
+      this.#shown = {}
       this.#isTaken = false
       this.#isChecked = false
       this.#edited.clear()
@@ -289,16 +293,29 @@ export class Form<Values extends object> {
     this.#keep()
   }
 
+  /** The user is about to change a field for the first time. */
+  #note(name: keyof Values, shown: Values[keyof Values]) {
+    if (name in this.#shown || !isSame(this.#values[name], this.#start[name])) return
+    this.#shown = { ...this.#shown, [name]: shown }
+    this.#safe = { ...this.#safe, [name]: shown }
+  }
+
   /**
    * Ties a `field`, `select`, `tick` or any other control to a value. `changed` runs after the user changed it:
-   * the place to empty the fields below it, or to fetch their choices.
+   * the place to empty the fields below it, or to fetch their choices. `shown` is what the field shows where the form
+   * holds only what was changed, such as a stored record's.
    */
-  bind<Name extends keyof Values & string>(name: Name, changed?: (value: Values[Name]) => unknown) {
-    const value = this.#values[name]
+  bind<Name extends keyof Values & string>(
+    name: Name,
+    changed?: (value: Values[Name]) => unknown,
+    shown?: Values[Name],
+  ) {
+    const value: Values[Name] = shown ?? this.#values[name]
     const enter = (entered: Entered<Values[Name]>) => {
       // The text in the field may be wrong in another way.
       if (entered === this.#values[name]) return this.#redraw()
       this.#edited.add(name)
+      if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
     }

@@ -103,7 +103,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const { form } = this
     return html`
       ${failedLine(this.causes, t('The root causes did not load.'))}
-      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca'), value: this.rca })}
+      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca', undefined, String(this.rca)) })}
       ${field({ label: t('Closing remarks'), type: 'textarea', ...form.bind('remarks') })}
       ${
         this.rules.asksConsent
@@ -129,9 +129,9 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
           { isInPairs: true },
         )}
         ${failedLine(this.priorities, t('The priorities did not load.'))}
-        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId'), value: this.priority })}
+        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', undefined, String(this.priority)) })}
         ${failedLine(this.statuses, t('The statuses did not load.'))}
-        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged), value: this.status })}
+        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged, String(this.status)) })}
         ${this.rules.asksCause ? this.closingFields() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.confirmSubmit,

@@ -230,8 +230,11 @@ test('a vehicle needs its confirmation and a proper registration, and stays in e
   const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
   await openSection('Vehicle')
   await edit('Vehicle')
+  await fill('Registration number', '')
+  await button('Cancel').click()
+  await button('Stay').click()
   // What is put back as it was can go without a question.
-  for (const text of ['MH12', 'MH12AB1001']) await fill('Registration number', text)
+  await fill('Registration number', 'MH12AB1001')
   await button('Cancel').click()
   await edit('Vehicle')
   await expect.element(button('Submit')).toBeDisabled()

@@ -212,15 +212,10 @@ export class ProfileForm {
   #control(field: FieldConfig, answers: Answers) {
     const { fieldCode, fieldName } = field
     const rule = answers.rule(field)
-    const { id, error, onChange: enter } = this.#form.bind(fieldCode, () => this.#edited(fieldCode))
     const isDisabled = !field.editFlag || !!rule.isLocked
     const isRequired = !isDisabled && answers.isRequired(field)
     const value = answers.value(fieldCode)
-    const onChange = (entered: string) => {
-      // What is put back as it was is no change.
-      if (!(fieldCode in this.#form.values)) this.#form.preset({ [fieldCode]: value })
-      enter(entered)
-    }
+    const { id, error, onChange } = this.#form.bind(fieldCode, () => this.#edited(fieldCode), value)
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {
       id,

@@ -85,7 +85,6 @@ export default class CloseRolePopup extends View<Options, boolean> {
   }
 
   private onChangeGrade = async (grade: string) => {
-    this.form.set({ grade })
     if (!grade) return
     const { code, message } = await gradingValidation(this.options.details, grade).catch(error => {
       this.form.set({ grade: '' })
@@ -109,8 +108,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const detail = `${t('UOM')}: ${kra.uomTypeDesc || 'NA'} · ${t('Weightage')}: ${weightage}`
     return this.options.respondentType
       ? figureField(kra.kraDescription, detail, {
-          ...this.form.bind(name),
-          value: score,
+          ...this.form.bind(name, undefined, score),
           isWrong: isAboveWeightage(one),
         })
       : figureRow(kra.kraDescription, detail, score || '-')
@@ -131,9 +129,8 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const row = ({ name, label, value }: Closure['parameters'][number]) =>
       this.options.respondentType
         ? select({
-            ...this.form.bind(name),
+            ...this.form.bind(name, undefined, value),
             label: t(label),
-            value,
             empty: t('Select'),
             choices: halvesToFive,
           })
@@ -146,10 +143,10 @@ export default class CloseRolePopup extends View<Options, boolean> {
 
   private gradeAndRemark({ grade, remark }: Closure) {
     if (!this.options.respondentType) return this.hasGrade ? totalBox(t('Grade'), grade || '-') : nothing
-    const gradeField = { ...this.form.bind('grade'), value: grade, onChange: this.onChangeGrade }
+    const gradeField = this.form.bind('grade', this.onChangeGrade, grade)
     return html`
       ${this.hasGrade ? select({ ...gradeField, label: t('Grade'), empty: t('Select'), choices: grades }) : nothing}
-      ${countedText(remarkRule, { ...this.form.bind('remark'), label: t('Remark'), value: remark })}`
+      ${countedText(remarkRule, { ...this.form.bind('remark', undefined, remark), label: t('Remark') })}`
   }
 
   override render() {

@@ -92,9 +92,8 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   private renderQuestion = ({ questionId, question, response, isMandatory }: Question) => {
     if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)
     const box = {
-      ...this.form.bind(String(questionId)),
+      ...this.form.bind(String(questionId), undefined, response),
       label: t('Answer'),
-      value: response,
       isRequired: isMandatory,
     }
     return questionBox(

@@ -41,15 +41,15 @@ export class ApprovedTimes {
   }
 
   #field(days: Times[], name: keyof Times, label: string, isReadonly: boolean) {
+    const bound = this.#changed.bind(name, undefined, this.#common(days, name))
     return html`<div class="col-6">
       ${field({
-        ...this.#changed.bind(name),
+        ...bound,
         label,
         type: 'time',
-        value: this.#common(days, name),
         isReadonly,
         onInput: undefined,
-        onChange: time => (time ? this.#changed.set({ [name]: time }) : this.#host.requestUpdate()),
+        onChange: time => (time ? bound.onChange(time) : this.#host.requestUpdate()),
       })}
     </div>`
   }

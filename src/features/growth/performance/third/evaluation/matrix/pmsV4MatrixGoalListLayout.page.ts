@@ -108,10 +108,10 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   private inputs(part: ManagerGoal, { config }: Loaded) {
     const asks = asksOf(config.settings)
     const unit = unitOfPart(part)
-    const bound = (field: keyof Mark) => ({
-      ...this.form.bind(nameOf(part, field)),
-      value: this.markFor(part)[field],
-    })
+    const bound = (field: keyof Mark) => {
+      const value = this.markFor(part)[field]
+      return { ...this.form.bind(nameOf(part, field), undefined, value), value }
+    }
     const limits = unit.field === 'date' && { min: today(), max: lastDay() }
     return html`${asks.actual ? actualInput(unit, { ...bound('actual'), ...limits }) : nothing}
     ${asks.rating ? ratingInput(config.ratingMaster, bound('rating')) : nothing}`
