@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, named, number, record, rowsWith, text } from '#server/read'
+import { type Id, named, number, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import type { ClaimApprover } from '../core/approvers.server'
+import { type ClaimApprover, inTurn } from '../core/approvers.server'
 
 /** The services that know a claim's approvers. */
 export type ApproverList = 'claimType' | 'position' | 'secondService' | 'relationship'
@@ -34,8 +34,7 @@ const requests: Record<ApproverList, (question: Question) => [key: string, query
   ],
 }
 
-const approvers = rowsWith(
-  'name',
+const approvers = inTurn(
   record({ name: named('approverName', text), level: named('approverLevel', number), status: text }),
 )
 

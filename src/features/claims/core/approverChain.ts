@@ -7,7 +7,7 @@ import type { ClaimApprover } from './approvers.server'
 const row = ({ name, level, status }: ClaimApprover, index: number) => html`
   <li class="list-group-item">
     ${avatar(name)}
-    <span><b>${name}</b><small>${t('Level')} ${level ?? index + 1}</small></span>
+    <span><b>${name || t('Approver')}</b><small>${t('Level')} ${level ?? index + 1}</small></span>
     ${decisionBadge(status)}
   </li>`
 

@@ -1,5 +1,5 @@
 import { loginFields } from '#base/identity'
-import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
+import { list, map, named, number, type Read, type Reader, record, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { NamedClaim } from './claimInHand'
 import type { ClaimYear } from './year'
@@ -12,7 +12,11 @@ const approver = record({
 })
 export type ClaimApprover = Read<typeof approver>
 
-export const approverTable = map(record({ Table1: rowsWith('name', approver) }), ({ Table1 }) => Table1)
+/** One without a name still has a turn: nobody may take the claim for approved by itself. */
+export const inTurn = (row: Reader<ClaimApprover>): Reader<ClaimApprover[]> =>
+  map(list(row), rows => rows.filter(({ name, level }) => name || level))
+
+export const approverTable = map(record({ Table1: inTurn(approver) }), ({ Table1 }) => Table1)
 
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(

@@ -41,7 +41,16 @@ const figures = record({
   NoOfEMI: count,
 })
 
-const line = (row: unknown) => ({ ...figures(row), voucher: storedVoucher(row) })
+/** Without its own total a line was claimed as its voucher says, or as it stands now. */
+function line(row: unknown) {
+  const { ClaimedAmount, ...rest } = figures(row)
+  const voucher = storedVoucher(row)
+  return {
+    ...rest,
+    ClaimedAmount: ClaimedAmount ?? amount(voucher.ClaimAmount) ?? rest.ActionAmount,
+    voucher,
+  }
+}
 export type SentLine = Read<typeof line>
 
 const head = record({ BaseCurrencyCode: text, isApprovalListPositionWise: number })

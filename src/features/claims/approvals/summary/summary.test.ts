@@ -221,3 +221,21 @@ test('a claim is rejected without a remark, and then only read from the rejected
   expect(popup().getByRole('textbox').elements()).toEqual([])
   await expect.element(button('Approve')).not.toBeInTheDocument()
 })
+
+test('a line without its total, and approvers without names, leave the claim to its approver', async () => {
+  const { settled } = await openClaim('Priya Nair, Mobile claim, ₹699', {
+    company: 'DEMO',
+    prepare(suite) {
+      suite.alter('getClaimsTransactionDataForApprover', ({ table1: [line] }) => {
+        line.ClaimedAmount = null
+      })
+      suite.alter('get_approval_list', ({ Table1: [approver] }) => {
+        approver.ApproverName = null
+      })
+    },
+  })
+  await total('₹699')
+  await expect.element(part('Approver Details')).toHaveTextContent(/Approver.*Level 1/s)
+  await confirmed('Approve')
+  await settled()
+})
