@@ -29,16 +29,22 @@ const hotels = [
   ['Company guest house', 'Single,Twin,Family suite'],
 ] as const
 
+/** "INR~1,GBP~2" */
+const listed = (...names: string[]) => names.map((name, index) => `${name}~${index + 1}`).join()
+
+const currencies = listed('INR', 'GBP', 'EUR')
+const payers = listed('Company', 'Self')
+
 const ticket = `
   TicketTravelMode|Travel Mode|dm
-  TicketAirline|Preferred Airlines|d
+  TicketAirline|Preferred Airlines|d|${listed('Deccan Air', 'Monsoon Airways')}
   TicketAmount|Amount|m
   TicketTax|Tax
-  TicketCurrencyType|Currency Type|dm
-  TicketPaidBy|Paid By|dm`
+  TicketCurrencyType|Currency Type|dm|${currencies}
+  TicketPaidBy|Paid By|dm|${payers}`
 
 const stay = `
-  ddlHotel|Hotel / Guest House|dm
+  ddlHotel|Hotel / Guest House|dm|${listed(...hotels.map(([name]) => name))}
   ddlRoomType|Room type|dm
   txtAddress|Address|m
   txtHost=Staying with|&nbsp
@@ -51,8 +57,8 @@ const stay = `
   txtStayAmount|Amount|m
   txtStayTax|Tax
   txtStayTotal|Total Amount|l
-  ddlStayCurrency|Currency Type|dm
-  ddlStayPaidBy|Paid By|dm
+  ddlStayCurrency|Currency Type|dm|${currencies}
+  ddlStayPaidBy|Paid By|dm|${payers}
   txtStayRemarks|Remarks
   txtStayDeviation|Deviation`
 
@@ -61,7 +67,7 @@ const deviations = `
   txtCarDeviationFlag|Deviation flag`
 
 const cab = `
-  ddlCarType|Car Type|dm
+  ddlCarType|Car Type|dm|${listed('Sedan', 'SUV')}
   txtPickupLocation|Pick-up location|m
   txtPickupDate|Pick-up date|m
   txtPickupTime|Pick-up time|m
@@ -71,8 +77,8 @@ const cab = `
   txtRate|Rate
   txtKms|Kms
   txtAmount|Amount|l
-  ddlCarCurrency|Currency Type|d
-  ddlCarPaidBy|Paid By|dm${deviations}`
+  ddlCarCurrency|Currency Type|d|${currencies}
+  ddlCarPaidBy|Paid By|dm|${payers}${deviations}`
 
 const traveller = `
   FirstName|First name|m
@@ -147,7 +153,7 @@ export const travel: Answers['travel'] = {
       personalData: {
         employeeDetails: detailsOf(person),
         travellerDetails: rows(traveller),
-        intTravellerDetails: rows(`${traveller}\nForexCurrencyType|Forex Currency Type|dm`),
+        intTravellerDetails: rows(`${traveller}\nForexCurrencyType|Forex Currency Type|dm|${currencies}`),
         advanceDetails: rows(advance),
       },
       itineraryData: {
@@ -155,11 +161,6 @@ export const travel: Answers['travel'] = {
         stayDetailsList: rows(stay),
         carDetails: rows(isPlain ? deviations : cab),
         international: options('Own car', 'Taxi'),
-        carClass: options('Sedan', 'SUV'),
-        currency: options('INR', 'GBP', 'EUR'),
-        paidBy: options('Company', 'Self'),
-        airlines: options('Deccan Air', 'Monsoon Airways'),
-        hotels: options(...hotels.map(([name]) => name)),
         commonConfig: [{ PolicyDocLimit: '2', IsAdvanceValidationRequired: isPlain ? '0' : '1' }],
         deviationMessage: [{ Type: 'Car', Message: 'This car class lies above your grade.' }],
       },

@@ -23,11 +23,15 @@ const isName = (text: string) => !!text && text !== '&nbsp'
 
 const nameOf = (row: FieldRow) => (isName(row.FIELDNAME) ? row.FIELDNAME : row.ALIASFIELDNAME)
 
+/** An option without an id is sent as its text. */
 const ownChoices = ({ ddlOptions }: FieldRow) =>
   ddlOptions
     .split(',')
     .filter(Boolean)
-    .map(label => ({ value: label, label }))
+    .map(option => {
+      const [label = '', value = label] = option.split('~').map(part => part.trim())
+      return { value, label }
+    })
 
 /** A field that the app knows nothing of is a text or a list under its own name. */
 const asConfigured = (row: FieldRow): Known => [
@@ -72,25 +76,22 @@ function legFields(rows: FieldRow[], modes: Choice[]) {
   )
 }
 
-function ticketFields(
-  { itineraryDetails, airlines, currency, paidBy }: FormParts['itineraryData'],
-  modes: Choice[],
-) {
+function ticketFields(rows: FieldRow[], modes: Choice[]) {
   return fieldsOf(
-    itineraryDetails,
+    rows,
     byName({
       TicketTravelMode: ['TicketTravelMode', 'list', modes],
-      TicketAirline: ['TicketAirline', 'list', airlines],
+      TicketAirline: ['TicketAirline', 'list'],
       TicketAmount: ['TicketAmount', 'number'],
       TicketTax: ['TicketTax', 'number'],
-      TicketCurrencyType: ['TicketCurrencyType', 'list', currency],
-      TicketPaidBy: ['TicketPaidBy', 'list', paidBy],
+      TicketCurrencyType: ['TicketCurrencyType', 'list'],
+      TicketPaidBy: ['TicketPaidBy', 'list'],
     }),
   )
 }
 
 /** The fields of a stay are known by their labels. */
-function sortStayData({ stayDetailsList, hotels, currency, paidBy }: FormParts['itineraryData']) {
+function sortStayData(rows: FieldRow[]) {
   const ofBoth: Record<string, Known> = {
     'Check In(Date)': ['CheckInDateStay', 'date'],
     'Check Out(Date)': ['CheckOutDateStay', 'date'],
@@ -102,45 +103,46 @@ function sortStayData({ stayDetailsList, hotels, currency, paidBy }: FormParts['
   }
   const ofHotel: Record<string, Known> = {
     ...ofBoth,
-    'Hotel / Guest House': ['StayHotelGuestHouse', 'list', hotels],
+    'Hotel / Guest House': ['StayHotelGuestHouse', 'list'],
     'Room type': ['StayRoomtype', 'list', []],
     Amount: ['StayAmount', 'number'],
-    'Currency Type': ['StayCurrencyType', 'list', currency],
+    'Currency Type': ['StayCurrencyType', 'list'],
     Tax: ['StayTax', 'number'],
     'Total Amount': ['StayTotalAmount', 'result'],
-    'Paid By': ['StayPaidBy', 'list', paidBy],
+    'Paid By': ['StayPaidBy', 'list'],
   }
   const ofOwn: Record<string, Known> = { ...ofBoth, Address: ['StayAddress', 'text'] }
   return {
-    stayAtHotel: fieldsOf(stayDetailsList, row => ofHotel[row.Lables]),
-    selfStay: fieldsOf(stayDetailsList, row =>
-      row.Lables === '&nbsp' ? asConfigured(row) : ofOwn[row.Lables],
-    ),
+    stayAtHotel: fieldsOf(rows, row => ofHotel[row.Lables]),
+    selfStay: fieldsOf(rows, row => (row.Lables === '&nbsp' ? asConfigured(row) : ofOwn[row.Lables])),
   }
 }
 
 /** No car: the service gives this the same id as "nothing chosen". */
 export const noCar = 'none'
 
-function createOptions({ carClass, international }: FormParts['itineraryData']): Choice[] {
+function createOptions(ofCompany: Choice[], own: Choice[]): Choice[] {
   const heading = (label: string) => ({ value: label, label: t(label), isDisabled: true })
   // The two lists may use the same ids.
   const cars = (by: string, list: Choice[]) =>
     list.map(({ value, label }) => ({ value: `${by} ${value}`, label }))
   return [
     heading('Booked By Company'),
-    ...cars('Company', carClass),
+    ...cars('Company', ofCompany),
     heading('Booked By Self'),
-    ...cars('Self', international),
+    ...cars('Self', own),
     { value: noCar, label: t('None') },
   ]
 }
 
-function cabFields(data: FormParts['itineraryData']) {
-  const lists: Record<string, Known> = {
-    'Car Type': ['CarType', 'list', createOptions(data)],
-    'Currency Type': ['CurrencyType', 'list', data.currency],
-    'Paid By': ['PaidBy', 'list', data.paidBy],
+function cabFields({ carDetails, international }: FormParts['itineraryData']) {
+  const listOf = (row: FieldRow) => {
+    const lists: Record<string, Known> = {
+      'Car Type': ['CarType', 'list', createOptions(ownChoices(row), international)],
+      'Currency Type': ['CurrencyType', 'list'],
+      'Paid By': ['PaidBy', 'list'],
+    }
+    return lists[row.ALIASFIELDNAME]
   }
   const others = byName({
     txtPickupLocation: ['PickupLocationCar', 'place'],
@@ -153,15 +155,15 @@ function cabFields(data: FormParts['itineraryData']) {
     txtKms: ['Kms', 'number'],
     txtAmount: ['Amount', 'result'],
   })
-  const rows = data.carDetails.filter(({ FIELDNAME }) => !/^txtCarDeviation(Message|Flag)$/.test(FIELDNAME))
+  const rows = carDetails.filter(({ FIELDNAME }) => !/^txtCarDeviation(Message|Flag)$/.test(FIELDNAME))
   const knownOf = (row: FieldRow) =>
-    (row.ControlType === 'ddl' && lists[row.ALIASFIELDNAME]) || others(row) || asConfigured(row)
+    (row.ControlType === 'ddl' && listOf(row)) || others(row) || asConfigured(row)
   return fieldsOf(rows, knownOf).map(field =>
     field.kind === 'time' ? { ...field, isRequired: false } : field,
   )
 }
 
-function travellerFields(rows: FieldRow[], currency: Choice[]) {
+function travellerFields(rows: FieldRow[]) {
   const kinds: Record<string, Kind> = {
     Phone: 'phone',
     PhoneMobileNumber: 'phone',
@@ -171,7 +173,6 @@ function travellerFields(rows: FieldRow[], currency: Choice[]) {
   }
   return fieldsOf(rows, row => {
     const [key, kind] = asConfigured(row)
-    if (key === 'ForexCurrencyType') return [key, 'list', currency]
     return [key, kind === 'list' ? kind : (kinds[key] ?? 'text')]
   })
 }
@@ -199,12 +200,12 @@ export function configurationOf({ createReqData, personalData, itineraryData: da
     modes,
     leg: legFields(data.itineraryDetails, modeChoices),
     trip: fieldsOf(data.itineraryDetails, byName({ txtPurpose: ['Purpose', 'remark'] })),
-    ticket: ticketFields(data, modeChoices),
-    ...sortStayData(data),
+    ticket: ticketFields(data.itineraryDetails, modeChoices),
+    ...sortStayData(data.stayDetailsList),
     cab: cabFields(data),
     traveller: {
-      domestic: travellerFields(personalData.travellerDetails, data.currency),
-      international: travellerFields(personalData.intTravellerDetails, data.currency),
+      domestic: travellerFields(personalData.travellerDetails),
+      international: travellerFields(personalData.intTravellerDetails),
     },
     self: personalData.self,
     advance: fieldsOf(personalData.advanceDetails, row => advanceField(row) ?? asConfigured(row)),

@@ -82,13 +82,16 @@ const particulars = {
 }
 
 function collectTravellerData(request: TravelRequest, configuration: Configuration) {
-  const shown = rowOf(travellerSection(request, configuration))
+  const traveller = travellerSection(request, configuration)
+  const shown = rowOf(traveller)
+  // Where the service names no fields, it still learns who travels.
+  const known = traveller.fields.length ? shown : traveller.values
   const unsent = [...Object.values(particulars), ...unsentParticulars]
   return {
     travellerType: request.travellerType,
     TravellerCode: request.colleague?.value ?? '',
     travellerInfo: Object.fromEntries(
-      Object.entries(particulars).map(([name, key]) => [name, shown[key] ?? '']),
+      Object.entries(particulars).map(([name, key]) => [name, known[key] ?? '']),
     ),
     travellerFields: Object.fromEntries(Object.entries(shown).filter(([key]) => !unsent.includes(key))),
   }

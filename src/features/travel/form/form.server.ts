@@ -27,7 +27,7 @@ const fieldRow = record({
   ISMANDATORY: yes,
   ISVIEW: yes,
   IsEdit: yes,
-  /** Joined by commas. */
+  /** Joined by commas, each with its id: "INR~1". */
   ddlOptions: text,
 })
 export type FieldRow = Read<typeof fieldRow>
@@ -75,11 +75,6 @@ const parts = {
     carDetails: list(fieldRow),
     /** The cars that travellers book themselves. */
     international: options,
-    carClass: options,
-    currency: options,
-    paidBy: options,
-    airlines: options,
-    hotels: options,
     commonConfig: first(record({ PolicyDocLimit: number, IsAdvanceValidationRequired: text })),
   }),
 }
