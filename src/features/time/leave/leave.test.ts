@@ -189,6 +189,9 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
 
 test('shows the leave card with what was taken, and the passbook by year, month and day', async () => {
   const { suite } = await open()
+  suite.alter('getOasleavecard', ([casual]) => {
+    casual.leaveTypeDescription = null
+  })
   await field('Leave type').selectOptions('11')
   await button('Leave card').click()
   await page.getByRole('button', { name: /^CL Casual Leave/ }).click()

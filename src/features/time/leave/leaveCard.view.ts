@@ -1,6 +1,8 @@
 import { type Day, isDay, today } from '#base/days'
 import { inOneLine } from '#base/lines'
+import { leaveTypes } from '#features/time/attendance/store'
 import { html, nothing, state, t, View } from '#frame/view'
+import { isSameId } from '#server/read'
 import { daySpan } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
@@ -20,6 +22,19 @@ const initialsOf = (description: string) =>
     .map(word => word.charAt(0).toUpperCase())
     .join('')
 
+/** The names stand also in the list of the leave types that one may apply for. */
+async function withNames(entries: LeaveCardEntry[]) {
+  if (entries.every(({ leaveTypeDescription }) => leaveTypeDescription)) return entries
+  const types = await leaveTypes().catch(() => [])
+  return entries.map(entry => ({
+    ...entry,
+    leaveTypeDescription:
+      entry.leaveTypeDescription ||
+      types.find(({ applyFor }) => isSameId(applyFor, entry.leaveSubTypeId))?.leaveType ||
+      t('Leave'),
+  }))
+}
+
 interface Options {
   /** The user's own card unless given. */
   employeeCode?: string
@@ -35,7 +50,7 @@ export default class LeaveCard extends View<Options> {
   private card = new Following(
     this,
     () => this.date,
-    date => getOasleavecard(date, this.options.employeeCode),
+    async date => withNames(await getOasleavecard(date, this.options.employeeCode)),
   )
 
   private history = new Following(

@@ -418,7 +418,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const choice =
       this.colleague || !this.type || this.approverChoice.isLoading ? nothing : this.approvers.show()
     if (choice !== nothing) return choice
-    const names = this.usualApprovers.value?.map(({ approverName }) => approverName) ?? []
+    const names = (this.usualApprovers.value ?? []).map(({ approverName }) => approverName).filter(Boolean)
     return names.length
       ? approverBoxes(names)
       : failedLine(this.usualApprovers, t('The approvers did not load'))

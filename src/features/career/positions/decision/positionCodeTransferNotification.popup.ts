@@ -128,7 +128,11 @@ export default class PositionCodeTransferNotification extends View<{
           ${decisionBadge(status)}
         </div>
         ${rows[0] ? this.summary(rows[0]) : nothing}
-        ${has('Promotion') ? fold(t('Attribute change'), attributeChanges(notification)) : nothing}
+        ${
+          has('Promotion') && notification.attributeChanges.length
+            ? fold(t('Attribute change'), attributeChanges(notification))
+            : nothing
+        }
         ${has('Fitment') ? fold(t('Salary details'), salaryGrid(salary.current, salary.revised)) : nothing}
         ${attachments.length ? fold(t('Attachments'), attachments.map(fileLink)) : nothing}
         ${

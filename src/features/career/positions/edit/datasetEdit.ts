@@ -64,7 +64,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
     const { modes, modeSearch } = form.values
     const all = listAttendanceMode.map(({ id, modeDescription, searched }) => ({
       value: id,
-      label: modeDescription,
+      label: modeDescription || id,
       searched,
     }))
     const chosen = all.filter(({ value }) => modes.includes(value)).map(({ label }) => label)
