@@ -1,10 +1,12 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { hardware, type Reading } from '#device/hardware'
 import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '#device/places'
 import { loading } from '#frame/loader'
 import { onBack } from '#frame/pages'
-import { showPopup, tell } from '#frame/popups'
+import { askToLose, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { switchLocationOn } from '#session/position'
 import { field } from '#ui/field'
@@ -49,15 +51,19 @@ export default class ChangeLocation extends View {
 
   override init() {
     trackView('LocationMapping', 'changeLocation')
-    onBack(() => this.isChoosing && this.closeNewLocationRequest(), this.signal)
+    onBack(() => this.isChoosing && !!this.cancel(), this.signal)
   }
+
+  private cancel = oneAtATime(async () => {
+    const hasLimits = !!sessionVars.unsent?.[`work location ${request}`]
+    if (!hasLimits || (await askToLose())) this.closeNewLocationRequest()
+  })
 
   private closeNewLocationRequest() {
     this.isChoosing = false
     this.place = undefined
     request++
     this.coordinates.reset()
-    return true
   }
 
   private async choose(point: Point, address = '') {
@@ -150,7 +156,7 @@ export default class ChangeLocation extends View {
         ${
           this.isChoosing
             ? html`
-              <button class="btn btn-light flex-fill" @click=${this.closeNewLocationRequest}>${t('Cancel')}</button>
+              <button class="btn btn-light flex-fill" @click=${this.cancel}>${t('Cancel')}</button>
               <button class="btn btn-primary flex-fill" @click=${this.showLocationRestriction}>${t('Next')}</button>`
             : html`<button
                 class="btn btn-primary w-100"
