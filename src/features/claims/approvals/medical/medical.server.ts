@@ -1,4 +1,4 @@
-import { list, map, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, list, map, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -28,6 +28,6 @@ export const getPreviousDentalClaims = (claimID: string) =>
 
 /** What `medicalApproval` is told; amounts have two decimals. */
 export interface MedicalDecision extends Record<keyof Sanction, string> {
-  Voucher: { Id: string; approvedAmount: string; approverRemark: string }[]
+  Voucher: { Id: Id; approvedAmount: string; approverRemark: string }[]
   advanceAmountTaken: boolean
 }

@@ -1,4 +1,5 @@
 import type { Choice } from '#features/approvals/approvals.server'
+import type { Id } from '#server/read'
 import { type Money, sum } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
 import { sanctionFigures, validateApproveAmount } from '../../bank/medical/sanction'
@@ -7,7 +8,7 @@ import type { MedicalDecision } from './medical.server'
 
 /** A voucher's bill, and what stands in its two boxes. */
 export interface VoucherEntry {
-  Id: string
+  Id: Id
   bill: Money
   amount: string
   remark: string

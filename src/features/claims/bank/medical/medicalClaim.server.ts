@@ -1,4 +1,4 @@
-import { first, type Id, list, map, type Read, record, text, yes } from '#server/read'
+import { first, type Id, id, list, map, type Read, record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
@@ -23,7 +23,7 @@ const treatment = record({
 })
 
 const voucher = record({
-  Id: text,
+  Id: id,
   billDate: date,
   billMemoNo: text,
   expenses: text,

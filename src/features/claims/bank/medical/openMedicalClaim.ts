@@ -1,4 +1,4 @@
-import type { Read } from '#server/read'
+import { isSameId, type Read } from '#server/read'
 import { ClaimInHand } from '../../core/claimInHand'
 import { CDGetClaimEligibilityDetails } from '../../core/types.server'
 import { claimYear } from '../../core/year'
@@ -18,7 +18,7 @@ export async function openMedicalClaim({ claimTypeId, claimRequestId: id }: Read
     CDGetClaimEligibilityDetails(0, year),
     claimSubTypeFill(claimTypeId, year),
   ])
-  const remarkOn = (id?: string) => stored?.Voucher.find(({ Id }) => Id === id)?.approverRemark
+  const remarkOn = (id?: string) => stored?.Voucher.find(({ Id }) => isSameId(Id, id))?.approverRemark
   const claim = new ClaimInHand({
     types,
     typeId: claimTypeId,
