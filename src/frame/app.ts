@@ -2,54 +2,13 @@ import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
 import { t } from '#base/translate'
-import { timesCovered } from './loader'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
+import { dropSecondTap } from './secondTap'
 
 /** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
 function dropIfCovered(event: Event) {
   if (!(event.target as Element).closest('[inert]')) return
-  event.preventDefault()
-  event.stopPropagation()
-}
-
-/**
- * The last tap: the page, popup or bar that it met, and the control by its name; and how often something had covered the
- * page by then.
- */
-let tapped = {
-  at: -Infinity,
-  x: 0,
-  y: 0,
-  place: null as Element | null,
-  control: null as Element | null,
-  name: '',
-  covers: 0,
-}
-
-const nameOf = (control: Element | null) => `${control?.ariaLabel} ${control?.textContent}`
-
-/**
- * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
- * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", and sends nothing again where
- * the servers were quick.
- */
-function dropSecondTap(event: PointerEvent) {
-  const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
-  if (!isTrusted || !detail) return
-  const target = event.target as Element
-  const place = target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
-  const control = target.closest('button, a, label') ?? target
-  const covers = timesCovered()
-  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
-  const isSecond =
-    pointerType === 'mouse' ? detail > 1 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
-  const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
-  if (!isSecond || (place === tapped.place && covers === tapped.covers && !isGone)) {
-    tapped = { at, x, y, place, control, name: nameOf(control), covers }
-    return
-  }
-  tapped.at = at
   event.preventDefault()
   event.stopPropagation()
 }

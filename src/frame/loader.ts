@@ -1,4 +1,5 @@
 import { layer, showLayer } from './layers'
+import { placeTaken } from './secondTap'
 
 let running = 0
 
@@ -11,11 +12,6 @@ export const isPageLeft = () => left !== undefined
 /** Whether the page is covered now. */
 export const isCovered = () => running > 0
 
-let covers = 0
-
-/** How often the page has been covered: it tells whether something ran between two moments. */
-export const timesCovered = () => covers
-
 function uncover() {
   if (--running === 0) showLayer(layer('loaderRegion'), false)
 }
@@ -24,7 +20,7 @@ function uncover() {
 export function loading() {
   const from = left ?? location.hash
   if (running++ === 0) {
-    covers++
+    placeTaken()
     showLayer(layer('loaderRegion'), true)
   }
   let ended = false

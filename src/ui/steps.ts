@@ -2,6 +2,7 @@ import './steps.css'
 import { html, type ReactiveController, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { onBack } from '#frame/pages'
+import { placeTaken } from '#frame/secondTap'
 import type { AnyView } from '#frame/view'
 
 /**
@@ -44,6 +45,8 @@ export class Steps<const Name extends string> implements ReactiveController {
   }
 
   async go(name: Name) {
+    // A double tap on "Next" goes one step on.
+    if (this.#names().indexOf(name) > this.index) placeTaken()
     this.#current = name
     this.#host.requestUpdate()
     await this.#host.updateComplete

@@ -41,9 +41,11 @@ test('enrols in the care policy, from the address to the password', async () => 
   await expect.element(page.getByText('“Mum” is not in the list.')).toBeVisible()
   await expectLarge()
   await search('City', 'Mum', 'Mumbai')
-  await button('Next').click()
+  await button('Next').dblClick({ delay: 100 })
 
   await expectStep(2)
+  // The second tap wasn't meant for this step.
+  expect(main.element().querySelector('.is-invalid')).toBeNull()
   await nameNominee()
   await tickBox(/Sudha/).click()
   await page.getByRole('switch', { name: 'I am currently employed' }).click()

@@ -1,0 +1,40 @@
+let changes = 0
+
+/** To be told where something else takes the place of what the user taps, on the same page. */
+export function placeTaken() {
+  changes++
+}
+
+const nameOf = (control: Element | null) => `${control?.ariaLabel} ${control?.textContent}`
+
+/** The last tap: the page, popup or bar that it met, and the control by its name; and what had changed by then. */
+let tapped = {
+  at: -Infinity,
+  x: 0,
+  y: 0,
+  place: null as Element | null,
+  control: null as Element | null,
+  name: '',
+  changes,
+}
+
+/**
+ * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
+ * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", and sends nothing again where
+ * the servers were quick.
+ */
+export function dropSecondTap(event: PointerEvent) {
+  const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
+  if (!isTrusted || !detail) return
+  const target = event.target as Element
+  const place = target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
+  const control = target.closest('button, a, label') ?? target
+  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
+  const isSecond =
+    pointerType === 'mouse' ? detail > 1 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
+  const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
+  if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone)) {
+    event.preventDefault()
+    event.stopPropagation()
+  } else tapped = { at, x, y, place, control, name: nameOf(control), changes }
+}
