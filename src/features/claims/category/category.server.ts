@@ -21,5 +21,6 @@ const punchDetails = map(
 /** When the employee came and went; nothing for a day without a punch. */
 export const getPunchDetailsForDate = (DateForInOut: Day) =>
   coreService.post('getPunchDetailsForDate', { ...loginFields(), DateForInOut }, punchDetails, {
+    quiet: true,
     anyCode: true,
   })

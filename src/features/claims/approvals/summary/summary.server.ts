@@ -41,15 +41,13 @@ const figures = record({
   NoOfEMI: count,
 })
 
-/** Without its own total a line was claimed as its voucher says, or as it stands now. */
+/** Without its total a line was claimed as its voucher says, or higher: as it still stands with its extras. */
 function line(row: unknown) {
   const { ClaimedAmount, ...rest } = figures(row)
   const voucher = storedVoucher(row)
-  return {
-    ...rest,
-    ClaimedAmount: ClaimedAmount ?? amount(voucher.ClaimAmount) ?? rest.ActionAmount,
-    voucher,
-  }
+  const least = amount(voucher.ClaimAmount)
+  const known = least && !rest.ActionAmount?.gt(least) ? least : rest.ActionAmount
+  return { ...rest, ClaimedAmount: ClaimedAmount ?? known, voucher }
 }
 export type SentLine = Read<typeof line>
 
