@@ -173,7 +173,10 @@ export class Form<Values extends object> {
 
   /** Whether a value differs from what the form started with. */
   get isChanged() {
-    return differs(this.#values, { ...this.#start, ...this.#shown })
+    const held = Object.entries(this.#values).filter(
+      ([name, value]) => value !== this.#start[name as keyof Values],
+    )
+    return differs(Object.fromEntries(held), { ...this.#start, ...this.#shown })
   }
 
   /** Whether the user has entered something that would be lost with the form. */

@@ -151,8 +151,7 @@ export class Simulator {
         ${radios({
           label: t('Your tax regime'),
           choices: [choice('Old', t('Old regime')), choice('New', t('New regime'))],
-          ...this.#choice.bind('regime'),
-          value: this.#regime,
+          ...this.#choice.bind('regime', undefined, this.#regime),
         })}
         <button class="box item w-100 border-0 text-start" @click=${this.#showSelfDeclaration}>
           <span>

@@ -190,7 +190,8 @@ export class ProfileForm {
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
     this.#setOthers(code)
-    this.#form.set(emptied(this.answers.clearedFields))
+    const filled = this.answers.clearedFields.filter(field => this.answers.value(field.fieldCode))
+    this.#form.set(emptied(filled))
     for (const { fieldCode } of below) {
       this.#form.set({ [fieldCode]: '' })
       this.#edited(fieldCode)

@@ -111,9 +111,8 @@ export default class RnrAllocateGemPopup extends View {
     })
     return html`
       ${select({
-        ...this.form.bind('gemId', this.startAgain),
+        ...this.form.bind('gemId', this.startAgain, String(gem.badgeID)),
         label: t('Gem'),
-        value: gem.badgeID,
         choices: giver.giverBadges.map(({ badgeID, badgeName }) => ({ value: badgeID, label: badgeName })),
       })}
       ${allowance(gem)}

@@ -118,10 +118,9 @@ export class Verdict {
           { value: true, label: t('Yes') },
           { value: false, label: t('No') },
         ],
-        ...form.bind('isRecommended'),
-        value: isRecommended,
+        ...form.bind('isRecommended', undefined, isRecommended),
       })}
-      ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description'), value: description }) : nothing}`
+      ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description', undefined, description) }) : nothing}`
   }
 }
 
