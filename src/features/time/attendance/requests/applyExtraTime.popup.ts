@@ -51,22 +51,10 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
     this.approvers.ask({ module: 'TNA', subModule: 'ExtraTime' })
   }
 
-  /** The day that the form starts with. */
-  private get firstDate() {
-    return this.options.selectedDate ?? this.rows.value?.at(0)?.Date
-  }
-
   private get row() {
-    const date = this.form.values.date ?? this.firstDate
-    return this.rows.value?.find(({ Date }) => Date === date)
-  }
-
-  // What is back as it was is no change.
-  private chooseDate = (date?: string) =>
-    this.form.set({ date: date === this.firstDate ? undefined : date, time: undefined })
-
-  private enterTime = (time?: string) => {
-    if (time === this.row?.TotalRoundTime) this.form.set({ time: undefined })
+    const rows = this.rows.value ?? []
+    const date = this.form.values.date ?? this.options.selectedDate
+    return date ? rows.find(({ Date }) => Date === date) : rows.at(0)
   }
 
   private get time() {
@@ -115,8 +103,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       }
       ${select({
         label: t('Date'),
-        ...this.form.bind('date', this.chooseDate),
-        value: row?.Date,
+        ...this.form.bind('date', () => this.form.set({ time: undefined }), row?.Date),
         empty: row ? undefined : t('Select'),
         choices: rows.map(({ Date, TotalRoundTime }) => ({
           value: Date,
@@ -137,8 +124,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         type: 'time',
         min: row?.MinTime,
         max: row?.MaxTime,
-        ...this.form.bind('time', this.enterTime),
-        value: this.time,
+        ...this.form.bind('time', undefined, this.time),
       })}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.approvers.show()}`
