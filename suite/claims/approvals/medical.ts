@@ -56,7 +56,7 @@ export const microService: Answers['microService'] = {
     const claim = claimFor(asking, asking.body.ClaimID)
     if (!isMedical(claim)) refuse('This is no medical claim.')
     if (!remarks.includes(sent.remarks)) refuse('The remark is not one of the list.')
-    const rows = rowsOfLines(claim, sent.Voucher, (row, line) => row.Id === line.Id)
+    const rows = rowsOfLines(claim, sent.Voucher, (row, line) => row.Id === Number(line.Id))
     const amounts = statusWanted(asking) === 'Approved' ? sanctioned(claim, sent, rows) : []
     const Message = decideClaim(asking, claim, {
       remark: sent.remarks,
