@@ -190,8 +190,8 @@ export class ProfileForm {
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
     this.#setOthers(code)
-    const filled = this.answers.clearedFields.filter(field => this.answers.value(field.fieldCode))
-    this.#form.set(emptied(filled))
+    const cleared = Object.entries(emptied(this.answers.clearedFields))
+    this.#form.set(Object.fromEntries(cleared.filter(([name, value]) => value !== this.answers.value(name))))
     for (const { fieldCode } of below) {
       this.#form.set({ [fieldCode]: '' })
       this.#edited(fieldCode)
