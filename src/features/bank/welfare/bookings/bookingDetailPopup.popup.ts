@@ -1,7 +1,7 @@
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { saveServerFile } from '#features/bank/serverFile'
-import { showThirdPopup } from '#frame/popups'
+import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'
 import { BookingPopup } from './bookingPopup'
@@ -41,7 +41,7 @@ export default class BookingDetail extends BookingPopup<{
       this.booking.loadAnew()
       this.options.onChange()
     }
-    showThirdPopup('editBookingView', { bookingId: this.bookingId, booking, callBack }, this.signal)
+    showSecondPopup('editBookingView', { bookingId: this.bookingId, booking, callBack }, this.signal)
   }
 
   private chargeLine({ checkinDate }: Booking) {
