@@ -1,5 +1,6 @@
 import { now } from '#base/clock'
 import { textMessages } from '#base/texts'
+import { askToLose, wouldLose } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { checkReadable, Form } from '#ui/form'
@@ -67,11 +68,12 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     )
   }
 
-  private decide(call: Call, isApproved: boolean) {
+  private async decide(call: Call, isApproved: boolean) {
+    // A final action that was chosen would go with the popup.
+    if (wouldLose([this]) && !(await askToLose())) return
     const { extensionId = 0 } = waitingExtension(call) ?? {}
-    return this.send(
-      `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
-      () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
+    await this.send(`Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`, () =>
+      approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
     )
   }
 
