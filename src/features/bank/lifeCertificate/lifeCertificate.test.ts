@@ -85,6 +85,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
   const tracks = watchTracks()
   const { suite } = await openOwn()
   suite.alter('pensioner/getQuestions', () => [
+    { seqNo: 4, question: 'And your branch?', timeInSecond: 1 },
     { seqNo: 3, question: 'And today?', timeInSecond: 2 },
     { seqNo: 1, question: 'What is your full name?', timeInSecond: '2' },
     { seqNo: 2, question: 'Where were you born, and on which day?', timeInSecond: 60 },
@@ -93,7 +94,8 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
     await sees('What is your full name?')
     await sees('Question: 2')
     await expect.element(page.getByRole('timer')).toHaveTextContent(/5\d/)
-    await button('Skip').click()
+    await button('Skip').dblClick({ delay: 100 })
+    await sees('And today?')
     await expect.element(page.getByLabelText('Life certificate video')).toBeVisible()
   }
   await expect.element(own).toHaveTextContent('Not started')

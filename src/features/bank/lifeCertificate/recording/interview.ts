@@ -1,4 +1,5 @@
 import { after, every } from '#base/scope'
+import { placeTaken } from '#frame/secondTap'
 import type { Question } from '../lifeCertificate.server'
 
 const countdownStep = 900
@@ -52,6 +53,8 @@ export class Interview {
   /** Goes on to the next question; after the last one, it ends. */
   next = () => {
     if (this.isLast) return this.#finish()
+    // A double tap on "Skip" leaves the next question to be answered.
+    placeTaken()
     this.#index++
     this.#ask()
   }
