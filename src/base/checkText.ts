@@ -8,6 +8,9 @@ const special = {
 /** Phones type curly apostrophes and quotes by themselves; rules know the straight ones. */
 export const straightQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”]/g, '"')
 
+/** They also make a long dash of two short ones. */
+export const plainSigns = (text: string) => straightQuotes(text).replace(/[–—]/g, '-')
+
 export const hasSpecialCharacters = (text: string, allowed = special.other) =>
   [...text].some(char => !/[\p{L}\p{M}\d\s]/u.test(char) && !allowed.includes(char))
 

@@ -1,4 +1,4 @@
-import { straightQuotes } from '#base/checkText'
+import { plainSigns } from '#base/checkText'
 import { now } from '#base/clock'
 import { lines } from '#base/lines'
 import { askBeforeLoss } from './entered'
@@ -92,7 +92,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
       return
     }
     this.close({
-      remark: straightQuotes(this.remark),
+      remark: plainSigns(this.remark),
       isChecked: this.isChecked,
       days: this.days,
       until: days && this.until.toISOString(),

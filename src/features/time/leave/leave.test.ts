@@ -10,7 +10,7 @@ const text = (shown: string) => page.getByText(shown)
 const open = (more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ as: 'E1001', route: 'leaveNavigation', now, ...more })
 
-async function fill(type: string, from: string, to: string, remark = 'Sister’s engagement in Nashik') {
+async function fill(type: string, from: string, to: string, remark = 'Sister’s engagement — in Nashik') {
   await field('Leave type').selectOptions(type)
   await field('Remark').fill(remark)
   await field('From').fill(from)
@@ -176,7 +176,7 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
   await expect.element(text('Half days are not for this leave.')).toBeVisible()
   await button('Ok').click()
   await expect.element(field('From')).toHaveValue('')
-  await expect.element(field('Remark')).toHaveValue("Sister's engagement in Nashik")
+  await expect.element(field('Remark')).toHaveValue("Sister's engagement - in Nashik")
 
   await field('Leave type').selectOptions('16')
   await expect.element(field('Due date')).toBeVisible()
