@@ -36,13 +36,13 @@ export class NextApprover {
   /** True once somebody who will do is named. */
   async check() {
     if (!this.#form.check()) return false
-    this.#form.set({ isLeft: true })
+    this.#form.preset({ isLeft: true })
     return !!(await this.#named.answer().finally(loading())) && !this.fault
   }
 
   show() {
     const form = this.#form
-    const bound = form.bind('pfIndex', () => form.set({ isLeft: false }))
+    const bound = form.bind('pfIndex', () => form.preset({ isLeft: false }))
     return html`<div class="form mt-4">
       ${field({
         label: t('Approver PF Index'),
@@ -52,7 +52,7 @@ export class NextApprover {
         ...bound,
         error: bound.error ?? this.fault,
         note: this.fault ? undefined : this.#named.value?.EmployeeName,
-        onChange: () => form.set({ isLeft: true }),
+        onChange: () => form.preset({ isLeft: true }),
       })}
       ${failedLine(this.#named, t('The PF index could not be checked'))}
     </div>`
