@@ -139,8 +139,10 @@ export class CodeDraft {
       }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)
+    // Without the services nobody can choose one.
+    const fits = (category: string) => !setUp.services.length || category === service
     return setUp.products
-      .filter(({ Priority, ItemCategory }) => Priority === 1 && ItemCategory === service)
+      .filter(({ Priority, ItemCategory }) => Priority === 1 && fits(ItemCategory))
       .map(({ AccessoriesId, NameOfItem }) => ({ value: AccessoriesId, label: NameOfItem }))
   }
 
