@@ -116,6 +116,9 @@ test('what came without a name is not offered, unless it is chosen already', asy
   await expect.poll(() => [count('tab'), count('option')]).toEqual([2, 2])
   await page.getByRole('combobox', { name: 'Unit' }).last().click()
   await expect.poll(() => count('option')).toBe(4)
+  units.splice(0, 3, { value: '1', label: '' }, { value: '2', label: '' })
+  view.requestUpdate()
+  await expect.element(page.getByRole('tab', { name: '1' })).toBeVisible()
 })
 
 test('an id is found among the choices, written as a number or as a text', async () => {

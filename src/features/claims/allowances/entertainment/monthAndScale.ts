@@ -155,7 +155,10 @@ export class MonthAndScale {
         label: t('Scale'),
         empty: t('Select'),
         choices:
-          this.#role.value?.scales.map(({ scaleID: value, ScaleName: label }) => ({ value, label })) ?? [],
+          this.#role.value?.scales.map(({ scaleID, ScaleName, ScaleType }) => ({
+            value: scaleID,
+            label: ScaleName || t(ScaleType),
+          })) ?? [],
         isRequired: true,
         ...this.form.bind('scaleID', this.#source.onChange),
       })}
