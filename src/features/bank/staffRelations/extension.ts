@@ -1,8 +1,19 @@
 import { dayOf } from '#base/days'
-import { idOrZero, number, type Read, record, text } from '#server/read'
+import {
+  asIs,
+  dictionary,
+  idOrZero,
+  map,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { serverMoment } from './staffService'
 
-export const extensionRequest = record({
+const extensionRequest = record({
   extensionId: idOrZero,
   status: text,
   extentionReason: text,
@@ -11,6 +22,18 @@ export const extensionRequest = record({
 })
 
 export type ExtensionRequest = Read<typeof extensionRequest>
+
+/** A list of a case, whatever the bank's server calls it: its rows are known by this field. */
+export const rowsKnownBy = <Name extends string, T extends Record<Name, unknown>>(
+  name: Name,
+  row: Reader<T>,
+): Reader<T[]> =>
+  map(dictionary(asIs), reply => {
+    const lists = Object.values(reply).map(rowsWith(name, row))
+    return lists.find(rows => rows.length) ?? []
+  })
+
+export const extensionRequests: Reader<ExtensionRequest[]> = rowsKnownBy('extentionReason', extensionRequest)
 
 /** So many calendar days later, at the same time of day. */
 export function expiryAfter(start: number, days: number) {

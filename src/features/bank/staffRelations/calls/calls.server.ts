@@ -1,7 +1,7 @@
 import { type Id, id, idOrZero, list, map, number, type Read, record, text } from '#server/read'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
-import { extensionRequest } from '../extension'
+import { extensionRequests, rowsKnownBy } from '../extension'
 import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, savePrint, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
@@ -43,18 +43,17 @@ export const getCalls = (key: CallListKey, { page, text }: Question) =>
     map(record({ response: list(callRow) }), ({ response }) => response),
   )
 
-const storedCall = record({
+const caseItem = record({ subId: idOrZero, caseId: idOrZero, matter: text, integrity: text, reply: text })
+
+const callFields = record({
   status: text,
   initiatorName: text,
   createdDate: serverMoment,
   expiryDate: serverMoment,
   numberOfDays: number,
-  subjectAndCaseExp: list(
-    record({ subId: idOrZero, caseId: idOrZero, matter: text, integrity: text, reply: text }),
-  ),
+  subjectAndCaseExp: list(caseItem),
   subjectMatter: list(record({ subId: idOrZero, matter: text })),
   caseIntegrity: list(record({ caseId: idOrZero, integrity: text, reply: text })),
-  extensionRequests: list(extensionRequest),
   reopenRequests: list(
     record({ finalDecision: text, initTimeline: number, reopenRequestDate: serverMoment }),
   ),
@@ -63,6 +62,18 @@ const storedCall = record({
   actionStatus: text,
   actionAttachment: storedFile,
 })
+
+function storedCall(reply: unknown) {
+  const call = callFields(reply)
+  const isNamed = [call.subjectAndCaseExp, call.subjectMatter, call.caseIntegrity].some(
+    ({ length }) => length,
+  )
+  return {
+    ...call,
+    subjectAndCaseExp: isNamed ? call.subjectAndCaseExp : rowsKnownBy('integrity', caseItem)(reply),
+    extensionRequests: extensionRequests(reply),
+  }
+}
 
 /** A call is stored as items, the first of which holds the subject, or as two lists. */
 const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseIntegrity, ...rest }) => {

@@ -124,6 +124,12 @@ test('a call goes from its draft over an extension and the reply to its closing'
 
 test('a rejected extension leaves the expiry as it was, and the employee has to reply', async () => {
   const suite = await openCalls('H1001')
+  // The lists are known by their rows, whatever their names.
+  suite.alter('getCallForExplanationDetails', ({ extensionRequests, subjectAndCaseExp, ...call }) => ({
+    ...call,
+    extensions: extensionRequests,
+    points: subjectAndCaseExp,
+  }))
   await tab('Raised by Me').click()
   await openCase('Imran Sheikh')
   await finish('Reject', 'Are you sure you want to reject extension request ?')

@@ -2,7 +2,7 @@ import { type Id, id, list, named, type Read, record, rowsWith, text } from '#se
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
-import { extensionRequest } from '../extension'
+import { extensionRequests } from '../extension'
 import { person, shownRecord } from '../shownRecord'
 import { master, pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
@@ -73,16 +73,16 @@ export type AwardPeople = Read<typeof people>
 export const getEmployeeDetails = (employeeCode: string) =>
   read('getEmployeeDetailsByEmpCodeForSJAM', { EmpCode: employeeCode || 0 }, people)
 
-const award = record({
+const awardFields = record({
   status: text,
   createdDate: serverMoment,
   expiryDate: serverMoment,
-  extensionRequests: list(extensionRequest),
   items: list(record({ itemName: text, stateName: text, gstin: text, gstSlab: amount, price: amount })),
   reply: text,
   attachment: storedFile,
 })
 
+const award = (reply: unknown) => ({ ...awardFields(reply), extensionRequests: extensionRequests(reply) })
 export type Award = Read<typeof award>
 
 /** The list's status serves where the details have none. */
