@@ -1,5 +1,6 @@
 import { dotted } from '#base/lines'
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { mayDiscard } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { Steps } from '#ui/steps'
@@ -30,12 +31,11 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
   protected readonly steps = new Steps<string>(this, ['Child', ...formSteps])
 
   private onSelectDependant = async (child: Dependant) => {
-    if (hasRequest(child)) {
-      // Puts the mark back on the earlier choice.
-      this.requestUpdate()
-      await tellError('Scholarship is already applied for this child', 'Warning')
-      return
-    }
+    // Puts the mark back on the earlier choice.
+    this.requestUpdate()
+    if (hasRequest(child)) return tellError('Scholarship is already applied for this child', 'Warning')
+    // The details are another child's.
+    if (!(await mayDiscard(this))) return
     this.dependant = child
     this.details.startWith({ nameOfChild: child.name })
   }
