@@ -111,14 +111,16 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await fill({ 'Claim date': '2026-05-07', 'Bill amount': '650' })
   await button('Add').click()
   await told("Claim amount cannot be greater than the day's balance of ₹100.")
-  await fill({ 'Claim date': '2026-11-03' })
+  // What is entered before the day's punches come isn't theirs any more.
+  suite.trouble('getPunchDetailsForDate', { delay: 1000 })
+  await fill({ 'Claim date': '2026-11-03', 'Arrival time': '07:15' })
   await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
   await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
   await apply()
   await told(sent)
   expect(sentRows(suite)).toMatchObject([
     { ClaimMonth: '5', ...punches('2026-05-07') },
-    { ClaimMonth: '11', ...punches('2026-11-03'), DepartureTime: '23:10' },
+    { ClaimMonth: '11', ArrivalTime: '07:15', DepartureTime: '23:10' },
   ])
 })
 

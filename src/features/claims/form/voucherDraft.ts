@@ -217,10 +217,13 @@ export class VoucherDraft {
     this.set({ [key]: value ?? '' })
   }
 
-  /** What a date brings is a help: the voucher can be added without it. */
+  /** What a date brings is a help: the voucher can be added without it, and what is entered meanwhile stays. */
   async #dateChanged(date: string) {
+    const before = this.form.values
     const values = await this.#start.variant.forDate?.(this.#question, date).catch(() => undefined)
-    if (values && date === this.form.values.ClaimDate) this.set(values)
+    if (!values || date !== this.form.values.ClaimDate) return
+    const isUntouched = (key: string) => this.form.values[key] === before[key]
+    this.set(Object.fromEntries(Object.entries(values).filter(([key]) => isUntouched(key))))
   }
 
   async #travelModeChanged(TravelModeID: string) {
