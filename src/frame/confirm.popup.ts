@@ -72,7 +72,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
 
   override connectedCallback() {
     super.connectedCallback()
-    this.remark = this.options.typed ?? this.options.remarkText ?? ''
+    if (this.options.remark) this.remark = this.options.typed ?? this.options.remarkText ?? ''
     this.days = this.options.days?.choices[0]
   }
 

@@ -122,6 +122,13 @@ test('nothing takes the place of a notice that must be answered', async () => {
   await offer
 })
 
+test('a question without a box for the remark gives none', async () => {
+  await openApp()
+  const asked = confirm({ title: 'Sure?', remarkText: 'From a question that had one' })
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await asked).toMatchObject({ remark: '' })
+})
+
 test('chosen days lead to a date with a month of three letters', async () => {
   await openApp()
   confirm({ title: 'Extend?', days: { choices: [4], from: new Date(2024, 8, 1).getTime() } })

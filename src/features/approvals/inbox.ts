@@ -116,14 +116,13 @@ export abstract class Inbox extends RequestList {
     const records = this.chosen
     const isApproval = choice === '1'
     const { approveAll, rejectReq } = textMessages.messages
-    const remark = isApproval ? await wantedRemark(records) : true
     const answer = await confirm({
       title: t(isApproval ? approveAll : rejectReq),
       message: `${records.length} ${t('requests')}`,
       btnText: t(isApproval ? 'Approve' : 'Reject'),
       isDanger: !isApproval,
-      remark,
-      remarkText: remark ? keptRemark(choice, records) : undefined,
+      remark: isApproval ? await wantedRemark(records) : true,
+      remarkText: keptRemark(choice, records),
     })
     if (!answer) return
     await showSecondPopup('bulkDecision', { records, choice, remark: answer.remark })
