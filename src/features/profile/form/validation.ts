@@ -54,7 +54,7 @@ export function readValidation(fieldValidation: string): Validation {
     if (rule.includes('regex')) {
       const pattern = rule.slice(rule.indexOf('regex') + 'regex'.length)
       found.pattern = wholeText(pattern)
-      if (isInCapitals(pattern)) found.typing = capitals
+      if (found.pattern && isInCapitals(pattern)) found.typing = capitals
     } else if (rule.includes('Min')) found.minLength = min = first ?? min
     else if (rule.includes('Max')) found.maxLength = max = first ?? max
     else if (rule.includes('length')) {

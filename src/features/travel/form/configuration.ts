@@ -29,8 +29,8 @@ const ownChoices = ({ ddlOptions }: FieldRow) =>
     .split(',')
     .filter(Boolean)
     .map(option => {
-      const [label = '', value = label] = option.split('~').map(part => part.trim())
-      return { value, label }
+      const [label = '', id] = option.split('~').map(part => part.trim())
+      return { value: id || label, label }
     })
 
 /** A field that the app knows nothing of is a text or a list under its own name. */
