@@ -3,6 +3,7 @@ import { dotted } from '#base/lines'
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
+import { placeTaken } from '#frame/secondTap'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
@@ -92,7 +93,11 @@ export default class InvestmentDetails extends View {
     const faulty = section.investmentTypes.find(amountFault)
     if (faulty) this.querySelector<HTMLElement>(`#${amountIdOf(faulty)}`)?.focus()
     else if (this.isAtEnd) this.showEmployeeUndertaking()
-    else this.moveTo(next)
+    else {
+      // A double tap goes one section on.
+      placeTaken()
+      this.moveTo(next)
+    }
   }
 
   private async showEmployeeUndertaking() {
