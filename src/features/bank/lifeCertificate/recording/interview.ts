@@ -56,8 +56,6 @@ export class Interview {
     // A double tap on "Skip" leaves the next question to be answered.
     placeTaken()
     this.#index++
-    // A double tap skips one question.
-    placeTaken()
     this.#ask()
   }
 
