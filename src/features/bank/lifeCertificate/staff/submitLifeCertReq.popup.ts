@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { Strings, textMessages } from '#base/texts'
+import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { radios } from '#ui/choices'
@@ -59,6 +60,12 @@ export default class SubmitCertificate extends View<object, true> {
     this.transactionObj = certificate
     this.ticks.clear()
     this.form.reset()
+  }
+
+  private chooseOther = async (certificate: Certificate) => {
+    // Puts the mark back on the earlier choice.
+    this.requestUpdate()
+    if (await mayDiscard(this)) this.choose(certificate)
   }
 
   private submit = oneAtATime(async () => {
@@ -125,7 +132,7 @@ export default class SubmitCertificate extends View<object, true> {
                 label: value.beneficiary,
                 detail: t(statusName(value)),
               })),
-              onChange: this.choose,
+              onChange: this.chooseOther,
             })
           : nothing
       }
