@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { localTable } from '#device/localData'
 import { readOtp, startSMSReceiver } from '#device/sms'
 import { checkApp } from '#features/account/updates/updates'
+import { loading } from '#frame/loader'
 import type { Address } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { choose, fill } from '#tests/profile'
@@ -64,11 +66,17 @@ test('a tapped reminder asks before it throws away what is about to be sent, or 
   await fill('Contact person', 'Ravi Reddy')
   await choose('Relation', 'Brother')
   await fill('Mobile number', '9811122233')
-  await button('Save').click()
-  await sees('Do you really want to add new emergency contact?')
   localStorage.setItem('taskReminders', '{"remindersFor":"demo_e1010"}')
   sessionVars.pageNavigationObject!.PMS = 'Y'
   const tap = () => phone.onTap({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 77 }) })
+  const lookedUp = loading()
+  tap()
+  await pause(300)
+  lookedUp()
+  await button('Stay').click()
+
+  await button('Save').click()
+  await sees('Do you really want to add new emergency contact?')
   tap()
   await button('Stay').click()
 

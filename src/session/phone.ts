@@ -8,7 +8,6 @@ import { noteLeaving } from '#frame/entered'
 import { isCovered } from '#frame/loader'
 import { backButtonHandler } from '#frame/pages'
 import { messagesRead } from '#frame/popups'
-import { sending } from '#server/communication'
 
 declare global {
   interface SessionVars {
@@ -34,19 +33,10 @@ export async function waitForPhone() {
   ])
 }
 
-/** Changes that no server has answered yet. */
-const underWay = new Set<Promise<boolean>>()
-sending.listen(taken => {
-  underWay.add(taken)
-  taken.then(() => underWay.delete(taken))
-})
-
-/** Who left while a save is on its way would lose what the server refuses, and hear nothing of what it took. */
+/** Nothing leads away from a form under a cover. Who could would lose what the server refuses, and not hear what it took. */
 async function untilTold() {
-  while (user && isCovered() && underWay.size) {
-    await Promise.race(underWay)
-    // What follows from the answer comes first.
-    await pause(0)
+  while (user && isCovered()) {
+    await pause(100)
     await messagesRead()
   }
 }
