@@ -89,8 +89,9 @@ test('a double tap sends once, also where the answer comes between its taps', as
   document.querySelector('#bodyRegion > *')!.prepend(send)
   await page.getByRole('button', { name: 'Send' }).dblClick()
   expect(count).toBe(1)
-  await page.getByRole('button', { name: 'Send' }).click()
-  expect(count).toBe(2)
+  // Who goes on clicking means it.
+  await page.getByRole('button', { name: 'Send' }).tripleClick()
+  expect(count).toBe(3)
   send.remove()
 })
 

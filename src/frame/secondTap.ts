@@ -31,7 +31,9 @@ export function dropSecondTap(event: PointerEvent) {
   const control = target.closest('button, a, label') ?? target
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
-    pointerType === 'mouse' ? detail > 1 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
+    pointerType === 'mouse'
+      ? detail === 2
+      : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
   if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone)) {
     event.preventDefault()
