@@ -1,4 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
+import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { radios } from '#ui/choices'
@@ -24,29 +25,26 @@ const numberFields = {
   3: { label: 'Aadhaar number', typing: digits, inputMode: 'numeric' },
 } as const
 
+const none: IdentityChange = { docType: '', docNumber: '', doc: undefined }
+
 /** Changes one identity number, with its proof. The numbers are here in full, for as long as the popup is open. */
 export default class IdentityEdit extends View<unknown, boolean> {
   private identities = new Fetched(this, async () => {
     const identities = await getUnMaskedIdentityDetails()
     // After a failure a type may be chosen already, without its number.
-    this.form.reset()
+    this.form.reset(none)
     return identities
   })
-  private form = new Form<IdentityChange>(
-    this,
-    { docType: '', docNumber: '', doc: undefined },
-    validateIdentityDetails,
-    {
-      tell: 'alert',
-      title: 'Error',
-    },
-  )
+  private form = new Form(this, none, validateIdentityDetails, { tell: 'alert', title: 'Error' })
 
-  private handleDocumentTypeChange = (docType: string) => {
+  private handleDocumentTypeChange = async (docType: string) => {
+    // Puts the mark back on the earlier choice.
+    this.requestUpdate()
+    if (!(await mayDiscard(this))) return
     const stored = this.identities.value?.findLast(
       fields => Number(valueOf(fields, 'IdentityId')) === Number(docType),
     )
-    this.form.set({ docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
+    this.form.reset({ docType, docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
   }
 
   private save = oneAtATime(async () => {
@@ -68,7 +66,8 @@ export default class IdentityEdit extends View<unknown, boolean> {
         label: t('Document Type'),
         isInline: true,
         choices: identityTypes.map(({ value, label }) => ({ value: String(value), label: t(label) })),
-        ...form.bind('docType', this.handleDocumentTypeChange),
+        ...form.bind('docType'),
+        onChange: this.handleDocumentTypeChange,
       })}
       ${
         number
