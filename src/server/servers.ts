@@ -179,7 +179,9 @@ async function askCoded<T>(
   const isNone = (reply: unknown) =>
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
-  const isGood = (reply: unknown) => refusal(reply) === undefined && verdict(read(reply)).isSaved !== false
+  const isGood = (reply: unknown) =>
+    (asked.anyCode ? saysTaken(reply) : refusal(reply) === undefined) &&
+    verdict(read(reply)).isSaved !== false
   const judge = { isTaken: (reply: unknown) => isGood(tidy(reply)) }
   const reply = await ask(() => send(judge).then(tidy), refusal, asked, name)
   const answer = read(reply)

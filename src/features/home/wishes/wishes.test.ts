@@ -110,7 +110,11 @@ test('passes over a row without a name, and wishes for any occasion, also withou
   const popup = page.getByRole('dialog', { name: 'Send a wish' })
   await expect.element(popup.getByLabelText('Subject')).toHaveValue('Congratulations!')
   expect(popup.getByLabelText('To').elements()).toEqual([])
+  await popup.getByLabelText('Subject').fill('Congratulations to you both!')
+  // A reply without a code counts as sent.
+  suite.trouble('sendWishEmail', { reply: {} })
   await popup.getByRole('button', { name: 'Send' }).click()
+  await expect.element(popup).not.toBeInTheDocument()
   await expect
     .poll(() => suite.last('sendWishEmail'))
     .toMatchObject({ receiverEmployeeCode: 'E1002', toEmail: '', wishType: 'Wedding Anniversary' })
