@@ -42,14 +42,11 @@ const asConfigured = (row: FieldRow): Known => [
 /** The fields to draw, in their order. A hidden one is left out, and a locked one never required. */
 function fieldsOf(rows: FieldRow[], knownOf: (row: FieldRow) => Known | undefined): Field[] {
   return rows.flatMap(row => {
-    const [key, kind, known] = knownOf(row) ?? []
+    const [key, kind, choices = ownChoices(row)] = knownOf(row) ?? []
     if (!key || !kind || !row.ISVIEW) return []
-    const choices = known ?? ownChoices(row)
     const isLocked = !row.IsEdit || kind === 'result'
-    // Nobody can choose from a list that came empty.
-    const isOpen = !isLocked && (kind !== 'list' || !!known || choices.length > 0)
     const label = isName(row.Lables) ? row.Lables : row.ALIASFIELDNAME
-    return [{ key, label, kind, choices, isLocked, isRequired: row.ISMANDATORY && isOpen }]
+    return [{ key, label, kind, choices, isLocked, isRequired: row.ISMANDATORY && !isLocked }]
   })
 }
 
