@@ -38,6 +38,8 @@ async function untilTold() {
   while (user && isCovered()) {
     await pause(100)
     await messagesRead()
+    // What follows from the answer comes first, such as another try.
+    await pause(0)
   }
 }
 
