@@ -33,7 +33,7 @@ export async function waitForPhone() {
   ])
 }
 
-/** Nothing leads away from a form under a cover. Who could would lose what the server refuses, and not hear what it took. */
+/** Under a cover nothing leads away from a form; and who left during a save would not hear what became of it. */
 async function untilTold() {
   while (user && isCovered()) {
     await pause(100)
