@@ -133,6 +133,8 @@ export default class ClaimCodeForm extends View<Options> {
       this.entry = {}
     }
     this.requestUpdate()
+    await this.codeClaim.passOn(voucher)
+    this.requestUpdate()
   }
 
   private send = oneAtATime(async () => {

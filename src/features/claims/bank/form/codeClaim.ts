@@ -1,15 +1,18 @@
 import { type Day, today } from '#base/days'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
+import { sum } from '#ui/money'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
+import { isShown } from '../../core/fields'
 import { remembered } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
 import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
 import type { ClaimSetUp } from '../setUp.server'
+import { pricedAmounts } from './amounts'
 import { type CodeRules, rulesOf, wholeForm } from './claimCodes'
 import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
-import { Eligibility } from './eligibility'
+import { Eligibility, isCounted, payableOf } from './eligibility'
 import { getUpdatWinterAllowanceLastPurchaseDate } from './lookups.server'
 import { Refusals } from './refusals'
 
@@ -60,6 +63,32 @@ export class CodeClaim {
     return remembered(this.claim, ['fields', question], () =>
       fieldConfiguration(question, year, type?.subModuleCode),
     )
+  }
+
+  /** What a deleted voucher had taken of the eligibility goes to those that had been cut short by it. */
+  async passOn(deleted: Voucher) {
+    const { claim, eligibility, rules, setUp } = this
+    let freed = payableOf(deleted)
+    for (const voucher of rules.isPriced ? claim.vouchers : []) {
+      const { ClaimSubTypeID = '' } = voucher
+      const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === ClaimSubTypeID)
+      if (!subType || !isCounted(deleted, subType)) continue
+      const fields = await this.fieldsOf(ClaimSubTypeID)
+      const own = payableOf(voucher)
+      const others = claim.vouchers.filter(one => one !== voucher)
+      const left = eligibility.leftAfter(others, subType)
+      const cap = own.plus(freed)
+      const priced = pricedAmounts(voucher, {
+        shows: key => isShown(fields, key),
+        rates: setUp.subModuleData,
+        cap: left?.lt(cap) ? left : cap,
+      })
+      const more = sum([priced.PayableAmount]).minus(own)
+      if (!more.gt(0)) continue
+      freed = freed.minus(more)
+      const changed = Object.fromEntries(Object.entries(priced).filter(([key]) => key in voucher))
+      claim.vouchers = claim.vouchers.map(one => (one === voucher ? { ...one, ...changed } : one))
+    }
   }
 
   /** The days that a new voucher may bear, or one that is being changed. */

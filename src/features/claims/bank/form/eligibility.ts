@@ -11,6 +11,15 @@ import type { BankSubType } from '../setUp.server'
 import type { CodeRules } from './claimCodes'
 import { getCombineEligibilityDetails, getQuotaAmountAMA } from './lookups.server'
 
+/** What a voucher takes of the eligibility. The tax on a device takes nothing of it. */
+export const payableOf = ({ PayableAmount, ClaimAmount }: Voucher) => sum([PayableAmount || ClaimAmount])
+
+/** Whether a voucher takes from what the sub-type's vouchers may claim. */
+export const isCounted = (
+  { ClaimSubTypeID }: Voucher,
+  { claimSubTypeId, eligibilityDeduct, finalAmount }: BankSubType,
+) => eligibilityDeduct || !finalAmount || ClaimSubTypeID === claimSubTypeId
+
 /** What may be claimed: by the purchase date, the combined eligibility, the quota, the sub-type or the type. */
 export class Eligibility {
   readonly #host: AnyView
@@ -56,15 +65,10 @@ export class Eligibility {
     return quota ? { total: quota, balance: total && balance?.plus(quota).minus(total) } : { total, balance }
   }
 
-  /** What these vouchers leave of the balance. The tax on a device takes nothing of it. */
+  /** What these vouchers leave of the balance. */
   leftAfter(vouchers: readonly Voucher[], subType: BankSubType) {
-    const isShared = subType.eligibilityDeduct || !subType.finalAmount
-    const counting = vouchers.filter(
-      ({ ClaimSubTypeID }) => isShared || ClaimSubTypeID === subType.claimSubTypeId,
-    )
-    const left = this.#figures(subType).balance?.minus(
-      sum(counting.map(one => one.PayableAmount || one.ClaimAmount)),
-    )
+    const counting = vouchers.filter(voucher => isCounted(voucher, subType))
+    const left = this.#figures(subType).balance?.minus(sum(counting.map(payableOf)))
     return left?.lt(0) ? zero : left
   }
 

@@ -167,6 +167,25 @@ test('a cost above the eligibility is changed, or paid up to it', async () => {
   expect(sentRows(suite)).toMatchObject([{ PayableAmount: '6000.00', ClaimAmount: '6720.00' }])
 })
 
+test('what a deleted voucher had taken goes to the one that it had cut short', async () => {
+  const { suite } = await startClaim('SpectacleReimbursement')
+  const dated = { 'Bill date': '2026-12-10', 'Vendor name': 'Optic' }
+  await addVoucher({ ...dated, 'Bill number': 'S1', 'Cost before GST': '5000' })
+  await button('Add another voucher').click()
+  await fill({ ...dated, 'Bill number': 'S2', 'Cost before GST': '2000' })
+  await userEvent.tab()
+  await button('Keep').click()
+  await addVoucher({})
+  await sees('₹6,720')
+  await button('Delete Voucher 1').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect.element(voucher(1)).toHaveTextContent('Claim amount₹2,240')
+  await submitClaim()
+  expect(sentRows(suite)).toMatchObject([
+    { BillNo: 'S2', PayableAmount: '2000.00', TotalGSTonPayableAmt: '240.00', ClaimAmount: '2240.00' },
+  ])
+})
+
 test('a changed voucher keeps its amounts until its date brings another eligibility', async () => {
   const { suite } = await startClaim('TabletReimbursement', {
     prepare: suite =>
