@@ -3,6 +3,7 @@ import { t } from '#base/translate'
 import { vibrate } from '#device/haptics'
 import type { AnyView } from '#frame/view'
 import { field } from './field'
+import { Form } from './form'
 
 const texts = {
   password: {
@@ -26,76 +27,68 @@ interface Options {
   strength?: (password: string) => TemplateResult
 }
 
-type Entry = 'old' | 'password' | 'repeated'
+const isBlank = (text: string) => !text.trim()
 
 /**
  * A new password or PIN, typed twice, after the old one where that is asked for.
  * `entry = new NewPassword(this)`, `${entry.fields()}`, and `if (entry.check()) send(entry.password)`.
  */
 export class NewPassword {
-  old = ''
-  password = ''
-  repeated = ''
   #isTyping = false
-  #missing: Partial<Record<Entry, string>> = {}
-  readonly #host: AnyView
+  readonly #form: Form<{ old: string; password: string; repeated: string }>
   readonly #options: Options
 
   constructor(host: AnyView, options: Options = {}) {
-    this.#host = host
+    const { kind = 'password', asksOld } = options
+    const [missingOld, missing, missingRepeated] = texts[kind].missing
     this.#options = options
+    this.#form = new Form(host, { old: '', password: '', repeated: '' }, ({ old, password, repeated }) => ({
+      old: asksOld && isBlank(old) && missingOld,
+      password: isBlank(password) && missing,
+      repeated: (isBlank(repeated) || (!isBlank(password) && password !== repeated)) && missingRepeated,
+    }))
+  }
+
+  get old() {
+    return this.#form.values.old
+  }
+
+  get password() {
+    return this.#form.values.password
   }
 
   /** True or false once both are typed; no verdict while the repetition is on its way. */
   get isMatching() {
-    if (!this.password || !this.repeated || this.#isTyping) return undefined
-    return this.password === this.repeated
+    const { password, repeated } = this.#form.values
+    if (!password || !repeated || this.#isTyping) return undefined
+    return password === repeated
   }
 
   /** Marks every field that is blank or wrong; true where none is. */
   check() {
-    const { kind = 'password', asksOld } = this.#options
-    const [old, password, repeated] = texts[kind].missing.map(text => t(text))
-    const isBlank = (text: string) => !text.trim()
     this.#isTyping = false
-    this.#missing = {
-      ...(asksOld && isBlank(this.old) ? { old } : {}),
-      ...(isBlank(this.password) ? { password } : {}),
-      ...(isBlank(this.repeated) || (!isBlank(this.password) && this.password !== this.repeated)
-        ? { repeated }
-        : {}),
-    }
-    this.#host.requestUpdate()
-    const isRight = !Object.keys(this.#missing).length
+    const isRight = this.#form.check()
     if (!isRight) vibrate()
     return isRight
-  }
-
-  #type = (entry: Entry) => (text: string) => {
-    this[entry] = text
-    this.#isTyping = entry === 'repeated' && text.length < this.password.length
-    delete this.#missing[entry]
-    this.#host.requestUpdate()
   }
 
   fields(): TemplateResult {
     const { kind = 'password', asksOld, strength } = this.#options
     const { labels, match, mismatch } = texts[kind]
     const [old, password, repeated] = labels.map(text => t(text))
-    const entry = (name: Entry, id: string, label = '') =>
+    const entry = (name: 'old' | 'password' | 'repeated', label = '') =>
       field({
-        id,
         label,
         type: 'password',
-        value: this[name],
-        error: this.#missing[name],
         autocomplete: name === 'old' ? 'current-password' : 'new-password',
         inputMode: kind === 'pin' ? 'numeric' : undefined,
-        onInput: this.#type(name),
+        ...this.#form.bind(name, text => {
+          this.#isTyping = name === 'repeated' && text.length < this.password.length
+        }),
       })
     return html`
-      ${asksOld ? entry('old', 'oldPassword', old) : nothing} ${entry('password', 'newPassword', password)}
-      ${strength?.(this.password) ?? nothing} ${entry('repeated', 'confirmedPassword', repeated)}
+      ${asksOld ? entry('old', old) : nothing} ${entry('password', password)}
+      ${strength?.(this.password) ?? nothing} ${entry('repeated', repeated)}
       ${
         this.isMatching === undefined
           ? nothing

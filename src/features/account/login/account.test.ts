@@ -123,6 +123,8 @@ test('changes the password', async () => {
   await type({ 'Confirm new password': 'next' })
   await press('Change password')
   await reads('The old password is wrong.')
+  navigate('home')
+  await press('Stay')
   await type({ 'Old password': 'demo' })
   await press('Change password')
   await sees('Your password has been changed.')
