@@ -23,15 +23,15 @@ test('each open panel checks in on its own row, and everything above follows', a
   await sliderOf('Align the shafts').fill('60')
   await tap('Align the shafts', 'Check in')
   await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
-  await expect.element(field('Percent')).toHaveValue(60)
+  await expect.element(field('Percent')).toHaveValue('60')
   for (const [typed, kept] of [
-    ['120', 100],
-    ['-5', 0],
-    ['80', 80],
+    ['120', '100'],
+    ['-5', '0'],
+    ['62,5', '63'],
+    ['80', '80'],
   ] as const) {
     await field('Percent').fill(typed)
-    await expect.element(field('Percent')).toHaveValue(kept)
-    await expect.element(page.getByRole('slider')).toHaveValue(String(kept))
+    await expect.element(page.getByRole('slider')).toHaveValue(kept)
   }
   await choose('Status', 'Behind')
   await button('Update').click()

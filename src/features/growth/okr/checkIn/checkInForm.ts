@@ -6,12 +6,28 @@ import type { Id } from '#server/read'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { numeric } from '#ui/numeric'
+import type { Typing } from '#ui/typing'
 import { type Okr, percent } from '../okr.server'
 import { statuses, statusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
-/** A whole number from 0 to 100. */
-const checkRange = (typed: string) => typed && String(percent(typed))
+const progress = numeric({ whole: 3, decimals: 15 })
+
+/** From 0 to 100; the servers know whole numbers only. */
+const checkRange: Typing = Object.assign(
+  (text: string, before: string) => {
+    const typed = progress(text, before)
+    const value = Number(progress.read?.(typed))
+    return value < 0 || value > 100 ? String(percent(value)) : typed
+  },
+  {
+    read(text: string) {
+      const value = progress.read?.(text)
+      return value ? String(percent(value)) : ''
+    },
+  },
+)
 
 export const slider = (value: number, onMove: (value: number) => void, onRelease?: () => void) => html`
   <div class="okr-slider d-flex align-items-center gap-2" style="--filled: ${value}%">
@@ -61,7 +77,7 @@ export class CheckInForm {
   fields() {
     return html`<div class="row">
       <div class="col-5">
-        ${field({ label: t('Percent'), type: 'number', min: 0, max: 100, inputMode: 'numeric', typing: checkRange, ...this.#form.bind('progress') })}
+        ${field({ label: t('Percent'), inputMode: 'decimal', typing: checkRange, ...this.#form.bind('progress') })}
       </div>
       <div class="col-7">
         ${select({

@@ -198,7 +198,7 @@ test('the employee reads what the manager gave only where the sheet allows it', 
 test('what was entered waits while a goal or one of its tasks is looked at', async () => {
   const { suite } = await evaluation('H1001', 'Vikram Shetty')
   await toLastStep()
-  await page.getByLabelText('Final score').fill('95')
+  await page.getByLabelText('Final score').fill('95,5')
   await page.getByLabelText('Yes').click()
   await page.getByLabelText('Why').fill('Ready for more')
   await tap('Previous')
@@ -206,7 +206,7 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   await page.getByRole('article').getByRole('button').first().click()
   await back()
   await toLastStep()
-  await expect.element(page.getByLabelText('Final score')).toHaveValue('95')
+  await expect.element(page.getByLabelText('Final score')).toHaveValue('95.5')
   suite.trouble('submitGoalsEvaluation', { reply: [{ Code: 2, Message: '' }] })
   await tap('Submit')
   await answer('Submit')
@@ -217,7 +217,7 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   await expect.element(page.getByLabelText('Why')).toHaveValue('Ready for more')
   await submit()
   expect(suite.last('submitGoalsEvaluation')).toMatchObject({
-    FinalScore: 95,
+    FinalScore: 95.5,
     PromotionDescription: 'Ready for more',
   })
 

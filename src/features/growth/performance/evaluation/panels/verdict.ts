@@ -5,6 +5,7 @@ import { radios } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
+import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
@@ -100,7 +101,7 @@ export class Verdict {
       )
     })
     return html`<div class="row">
-      <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', ...bound, value: bound.value ?? score })}</div>
+      <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', typing: numeric({ whole: 3, decimals: 15 }), ...bound, value: bound.value ?? score })}</div>
       <div class="col">
         <p class="box h-100" role="status"><span><small>${t('Final rating')}</small><b>${ratingOf(score)}</b></span></p>
       </div>
