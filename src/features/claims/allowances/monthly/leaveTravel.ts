@@ -6,6 +6,7 @@ import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { money, zero } from '#ui/money'
+import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { failedLine } from '#ui/states'
 import { getFamilyDetails, type Patient } from '../../bank/medical/masters.server'
@@ -79,6 +80,7 @@ export class LeaveTravel {
             id: 'exemptAmount',
             label: t('Exempt amount'),
             inputMode: 'numeric',
+            typing: numeric(),
             value: form.values.exempt ?? exempt.toString(),
             isDisabled: form.values.isTaxed || claimed.eq(0),
             onInput: exempt => form.set({ exempt }),
