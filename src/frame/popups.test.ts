@@ -76,6 +76,18 @@ test('a double tap answers only the question that it met', async () => {
   expect(await second).toBeDefined()
 })
 
+test('a double tap gives no field behind the question that it answers the focus', async () => {
+  await openApp()
+  const behind = document.createElement('textarea')
+  behind.style.cssText = 'position: fixed; inset: 0'
+  document.querySelector('#bodyRegion > *')!.append(behind)
+  const answer = confirm({ title: 'First' })
+  await page.getByRole('button', { name: 'Ok' }).dblClick({ delay: 50 })
+  await answer
+  expect(document.activeElement).not.toBe(behind)
+  behind.remove()
+})
+
 test('a double tap sends once, also where the answer comes between its taps', async () => {
   await openApp()
   let count = 0

@@ -21,9 +21,9 @@ let tapped = {
 /**
  * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
  * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", and sends nothing again where
- * the servers were quick.
+ * the servers were quick. Each press is heard, too, which would give a field the focus.
  */
-export function dropSecondTap(event: PointerEvent) {
+export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
   if (!isTrusted || !detail) return
   const target = event.target as Element
@@ -38,5 +38,5 @@ export function dropSecondTap(event: PointerEvent) {
   if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone)) {
     event.preventDefault()
     event.stopPropagation()
-  } else tapped = { at, x, y, place, control, name: nameOf(control), changes }
+  } else if (event.type === 'click') tapped = { at, x, y, place, control, name: nameOf(control), changes }
 }
