@@ -12,7 +12,8 @@ import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
 import type { LevelSettings } from './evaluation.server'
-import { type Tab, tabBar, tabsOf, type Variant } from './tabs'
+import { type Tab, tabBar, tabsOf, titleOf, type Variant } from './tabs'
+import { unsavedTab } from './unsavedEntries'
 
 /** The tab that the evaluator finds again after a visit to a goal or the questionnaire. */
 const lastTabs = new WeakMap<OpenSheet, Tab>()
@@ -75,7 +76,15 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   private submit = oneAtATime(async () => {
     const sheet = this.handed
     if (!(await this.passesChecks(sheet, this.arranged!)) || this.signal.aborted) return
-    const question = { title: t('Submit the evaluation?'), message: t('It cannot be changed afterwards.') }
+    const unsaved = unsavedTab(sheet)
+    const warnings = [
+      t('It cannot be changed afterwards.'),
+      unsaved &&
+        t('What you have entered under “{tab}” has not been saved.', {
+          tab: titleOf(unsaved, this.tabTitles),
+        }),
+    ]
+    const question = { title: t('Submit the evaluation?'), message: warnings.filter(Boolean).join(' ') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
     this.comment.check()
     await this.submitFinalEvaluation(sheet)

@@ -28,6 +28,8 @@ export const tabsOf = (variant: Variant, switches: Partial<Record<Tab, boolean>>
   offered[variant].filter(tab => switches[tab] !== false)
 
 /** `named` holds a template's own titles. */
+export const titleOf = (tab: Tab, named: Partial<Record<Tab, string>>) => named[tab] || t(titles[tab])
+
 export const tabBar = (
   shown: Tab[],
   chosen: Tab,
@@ -37,6 +39,6 @@ export const tabBar = (
   tabs({
     label: t('Evaluation'),
     value: chosen,
-    choices: shown.map(value => ({ value, label: named[value] || t(titles[value]) })),
+    choices: shown.map(value => ({ value, label: titleOf(value, named) })),
     onChange,
   })

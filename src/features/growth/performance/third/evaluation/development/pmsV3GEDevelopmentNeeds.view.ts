@@ -11,8 +11,9 @@ import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
-import { type OpenSheet, segmentsOf } from '../../openSheet'
+import type { OpenSheet } from '../../openSheet'
 import { competenciesOf, getCompetencyDetails } from '../competencies/competencies.server'
+import { entryName } from '../unsavedEntries'
 import {
   addDevelopmentNeeds,
   type DevelopmentNeed,
@@ -52,7 +53,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
         ? values.date < today() && 'The date cannot be before today.'
         : 'Enter the date.',
     }),
-    { keepAs: () => `development need ${segmentsOf(this.options.sheet)}` },
+    { keepAs: () => entryName('development_needs', this.options.sheet) },
   )
 
   private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))

@@ -4,7 +4,8 @@ import { radios } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { isReadOnly } from '../../../shared/container'
-import { type OpenSheet, segmentsOf } from '../../openSheet'
+import type { OpenSheet } from '../../openSheet'
+import { entryName } from '../unsavedEntries'
 import { type ProgressPath, saveProgressPath } from './development.server'
 
 declare global {
@@ -32,7 +33,7 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
   /** A sheet that was sent shows what was saved. */
   private get name(): string | undefined {
     const { sheet, path } = this.options
-    return isReadOnly(sheet) ? undefined : `progress path ${path.promotionMasterId} ${segmentsOf(sheet)}`
+    return isReadOnly(sheet) ? undefined : entryName('progress_path', sheet, path.promotionMasterId)
   }
 
   private get needsRemark(): boolean {

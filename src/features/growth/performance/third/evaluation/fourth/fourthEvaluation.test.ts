@@ -113,7 +113,9 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await high.click()
   await sees('Data Saved Successfully')
   await finalizeQuestionnaire('Not yet')
-  await submit()
+  await tap('Submit')
+  await sees('What you have entered under “Progress paths” has not been saved.')
+  await answer('Submit')
   await atDashboard()
 
   await openRow(cycle, 'Goal evaluation', 'Vikram Shetty', 'Completed')
