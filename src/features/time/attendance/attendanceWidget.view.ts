@@ -1,4 +1,3 @@
-import { today } from '#base/days'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
@@ -10,7 +9,7 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type Day, freshToday, type Month, onAttendanceChange, shownFields } from './store'
+import { type Day, dayAtWork, freshToday, type Month, onAttendanceChange, shownFields } from './store'
 import { getHours, getTime } from './times'
 
 declare global {
@@ -50,10 +49,10 @@ export default class AttendanceWidget extends View {
     return section(
       { title: t('Attendance'), all: { label: t('Calendar'), route: 'my_swipes' } },
       this.month.show(
-        ({ days, canApplyFor }) => html`<div class="card">
+        month => html`<div class="card">
           <div class="card-body">
-            ${this.hasStatus ? this.status(days.get(today())) : nothing}
-            <div class="tabs">${this.buttons(canApplyFor)}</div>
+            ${this.hasStatus ? this.status(dayAtWork(month)) : nothing}
+            <div class="tabs">${this.buttons(month.canApplyFor)}</div>
           </div>
         </div>`,
         { loading: () => loadingRows(2) },

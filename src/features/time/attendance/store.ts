@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { today } from '#base/days'
+import { addDays, today } from '#base/days'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
@@ -130,6 +130,12 @@ export const seenMonth = (year: number, month: number) => months.get(monthStart(
 /** The present month, asked for anew; the parts of the home page share one answer. */
 export const freshToday = () => recent(`${today().slice(0, 7)}-01`, 5000, () => fetchAttendance(today()))
 
+/** Today; the next day where that has punches already: the phone is in a time zone behind the company's. */
+export function dayAtWork({ days }: Month) {
+  const next = days.get(addDays(today(), 1))
+  return next?.swipes.length ? next : days.get(today())
+}
+
 const changes = new EventTarget()
 
 /** To be called after every application and decision: open views show the new state. */
@@ -165,7 +171,7 @@ export const isFieldShown = (name: 'BalanceBifurcate' | 'Shift') =>
  * Whether a request of a kind may be made for a date, and the days for which the kind is open; nothing where the
  * server doesn't say. `date` goes out as it is; without one the server is asked for the present.
  */
-export const applicability = (kind: RequestKind, date = new Date().toISOString(), asked?: Asked) =>
+export const applicability = (kind: RequestKind, date = new Date(now()).toISOString(), asked?: Asked) =>
   checkDateApplicability(date, settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind, asked)
 
 /** The first and last day that a date field may take. */

@@ -1,4 +1,4 @@
-import { isDay } from '#base/days'
+import { isDay, today } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { logEvent } from '#device/analytics'
 import { leaveTypes } from '#features/time/attendance/store'
@@ -34,8 +34,8 @@ const names: Record<Frequency, (day: string) => string> = {
 export default class LeavePassbook extends View<{ leaveType?: string }> {
   @state() private asked: PassbookQuestion = {
     leaveSubTypeID: '',
-    fromDate: `${new Date().getFullYear()}-01-01`,
-    toDate: `${new Date().getFullYear()}-12-31`,
+    fromDate: `${today().slice(0, 4)}-01-01`,
+    toDate: `${today().slice(0, 4)}-12-31`,
     frequency: 'Year',
   }
 

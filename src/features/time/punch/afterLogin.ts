@@ -2,7 +2,7 @@ import { now } from '#base/clock'
 import { readDate } from '#base/dates'
 import { addDays, today } from '#base/days'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import { attendanceChanged, type Day, freshToday, monthOf } from '#features/time/attendance/store'
+import { attendanceChanged, type Day, dayAtWork, freshToday, monthOf } from '#features/time/attendance/store'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
@@ -29,7 +29,7 @@ function isNightOn(day: Day) {
 
 /** The day at work as the server has it, the earliest punch first; a night shift's goes on after midnight. */
 export async function readToday() {
-  const day = (await freshToday()).days.get(today())
+  const day = dayAtWork(await freshToday())
   if (!day?.swipes.length) {
     const before = await readYesterday().catch(() => undefined)
     if (before && isNightOn(before)) return { record: before.record, swipes: swipesOf(before) }

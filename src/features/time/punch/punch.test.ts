@@ -181,6 +181,17 @@ test('leads out in the morning who came for the night', async () => {
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
+test('leads out where the company, ahead of the phone, has its next day already', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {
+    for (const swipe of employeeSwipeString) swipe.date = swipe.date.replace('2026-03-17', '2026-03-18')
+  })
+  await button('Punch in').click()
+  await button('Punch out').click()
+  await expect.element(button('Punch in')).toBeVisible()
+  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
+})
+
 test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {
   await open({ isPunchIn: false })
   await expect.element(page.getByText('Good Morning, Priya')).toBeVisible()
