@@ -1,7 +1,8 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { html, state, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
+import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
@@ -18,18 +19,27 @@ declare global {
 
 /** The invitations that came, to answer with a badge or to reject. */
 export default class GetInvite extends View {
-  /** The chosen badge of each invitation. */
-  @state() private chosen: Record<string, number> = {}
+  private form = new Form(
+    this,
+    /** The chosen badge of each invitation. */
+    { chosen: {} as Record<string, number | undefined> },
+    () => ({}),
+    { keepAs: () => 'badges for colleagues' },
+  )
 
   private invites = new Fetched(this, getInvitesForFeedback)
 
-  private selectBadgeForFeedback({ OtherFeedbackID }: ReceivedInvite, badge: number) {
-    if (mayChange('feedback')) this.chosen = { ...this.chosen, [OtherFeedbackID]: badge }
+  private choose({ OtherFeedbackID }: ReceivedInvite, badge?: number) {
+    this.form.set({ chosen: { ...this.form.values.chosen, [OtherFeedbackID]: badge } })
+  }
+
+  private selectBadgeForFeedback(invite: ReceivedInvite, badge: number) {
+    if (mayChange('feedback')) this.choose(invite, badge)
   }
 
   private async giveFeedback(invite: ReceivedInvite) {
     if (!mayChange('feedback')) return
-    const badge = this.chosen[invite.OtherFeedbackID]
+    const badge = this.form.values.chosen[invite.OtherFeedbackID]
     if (!badge) return toastAlert(t('Select a badge first.'))
     await giveFeedbackOnInvite(invite, badge)
     this.settle(invite, t('Your feedback has been sent.'))
@@ -42,8 +52,8 @@ export default class GetInvite extends View {
 
   private settle(invite: ReceivedInvite, message: string) {
     toastAlert(message)
+    this.choose(invite)
     this.invites.value = this.invites.value?.filter(other => other !== invite)
-    this.requestUpdate()
   }
 
   override render() {
@@ -68,7 +78,7 @@ export default class GetInvite extends View {
   private card(invite: ReceivedInvite) {
     const title = invite.EmployeeName || invite.EmployeeCode
     const badge = ({ id, name }: (typeof badges)[number]) => {
-      const isChosen = this.chosen[invite.OtherFeedbackID] === id
+      const isChosen = this.form.values.chosen[invite.OtherFeedbackID] === id
       return html`<button
         class="btn btn-sm flex-column flex-fill gap-0 px-1 ${isChosen ? 'btn-primary' : 'btn-light'}"
         aria-pressed=${isChosen}

@@ -4,7 +4,7 @@ import { sheetsOf } from '#suite/growth/performance/store'
 import type { Suite } from '#suite/suite'
 import { answer, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { sees } from '#tests/taps'
+import { sees, tab } from '#tests/taps'
 
 const fromPriya = page.getByRole('group', { name: 'Priya Nair' })
 const enter = () => page.getByText("Peers' feedback").click()
@@ -38,6 +38,8 @@ test('one peer gives gold, another rejects; the badge counts after the evaluatio
   await openReceived('E1002', suite)
   await fromPriya.getByRole('button', { name: 'Silver' }).click()
   await fromPriya.getByRole('button', { name: 'Gold' }).click()
+  await tab('Send invites').click()
+  await tab('Received invites').click()
   await fromPriya.getByRole('button', { name: 'Give feedback' }).click()
   await sees('No invitations')
 
