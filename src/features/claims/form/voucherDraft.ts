@@ -87,9 +87,11 @@ export class VoucherDraft {
 
   /** What the new lists hold too, as though the user chose it there. A child would bring amounts of its own. */
   async #chooseAgain({ ChildNameEducation: _, ...chosen }: Voucher) {
+    const start = this.form.values
     await this.#listed
     for (const [key, value] of Object.entries(chosen)) {
-      const isOpen = value && !this.form.values[key]
+      const present = this.form.values[key]
+      const isOpen = value && value !== present && (!present || present === start[key])
       if (isOpen && chosenOf(this.lists.choices[key], value)) await this.enter(key, value)
     }
   }

@@ -222,6 +222,18 @@ test('a changed voucher that takes another sub-type stays one voucher, with the 
   expect(sentRows(suite)).toMatchObject([{ BillNo: 'N1', VendorName: 'Optic', ClaimAmount: '500.00' }])
 })
 
+test('a choice that was changed outlasts another sub-type and the way back', async () => {
+  await startClaim('OfficialTravel')
+  await addVoucher({ 'Bill date': '2026-12-10', 'Travel mode': 'Car', Distance: '50' })
+  await button('Edit Voucher 1').click()
+  await fill({ 'Travel mode': 'Bike' })
+  await expect.element(field('Claim amount')).toHaveValue('250.00')
+  await fill({ 'Sub Category': 'Abroad' })
+  await expect.element(field('Country')).toBeVisible()
+  await fill({ 'Sub Category': 'By road' })
+  await expect.element(field('Claim amount')).toHaveValue('250.00')
+})
+
 test('of three vouchers the second is removed and the last changed', async () => {
   const { suite } = await startClaim('PestControl')
   await button('Save as draft').click()
