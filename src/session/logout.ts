@@ -7,7 +7,7 @@ import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
-import { type Address, navigate } from '#frame/pages'
+import { type Address, navigate, shownAddress } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
@@ -53,7 +53,7 @@ const whose = () => `${getCompanyCode()}_${getEmployeeCode()}`
 
 /** The same where the user didn't ask for it. Who signs in again next goes on where they were. */
 export function interruptSession() {
-  const interrupted = { employee: whose(), address: location.hash.slice(1) as Address }
+  const interrupted = { employee: whose(), address: shownAddress() }
   logoutApp()
   sessionVars.interrupted = interrupted
 }
