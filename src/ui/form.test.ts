@@ -166,6 +166,12 @@ test.each([
   ['1.500,75', numeric(), '1500.75', ''],
   ['Rs. 12 500/-', numeric(), '12500', ''],
   ['5/2', numeric(), '5/2', 'Please enter a number with at most 15 digits and 2 decimals.'],
+  [
+    '250.755',
+    numeric({ max: 9999 }),
+    '250.755',
+    'Please enter a number with at most 15 digits and 2 decimals.',
+  ],
   ['12k', numeric(), '12', ''],
   ['5.', numeric({ decimals: 0 }), '5', ''],
   ['8.5', numeric({ decimals: 0, max: 88 }), '8.5', 'Please enter a whole number from 0 to 88.'],

@@ -24,10 +24,12 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
   }
 
   function fault(text: string) {
-    if (shape.test(text) && Number(text) >= min && Number(text) <= max) return ''
+    const isWithin = Number(text) >= min && Number(text) <= max
+    if (shape.test(text) && isWithin) return ''
     const say = (number: string, wholeNumber: string) =>
       t(decimals ? number : wholeNumber, { min, max, whole, decimals })
-    if (max < Infinity)
+    // 250.755 is from 0 to 9999: its decimals are too many.
+    if (max < Infinity && !(isWithin && decimals))
       return say(
         'Please enter a number from {min} to {max}.',
         'Please enter a whole number from {min} to {max}.',
