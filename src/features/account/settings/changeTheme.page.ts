@@ -16,6 +16,7 @@ import {
   type ThemeRecord,
 } from '#session/theme'
 import { tick } from '#ui/field'
+import { Form } from '#ui/form'
 import { UpdateThemeConfiguration } from './theme.server'
 import {
   changesOf,
@@ -49,6 +50,8 @@ export default class ChangeTheme extends View {
   @state() private record: ThemeRecord = {}
   @state() private layers: Layers = []
   @state() private preset?: string
+  /** Has the app ask before a theme is lost that was not saved. */
+  private form = new Form(this, { theme: {} as ThemeRecord })
 
   override connectedCallback() {
     super.connectedCallback()
@@ -69,6 +72,7 @@ export default class ChangeTheme extends View {
     this.record = record
     this.layers = Object.keys(themeChanges).length ? [{ name: 'stored', colors: themeChanges }] : []
     this.preset = undefined
+    this.form.reset({ theme: this.edited })
   }
 
   private get edited(): ThemeRecord {
@@ -78,11 +82,16 @@ export default class ChangeTheme extends View {
   private change(layers: Layers, preset?: string) {
     this.layers = layers
     this.preset = preset
-    applyTheme(this.edited)
+    this.show()
   }
 
   private paint(place: Place, color: string) {
     this.record = { ...this.record, [place]: color.slice(1) }
+    this.show()
+  }
+
+  private show() {
+    this.form.set({ theme: this.edited })
     applyTheme(this.edited)
   }
 

@@ -30,6 +30,7 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('radio', { name: 'Wine' }).click()
   expect(brand()).toBe(wine.primary)
   location.hash = 'settings'
+  await page.getByRole('button', { name: 'Leave' }).click()
   await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
   await expect.poll(brand).toBe('')
 

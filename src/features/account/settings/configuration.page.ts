@@ -5,6 +5,7 @@ import { ajaxErrorCall, isAborted, networkError } from '#server/errors'
 import { type CompanyConfiguration, companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
+import { Form, submitting } from '#ui/form'
 import { switchRow } from '#ui/switchRow'
 import { updateAppConfiguration } from './settings.server'
 
@@ -19,6 +20,8 @@ type Flag = {
     ? Name
     : never
 }[keyof CompanyConfiguration]
+
+type Link = 'adAzureSSOURI' | 'samlssouri'
 
 const punching: [Flag, string][] = [
   ['isPunchIn', 'Punch on the home page'],
@@ -43,6 +46,11 @@ const locationRules = [
 /** The company's switches, for those who set the app up. */
 export default class Configuration extends View {
   @state() private record = companyConfiguration()
+  private links = { adAzureSSOURI: this.linkForm('adAzureSSOURI'), samlssouri: this.linkForm('samlssouri') }
+
+  private linkForm(name: Link) {
+    return new Form(this, { [name]: this.record[name] ?? '' }, () => ({}))
+  }
 
   override async init() {
     try {
@@ -56,6 +64,9 @@ export default class Configuration extends View {
 
   private async getConfigData() {
     this.record = (await readCompanyConfiguration(getCompanyCode())) ?? this.record
+    // An address that is being typed outlives the change of a switch.
+    for (const [name, form] of Object.entries(this.links))
+      if (!form.isUnsent) form.reset({ [name]: this.record[name as Link] ?? '' })
   }
 
   private async updateAllFlags(change: Partial<CompanyConfiguration>) {
@@ -73,16 +84,13 @@ export default class Configuration extends View {
     })
   }
 
-  private link(flag: Flag, name: 'adAzureSSOURI' | 'samlssouri', label: string) {
+  private link(flag: Flag, name: Link, label: string) {
     if (!this.record[flag]) return nothing
-    const submit = (event: Event) => {
-      event.preventDefault()
-      const address = new FormData(event.target as HTMLFormElement).get(name)
-      return this.updateAllFlags({ [name]: String(address).trim() })
-    }
+    const form = this.links[name]
+    const update = () => form.check() && this.updateAllFlags({ [name]: form.values[name]!.trim() })
     return html`
-      <form class="list-group-item" @submit=${submit}>
-        <span>${field({ id: name, label: t(label), value: this.record[name] })}</span>
+      <form class="list-group-item" novalidate @submit=${submitting(update)}>
+        <span>${field({ label: t(label), ...form.bind(name) })}</span>
         <button class="btn btn-light">${t('Update')}</button>
       </form>`
   }

@@ -70,8 +70,11 @@ test('puts a module away and remembers what the user wants to be told of', async
 
 test("changes the company's switches, which all screens then follow", async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'configuration' })
+  const address = page.getByLabelText('Azure AD address')
+  await address.fill('/half-typed')
   await page.getByRole('switch', { name: 'Selfie with each punch' }).click()
   await expect.element(page.getByText('Updated successfully')).toBeVisible()
+  await expect.element(address).toHaveValue('/half-typed')
   const rule = page.getByRole('combobox', { name: 'Location' })
   const former = (rule.element() as HTMLSelectElement).value
   suite.trouble('updateAppConfiguration', { refuse: 'Please try again tomorrow.' })
