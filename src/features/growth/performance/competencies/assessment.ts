@@ -2,7 +2,6 @@ import { loading } from '#frame/loader'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'
-import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import {
@@ -23,6 +22,7 @@ import {
 } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { sheetHeading } from '../shared/sheetHeading'
+import { UnsentRatings } from '../shared/unsentRatings'
 
 /** The open container's competencies, or the scores that follow from them. */
 export abstract class Assessment extends HandedPage<Container> {
@@ -31,8 +31,7 @@ export abstract class Assessment extends HandedPage<Container> {
   protected readonly list: ContainerList = 'pmsMainGoalsList'
   private clusters = new Fetched(this, () => pmsGetEvaluationCompetencyData(this.handed))
   @state() private showsScore = false
-  /** What could not be stored, by competency. */
-  private unsent = new Map<Id, { Rating: number; Comment: string }>()
+  private unsent = new UnsentRatings(this, () => this.given)
 
   protected opened(): Container | undefined {
     return openedContainer()
@@ -45,14 +44,14 @@ export abstract class Assessment extends HandedPage<Container> {
   private rate = async (competency: Competency) => {
     if (!mayChange('evaluation')) return
     const { CompetencyId } = competency
-    const earlier = this.unsent.get(CompetencyId) ?? entryOf(competency)
+    const earlier = this.unsent.of(CompetencyId) ?? entryOf(competency)
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
     const comment = await this.askForComment(earlier?.Comment)
     if (!comment) return
-    this.unsent.set(CompetencyId, { Rating: rating, Comment: comment })
-    await pmsRateCompetency(competency, rating, comment)
-    this.unsent.delete(CompetencyId)
+    await this.unsent.send(CompetencyId, { Rating: rating, Comment: comment }, () =>
+      pmsRateCompetency(competency, rating, comment),
+    )
     await this.clusters.load().finally(loading())
   }
 

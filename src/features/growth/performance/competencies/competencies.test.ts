@@ -24,6 +24,8 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   suite.trouble('pmsRateCompetency', { refuse: 'Not now.' })
   await rate('Teamwork', 'Role model', 'Helps everybody')
   await sees('Not now.')
+  navigate('pmsMainGoalsList')
+  await container('Competency assessment', 'Anita Joseph').getByRole('button').last().click()
   await rate('Teamwork', 'Role model')
   await expect.element(card('Teamwork')).toHaveTextContent(/Helps everybody\s*Role model/)
   expect(suite.last('pmsRateCompetency')).toMatchObject({

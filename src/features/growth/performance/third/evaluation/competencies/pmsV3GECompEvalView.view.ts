@@ -1,13 +1,13 @@
 import { loading } from '#frame/loader'
 import { showPopup } from '#frame/popups'
 import { t, View } from '#frame/view'
-import type { Id } from '#server/read'
 import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import type { Competency } from '../../../shared/competencies.server'
 import { competencyCards } from '../../../shared/competencyCards'
 import { entryOf } from '../../../shared/competencyScore'
 import { isReadOnly } from '../../../shared/container'
+import { UnsentRatings } from '../../../shared/unsentRatings'
 import type { OpenSheet } from '../../openSheet'
 import type { LevelSettings } from '../evaluation.server'
 import {
@@ -36,8 +36,7 @@ export default class CompetencyTab extends View<Options> {
     return asClusters(await getCompetencyDetails(sheet, quiet), sheet)
   })
 
-  /** What could not be stored, by competency. */
-  private unsent = new Map<Id, { Rating?: number; Comment: string }>()
+  private unsent = new UnsentRatings(this, () => this.options.sheet)
 
   private get onlyComments() {
     return !!this.options.settings?.isRatingDisabledForCompetency
@@ -46,7 +45,7 @@ export default class CompetencyTab extends View<Options> {
   private showCompetencyRating = async (competency: Competency) => {
     const { sheet, settings } = this.options
     if (isReadOnly(sheet)) return showPopup('pmsEvaluateRating', { competency, isReadOnly: true })
-    const earlier = this.unsent.get(competency.CompetencyId) ?? entryOf(competency)
+    const earlier = this.unsent.of(competency.CompetencyId) ?? entryOf(competency)
     const rating = this.onlyComments
       ? undefined
       : await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
@@ -61,9 +60,9 @@ export default class CompetencyTab extends View<Options> {
 
   private async rateCompetency(competency: Competency, rating: number | undefined, comment: string) {
     const { sheet, onScored } = this.options
-    this.unsent.set(competency.CompetencyId, { Rating: rating, Comment: comment })
-    await saveCompetencyRating(sheet, competency, rating, comment)
-    this.unsent.delete(competency.CompetencyId)
+    await this.unsent.send(competency.CompetencyId, { Rating: rating, Comment: comment }, () =>
+      saveCompetencyRating(sheet, competency, rating, comment),
+    )
     await this.clusters.load().finally(loading())
     await updateCompetencyOverAllScore(sheet, competency.CompAssessmentContainerId)
     onScored()
