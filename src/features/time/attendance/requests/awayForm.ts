@@ -92,15 +92,23 @@ export abstract class AwayForm extends View<Options, boolean> {
     )
   }
 
-  /** A day that was left out comes back only when it is picked itself. */
+  /** The first and the last day; while one of them is missing, the other stands alone. */
+  private get ends(): [from: Day, to: Day] {
+    const { from, to } = this.form.values
+    return [this.dates.at(0) ?? from, this.dates.at(-1) ?? to]
+  }
+
+  /**
+   * What is entered stands, and takes the other end along where that would lie on its wrong side. A day that was left
+   * out comes back only when it is picked itself.
+   */
   private pick(end: 'from' | 'to', date: Day) {
     if (date && !isDay(date)) return
-    if (!date) return this.form.set({ from: '', to: '', leftOut: [] })
-    const [first = date, last = date] = [this.dates.at(0), this.dates.at(-1)]
-    const from = end === 'from' ? date : first
-    const to = end === 'to' ? date : last
+    const [first, last] = this.ends
+    const [from, to] = end === 'from' ? [date, last] : [first, date]
+    if (!date) return this.form.set({ from, to, ...(!from && !to && { leftOut: [] }) })
     const leftOut = this.form.values.leftOut.filter(other => other !== date)
-    this.form.set({ from, to: [from, to].sort()[1], leftOut })
+    this.form.set({ from: from && from < date ? from : date, to: to > date ? to : date, leftOut })
   }
 
   private removeDay(date: Day) {
@@ -193,8 +201,8 @@ export abstract class AwayForm extends View<Options, boolean> {
     })
   }
 
-  private dateFields({ days, isShortLeave }: Away) {
-    const [first, last] = [days.at(0)?.date, days.at(-1)?.date]
+  private dateFields({ isShortLeave }: Away) {
+    const [first, last] = this.ends
     const { min, max } = this.limits.value ?? {}
     const date = (end: 'from' | 'to', options: Pick<Field, 'label' | 'value' | 'min'>) =>
       field({ id: `away_${end}`, type: 'date', max, onChange: day => this.pick(end, day), ...options })
@@ -202,7 +210,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return html`
       <div class="row">
         <div class="col-6">${date('from', { label: t('From'), value: first, min })}</div>
-        <div class="col-6">${date('to', { label: t('To'), value: last, min: first ?? min })}</div>
+        <div class="col-6">${date('to', { label: t('To'), value: last, min: first || min })}</div>
       </div>`
   }
 

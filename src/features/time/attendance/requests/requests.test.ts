@@ -182,6 +182,21 @@ test.for([
   expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
 })
 
+test('a last day that is typed before the first one stands, and one that is cleared leaves the first alone', async () => {
+  await openApp(march)
+  const form = await start('Work from home', /^23 March/, /^24 March/)
+  const [from, to] = [form.getByLabelText('From'), form.getByLabelText('To')]
+  await to.fill('')
+  await expect.element(form.getByText('Days: --')).toBeVisible()
+  await expect.element(from).toHaveValue('2026-03-23')
+  await to.fill('2026-03-25')
+  await expect.element(form.getByText('3 days')).toBeVisible()
+  await to.fill('2026-03-19')
+  await expect.element(from).toHaveValue('2026-03-19')
+  await from.fill('2026-03-18')
+  await expect.element(form.getByText('2 days')).toBeVisible()
+})
+
 test('work from home is told of also where its form was closed meanwhile', async () => {
   const { suite } = await openApp(march)
   const form = await start('Work from home', /^23 March/)
