@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { amount, money } from '#ui/money'
+import { type Amount, amount, money } from '#ui/money'
 import { fieldValues } from './fieldControls'
 import { fieldKindOf, labelOf } from './fields'
 import { type Voucher, valueOf } from './vouchers'
@@ -33,6 +33,12 @@ export function voucherSummary(voucher: Voucher, onDownload: (name: string) => u
   const values = Object.fromEntries(fields.map(({ key }) => [key, valueOf(voucher, key)]))
   return fieldValues(fields, values, { onDownload })
 }
+
+/** What a voucher claims with its extras; given where that isn't its claim amount. */
+export const claimedLine = (total?: Amount) =>
+  total
+    ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>`
+    : nothing
 
 /** What the approvers made of a voucher, at the foot of its card. */
 export function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {

@@ -10,7 +10,7 @@ import { emptyState, Fetched } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { askForDeclaration, declarationText } from '../core/declaration'
-import { mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
+import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
@@ -83,10 +83,8 @@ export default class VoucherList extends View<Options> {
   private card(voucher: Voucher, index: number): TemplateResult {
     const { claim, onEntry } = this.options
     const { variant } = this
-    const total = variant.claimedTotal?.(voucher)
-    const withTotal = (values: TemplateResult) => html`${values}
-    ${total ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>` : nothing}
-    ${outcomeOf(voucher, claim.status)}`
+    const withTotal = (values: TemplateResult) =>
+      html`${values} ${claimedLine(variant.claimedTotal?.(voucher))} ${outcomeOf(voucher, claim.status)}`
     if (!claim.isChangeable)
       return voucherCard(index + 1, withTotal(view('voucherValues', { claim, variant, voucher })))
     const onDownload = (name: string) => downloadBill(name, claim.named(voucher.ClaimSubTypeID))

@@ -1,7 +1,9 @@
 import { today } from '#base/days'
 import { html, nothing } from '#frame/view'
+import { sum } from '#ui/money'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
+import { claimedLine } from '../../core/voucherCard'
 import { submissionDataSet, type Voucher } from '../../core/vouchers'
 import { bankField, inWords, nameKeyOf, readFields } from '../fields'
 import { gstLabel } from '../gstLabel'
@@ -28,11 +30,13 @@ export function cardValues(
   configured: ClaimField[],
   onDownload: (name: string) => unknown,
 ) {
-  const { GSTINOfVendor, IsVendorGstVerified } = voucher
+  const { GSTINOfVendor, IsVendorGstVerified, ClaimAmount, AgentCharges } = voucher
+  const hasCharges = !sum([AgentCharges]).eq(0)
   const labelOf = (key: string) => configured.find(field => field.key === key)?.label
   const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
   const fields = readFields(named, voucher)
   return html`${fieldValues(fields, inWords(voucher), { onDownload })}
+  ${claimedLine(hasCharges ? sum([ClaimAmount, AgentCharges]) : undefined)}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }
 
