@@ -226,8 +226,6 @@ export const reloadPage = () => showAddress(true)
 /** The address whose page is shown or on its way: several changes in a row end in one page. */
 let shown: string | undefined
 
-export const shownAddress = () => shown as Address
-
 const owner = () => user && `${getCompanyCode()}_${getEmployeeCode()}`
 
 /** Writes all at once into a step of the history, which takes a browser long: its number, its user and its place. */

@@ -6,14 +6,14 @@ import { toastAlert } from '#frame/toast'
 import { posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
-import { interruptSession } from './logout'
+import { logoutApp } from './logout'
 
 let stopTimer = () => {}
 /** By the phone's clock, in ms. */
 let idleAt = Number.POSITIVE_INFINITY
 
 function endIdleSession() {
-  interruptSession()
+  logoutApp()
   toastAlert(t('Session Timeout, please login again'), 4000)
 }
 
@@ -31,7 +31,7 @@ export async function checkSessionAliveAPICall() {
       quiet: true,
       anyCode: true,
     })
-    if (Code !== 1) interruptSession()
+    if (Code !== 1) logoutApp()
   } catch {
     // The next check asks again.
   }

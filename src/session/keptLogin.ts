@@ -12,7 +12,7 @@ import { type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 import { generateMicroServiceToken } from '#server/token'
 import { completeLogin, isLoggedIn, loginReply } from './login'
-import { interruptSession } from './logout'
+import { logoutApp } from './logout'
 
 /** What signs an employee in without a password. */
 export const signInResult = record({ EmployeeCode: text, SubscriptionName: text, SAuthToken: text })
@@ -109,7 +109,7 @@ async function checkDiZAuthTokenValid() {
   const asking = user
   const reply = await checkKMSlogin()
   if (!reply || user !== asking) return
-  if (reply.Code !== 1) return interruptSession()
+  if (reply.Code !== 1) return logoutApp()
   if (!isLoggedIn(reply)) return
   Object.assign(user!, reply.person)
   generateMicroServiceToken().catch(() => {})

@@ -22,7 +22,6 @@ import {
 } from '#server/read'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
-import { takeInterrupted } from './logout'
 import { endOtherWindows } from './otherWindows'
 import { enlargeText, resetAppTheme } from './theme'
 
@@ -101,8 +100,6 @@ export async function completeLogin(
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
   else navigate(homeAddress())
-  const interrupted = takeInterrupted()
-  if (interrupted && !declares) navigate(interrupted)
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

@@ -1,4 +1,4 @@
-import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { getCompanyCode } from '#base/identity'
 import { forgetImages } from '#base/knownImages'
 import { endSessionScope } from '#base/scope'
 import { settings } from '#base/settings'
@@ -7,18 +7,11 @@ import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
-import { type Address, navigate, shownAddress } from '#frame/pages'
+import { navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
-
-declare global {
-  interface SessionVars {
-    /** Whose session ended by itself, and on which page. */
-    interrupted: { employee: string; address: Address }
-  }
-}
 
 const silent = { quiet: true, anyCode: true, outlivesLogin: true } as const
 
@@ -49,23 +42,7 @@ export function logoutApp() {
   leave()
 }
 
-const whose = () => `${getCompanyCode()}_${getEmployeeCode()}`
-
-/** The same where the user didn't ask for it. Who signs in again next goes on where they were. */
-export function interruptSession() {
-  const interrupted = { employee: whose(), address: shownAddress() }
-  logoutApp()
-  sessionVars.interrupted = interrupted
-}
-
-/** Where the user's last session was interrupted; a login asks once. */
-export function takeInterrupted() {
-  const { interrupted } = sessionVars
-  sessionVars.interrupted = undefined
-  return interrupted?.employee === whose() ? interrupted.address : undefined
-}
-
-/** Logs out where somebody signed in in another window: the cookie and what keeps them signed in are theirs by now. */
+/** The same where somebody signed in in another window: the cookie and what keeps them signed in are theirs by now. */
 export function logoutThisWindow() {
   tellServers(true)
   leave()

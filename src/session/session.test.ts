@@ -1,5 +1,5 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
 import { loggedIn } from '#base/loggedIn'
 import { after, every, sessionSignal } from '#base/scope'
@@ -97,23 +97,6 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
   document.dispatchEvent(new Event('visibilitychange'))
   expect(user).toBeUndefined()
-})
-
-test.each([
-  ['E1001', '#holiday_list'],
-  ['M1001', '#home'],
-])('after an idle session %s goes on at %s', async (next, address) => {
-  await openApp({ as: 'E1001', route: 'holiday_list' })
-  settings.sessionOutTime = 1
-  restartIdleTimer()
-  await atLogin()
-  settings.sessionOutTime = sessionOutTime
-  await page.getByLabelText('Employee code').fill(next)
-  await page.getByLabelText('Password').fill('demo')
-  await userEvent.keyboard('{Enter}')
-  await expect.poll(() => user?.EmployeeCode).toBe(next)
-  await expect.poll(isSettled).toBe(true)
-  expect(location.hash).toBe(address)
 })
 
 test('asks the server every 30 s whether the session still stands', async () => {
