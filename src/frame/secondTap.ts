@@ -29,9 +29,10 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   const target = event.target as Element
   const place = target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
   const control = target.closest('button, a, label') ?? target
-  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
+  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone. A press doesn't tell
+  // which of them it is.
   const isSecond =
-    pointerType === 'mouse'
+    pointerType === 'mouse' || event.type === 'mousedown'
       ? detail === 2
       : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
