@@ -1,3 +1,4 @@
+import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import type { Address } from '#frame/pages'
 import { sheetsOf } from '#suite/growth/performance/store'
@@ -113,6 +114,16 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button(/^Edit:/)
         .first()
         .click()
+    },
+  },
+  pensionerIdentityEditPopup: {
+    as: 'P1001',
+    company: 'AMBRA',
+    route: 'pensionerDashboard',
+    async open() {
+      await button('Identity Show').click()
+      await button('Edit: Identity').click()
+      await page.getByRole('radio', { name: 'PAN' }).click()
     },
   },
   pensionerProfileApprovalPopup: {
