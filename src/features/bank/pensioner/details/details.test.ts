@@ -260,6 +260,8 @@ test("a section's buttons come with its answer, and a number can be given where 
   await expect.element(dialog).toHaveTextContent('Some error in fetching data.')
   await page.getByRole('radio', { name: 'PAN' }).click()
   await fill('PAN number', 'abcpb7788z')
+  await button('Retry', dialog).click()
+  await expect.element(button('Retry', dialog)).not.toBeInTheDocument()
   fakeDevice.file = new File(['scan'], 'proof.png')
   await button('Choose the proof').click()
   await save()

@@ -32,7 +32,7 @@ export default class IdentityEdit extends View<unknown, boolean> {
   private identities = new Fetched(this, async () => {
     const identities = await getUnMaskedIdentityDetails()
     // After a failure a type may be chosen already, without its number.
-    this.form.reset(none)
+    if (!this.form.isUnsent) this.form.reset(none)
     return identities
   })
   private form = new Form(this, none, validateIdentityDetails, { tell: 'alert', title: 'Error' })

@@ -24,6 +24,9 @@ test('each open panel checks in on its own row, and everything above follows', a
   await tap('Align the shafts', 'Check in')
   await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
   await expect.element(field('Percent')).toHaveValue('60')
+  await field('Percent').fill('6..5')
+  await button('Update').click()
+  await sees('Please enter a number from 0 to 100.')
   for (const [typed, kept] of [
     ['120', '100'],
     ['-5', '0'],

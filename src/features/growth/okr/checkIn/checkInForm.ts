@@ -2,7 +2,7 @@ import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, number } from '#server/read'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -12,7 +12,7 @@ import { type Okr, percent } from '../okr.server'
 import { statuses, statusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
-const progress = numeric({ whole: 3, decimals: 15 })
+const progress = numeric({ whole: 3, decimals: 15, max: 100 })
 
 /** From 0 to 100; the servers know whole numbers only. */
 const checkRange: Typing = Object.assign(
@@ -23,9 +23,10 @@ const checkRange: Typing = Object.assign(
   },
   {
     read(text: string) {
-      const value = progress.read?.(text)
-      return value ? String(percent(value)) : ''
+      const value = number(progress.read?.(text))
+      return value === undefined ? '' : String(percent(value))
     },
+    fault: progress.fault,
   },
 )
 

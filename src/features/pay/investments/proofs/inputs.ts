@@ -106,5 +106,5 @@ export const proofInputs = (form: ProofForm, shape: Shape) => html`
   ${amountInputs(form, shape)}
   ${shape.hasPolicyNumber ? field({ label: t('Policy number'), ...form.bind('PolicyNumber') }) : nothing}
   ${shape.hasPossessionDate ? field({ label: t('Possession date'), type: 'date', ...form.bind('PossesionDate') }) : nothing}
-  ${shape.hasShare ? field({ label: t('Share %'), inputMode: 'decimal', typing: numeric({ min: -Infinity }), ...form.bind('SharePercentage') }) : nothing}
+  ${shape.hasShare ? field({ label: t('Share %'), inputMode: 'decimal', typing: numeric({ whole: 3, decimals: 15, min: -Infinity }), ...form.bind('SharePercentage') }) : nothing}
   ${shape.hasLoanSanctionDate ? field({ label: t('Loan sanction date'), type: 'date', ...form.bind('LoanSanctionDate') }) : nothing}`

@@ -49,8 +49,8 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
   [
     'Savings',
     'Housing loan principal',
-    { Amount: '900', 'Possession date': '2024-03-05', 'Share %': '12,5' },
-    { PossesionDate: '05/03/2024', SharePercentage: '12.5' },
+    { Amount: '900', 'Possession date': '2024-03-05', 'Share %': '33,333' },
+    { PossesionDate: '05/03/2024', SharePercentage: '33.333' },
   ],
   [
     'House rent',
