@@ -40,7 +40,7 @@ export function drawFrame(root: HTMLElement) {
   )
   textSize.observe(root.querySelector('.text-sample')!)
   root.addEventListener('submit', dropIfCovered, { capture: true })
-  for (const type of ['mousedown', 'click'] as const)
+  for (const type of ['pointerdown', 'mousedown', 'click'] as const)
     root.addEventListener(type, dropSecondTap, { capture: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {

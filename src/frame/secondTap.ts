@@ -18,23 +18,24 @@ let tapped = {
   changes,
 }
 
+/** A finger or a mouse: a press itself doesn't tell, only the event before it does. */
+let pointer = ''
+
 /**
  * A double tap does what its first tap does. The second one answers no question that this has raised, hits nothing
  * behind a popup that it has closed, nor the "Save" that has taken the place of an "Add", and sends nothing again where
  * the servers were quick. Each press is heard, too, which would give a field the focus.
  */
 export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
-  const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail, pointerType } = event
+  const { timeStamp: at, clientX: x, clientY: y, isTrusted, detail } = event
+  pointer = event.pointerType || pointer
   if (!isTrusted || !detail) return
   const target = event.target as Element
   const place = target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
   const control = target.closest('button, a, label') ?? target
-  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone. A press doesn't tell
-  // which of them it is.
+  // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
-    pointerType === 'mouse' || event.type === 'mousedown'
-      ? detail === 2
-      : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
+    pointer === 'mouse' ? detail === 2 : at - tapped.at < 350 && Math.hypot(x - tapped.x, y - tapped.y) < 30
   const isGone = !tapped.control?.isConnected || nameOf(tapped.control) !== tapped.name
   if (isSecond && (place !== tapped.place || changes !== tapped.changes || isGone)) {
     event.preventDefault()
