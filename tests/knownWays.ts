@@ -30,6 +30,17 @@ const withHolder = (action: string): Way => ({
   },
 })
 
+const ofPensioner = (section: string, edit: string | RegExp, choose?: () => Promise<unknown>): Way => ({
+  as: 'P1001',
+  company: 'AMBRA',
+  route: 'pensionerDashboard',
+  async open() {
+    await button(`${section} Show`).click()
+    await button(edit).first().click()
+    await choose?.()
+  },
+})
+
 /** The ways to forms that nobody finds who just taps whatever there is. */
 export const knownWays: { [Name in keyof Popups]?: Way } = {
   familyPopup: { as: 'E1001', route: 'family', open: () => button('Add member').click() },
@@ -105,27 +116,10 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
     route: 'pensionerOrganDashboardLayout',
     open: () => button('Pledge your organs').click(),
   },
-  pensionerDependentEditPopup: {
-    as: 'P1001',
-    company: 'AMBRA',
-    route: 'pensionerDashboard',
-    async open() {
-      await button('Dependent Details Show').click()
-      await button(/^Edit:/)
-        .first()
-        .click()
-    },
-  },
-  pensionerIdentityEditPopup: {
-    as: 'P1001',
-    company: 'AMBRA',
-    route: 'pensionerDashboard',
-    async open() {
-      await button('Identity Show').click()
-      await button('Edit: Identity').click()
-      await page.getByRole('radio', { name: 'PAN' }).click()
-    },
-  },
+  pensionerDependentEditPopup: ofPensioner('Dependent Details', /^Edit:/),
+  pensionerIdentityEditPopup: ofPensioner('Identity', 'Edit: Identity', () =>
+    page.getByRole('radio', { name: 'PAN' }).click(),
+  ),
   pensionerProfileApprovalPopup: {
     as: 'P1001',
     company: 'AMBRA',
@@ -142,15 +136,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await button('View').click()
     },
   },
-  pensionerEditAddressPopup: {
-    as: 'P1001',
-    company: 'AMBRA',
-    route: 'pensionerDashboard',
-    async open() {
-      await button('Addresses Show').click()
-      await button('Edit: Permanent address').click()
-    },
-  },
+  pensionerEditAddressPopup: ofPensioner('Addresses', 'Edit: Permanent address'),
   guestHouseDetailsView: {
     as: 'P1001',
     company: 'AMBRA',
