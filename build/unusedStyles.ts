@@ -8,22 +8,18 @@ const readSource = (folder: string): string =>
     .map(file => readFileSync(`${folder}/${file}`, 'utf8'))
     .join('\n')
 
-/**
- * Leaves out the variables that nothing reads, and the rules for classes that no screen uses; `avatar-${size}` uses all
- * that begin so.
- */
+/** All words of the source. One with a value in it, as `text-${colour}-emphasis`, stands for every word of its kind. */
+function wordsOf(source: string) {
+  const words = new Set(source.match(/[\w-]+/g))
+  const filled = new Set(source.match(/(?<![\w-])[a-z]+-\$\{[^{}]*\}[\w-]*/g))
+  const kinds = [...filled].map(word => new RegExp(`^${word.replace(/\$\{.*\}/, '\\w+')}$`))
+  return (name: string) => words.has(name) || kinds.some(kind => kind.test(name))
+}
+
+/** Leaves out the variables that nothing reads, and the rules for classes that no screen uses. */
 export function unusedStyles(): Plugin {
-  let source: string | undefined
-  const known = new Map<string, boolean>()
-  const isUsed = (name: string) => {
-    source ??= readSource('src')
-    if (!known.has(name)) {
-      const start = name.slice(0, name.lastIndexOf('-') + 1)
-      const word = new RegExp(`(?<![\\w-])${name}(?![\\w-])`)
-      known.set(name, word.test(source) || (start !== '' && source.includes(`${start}\${`)))
-    }
-    return known.get(name)
-  }
+  const source = readSource('src')
+  const isUsed = wordsOf(source)
   return {
     postcssPlugin: 'unused-styles',
     OnceExit(root) {
