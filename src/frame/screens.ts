@@ -14,11 +14,12 @@ type Screen = new () => View
 export type Code = { default: Screen }
 
 // The first page comes with the frame; so do the popups that tell of failures, when nothing can be fetched.
-const own = import.meta.glob<Code>(['./*.popup.ts', '../features/account/login/userLogin.page.ts'], {
+const own = import.meta.glob<Screen>(['./*.popup.ts', '../features/account/login/userLogin.page.ts'], {
   eager: true,
+  import: 'default',
 })
 
-const screens = new Map(Object.entries(own).map(([path, code]) => [nameOf(path), code.default]))
+const screens = new Map(Object.entries(own).map(([path, screen]) => [nameOf(path), screen]))
 let table: typeof import('./screenFiles') | undefined
 
 /** Gets the table of all screens but the frame's own. */

@@ -1,4 +1,4 @@
-import { html, nothing, type TemplateResult, t, View } from './view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 
 declare global {
   interface Popups {
