@@ -5,7 +5,7 @@ import type { View } from './view'
 const places = new Map<number, number>()
 
 /** The step of the page on show. */
-let step = 0
+let step: number | undefined
 let returning: AbortController | undefined
 
 // A browser would look for the place before the page has come.
@@ -16,13 +16,16 @@ history.scrollRestoration = 'manual'
  * that is being left still stands.
  */
 export function changePlace(page: View) {
-  if (!returning) places.set(step, scrollY)
+  const before = step
+  const next: number = history.state?.place
+  step = next
+  // Before the first page nothing is laid out yet, which asking for the place would do.
+  if (before === undefined) return
+  if (!returning) places.set(before, scrollY)
   returning?.abort()
   if (scrollY) scrollTo(0, 0)
-  const before = step
-  step = history.state?.place
-  const place = places.get(step)
-  if (place && step !== before) returnTo(place, page)
+  const place = places.get(next)
+  if (place && next !== before) returnTo(place, page)
 }
 
 /** Goes as far down as the page reaches by now, so that a list's next rows come, until the user does something. */
