@@ -87,14 +87,15 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   questionsClose()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
-  document.body.id = `${name}_Body`
   const page = makeView(screen, options, () => brokenPage(name, options))
   current = page
+  // Before anything else changes: reading the place would lay it out at once.
+  changePlace(page)
+  document.body.id = `${name}_Body`
   surroundings?.updateHeader(name, (page as Partial<HeaderControls>).headerTitle)
   header.set({
     contactCard: !!settings.qrBasedContactShareEnable && (name === 'home' || name === 'socialWallLayout'),
   })
-  changePlace(page)
   layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
   await page.updateComplete
   // With the next frame, or the page would be laid out twice.
