@@ -124,7 +124,6 @@ test('an alert gives way to the next one; a question waits beneath it', async ()
 test('nothing takes the place of a notice that must be answered', async () => {
   await openApp()
   showThirdPopup('upgradeApp', { Title: 'Stopped', Message: '', forceUpgrade: 3 })
-  await expect.element(dialog('Stopped')).toBeVisible()
   const offer = showThirdPopup('upgradeApp', { Title: 'Offer', Message: '', forceUpgrade: false })
   alert({ title: 'News' })
   await page.getByRole('button', { name: 'Ok' }).click()

@@ -13,7 +13,8 @@ type Kind = 'page' | 'popup' | 'view'
 type Screen = new () => View
 export type Code = { default: Screen }
 
-// The first page comes with the frame; so do the popups that tell of failures, when nothing can be fetched.
+// The first page comes with the frame; so do the popups that tell of failures or stop the app, which must not depend on
+// what can be fetched.
 const own = import.meta.glob<Screen>(['./*.popup.ts', '../features/account/login/userLogin.page.ts'], {
   eager: true,
   import: 'default',

@@ -1,4 +1,4 @@
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from './view'
 
 declare global {
   interface Popups {
