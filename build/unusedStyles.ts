@@ -11,7 +11,7 @@ const readSource = (folder: string): string =>
 /** All words of the source. One with a value in it, as `text-${colour}-emphasis`, stands for every word of its kind. */
 function wordsOf(source: string) {
   const words = new Set(source.match(/[\w-]+/g))
-  const filled = new Set(source.match(/(?<![\w-])[a-z]+-\$\{[^{}]*\}[\w-]*/g))
+  const filled = new Set(source.match(/(?<![\w-])[a-z][a-z-]*-\$\{[^{}]*\}[\w-]*/g))
   const kinds = [...filled].map(word => new RegExp(`^${word.replace(/\$\{.*\}/, '\\w+')}$`))
   return (name: string) => words.has(name) || kinds.some(kind => kind.test(name))
 }
