@@ -121,6 +121,26 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await expect.element(page.getByRole('tabpanel')).toHaveTextContent(/Taxable income\s*₹7,61,200/)
 })
 
+test('a faulty amount that a proof has led past is named before the declaration goes', async () => {
+  const { suite } = await openDashboard()
+  await button('Declare investments').click()
+  await walkTo('Savings and insurance (80C)')
+  const amount = row('Public provident fund').getByLabelText('Amount')
+  await amount.fill('2000.50')
+  await button('Add proof', row('Public provident fund')).click()
+  await button('Choose another type').click()
+  await page.getByLabelText('Investment type').fill('disability')
+  await page.getByRole('option', { name: /^Own disability/ }).click()
+  await expect.element(button('Choose another type')).toBeVisible()
+  history.back()
+  await walkTo('Previous employer')
+  await button('Save and next').click()
+  await button('Submit declaration').click()
+  await expect.element(amount).toHaveFocus()
+  await expect.element(button('Accept')).not.toBeInTheDocument()
+  expect(suite.asked('submitDeclaration')).toEqual([])
+})
+
 test('unsent changes outlast a fresh reply and a refusal', async () => {
   const { suite } = await openDashboard()
   await button('Declare investments').click()

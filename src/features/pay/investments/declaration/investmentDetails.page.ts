@@ -89,10 +89,14 @@ export default class InvestmentDetails extends View {
     this.querySelector('h2')?.focus({ preventScroll: true })
   }
 
-  private saveNext(section: Section, next: Section | undefined) {
-    const faulty = section.investmentTypes.find(amountFault)
-    if (faulty) this.querySelector<HTMLElement>(`#${amountIdOf(faulty)}`)?.focus()
-    else if (this.isAtEnd) this.showEmployeeUndertaking()
+  private async saveNext(section: Section, next: Section | undefined) {
+    // A proof that was added on the way leads on from its own section: others may have been passed by.
+    const passed = this.isAtEnd ? currentDeclaration().collectionData : [section]
+    const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(amountFault))
+    if (faulty) {
+      if (faulty.SectionId !== section.SectionId) await this.moveTo(faulty)
+      this.querySelector<HTMLElement>(`#${amountIdOf(faulty.investmentTypes.find(amountFault)!)}`)?.focus()
+    } else if (this.isAtEnd) this.showEmployeeUndertaking()
     else {
       // A double tap goes one section on.
       placeTaken()
