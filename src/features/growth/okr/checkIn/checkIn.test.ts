@@ -27,6 +27,7 @@ test('each open panel checks in on its own row, and everything above follows', a
   await field('Percent').fill('6..5')
   await button('Update').click()
   await sees('Please enter a number from 0 to 100.')
+  await expect.element(page.getByRole('slider')).toHaveValue('40')
   for (const [typed, kept] of [
     ['120', '100'],
     ['-5', '0'],

@@ -48,6 +48,7 @@ export const slider = (value: number, onMove: (value: number) => void, onRelease
 export class CheckInForm {
   readonly #form: Form<{ okrId: Id; progress: string; status: string }>
   readonly #onSent: () => unknown
+  #stored = 0
 
   constructor(host: AnyView, onSent: () => unknown) {
     this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '0' }, ({ progress }) => ({
@@ -56,11 +57,13 @@ export class CheckInForm {
     this.#onSent = onSent
   }
 
+  /** The progress on record, as long as nothing readable is entered. */
   get percentage() {
-    return Number(this.#form.values.progress)
+    return Number(this.#form.values.progress || this.#stored)
   }
 
-  start({ id, okrStatus }: Okr, percentage: number) {
+  start({ id, okrStatus, reviewedScore }: Okr, percentage: number) {
+    this.#stored = reviewedScore
     const status = String(statuses.indexOf(statusOf(okrStatus)))
     this.#form.reset({ okrId: id, progress: String(percentage), status })
   }
