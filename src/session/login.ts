@@ -23,7 +23,7 @@ import {
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { endOtherWindows } from './otherWindows'
-import { enlargeText, resetAppTheme } from './theme'
+import { resetAppTheme } from './theme'
 
 declare global {
   interface SessionVars {
@@ -58,6 +58,13 @@ export type LoginReply = Read<typeof loginReply>
 
 /** The login is accepted, and the reply holds what a session needs. */
 export const isLoggedIn = ({ Code, person }: LoginReply) => Code === 1 && !!person?.authToken
+
+/** Makes text and controls large until the login ends. */
+function enlargeText() {
+  const { classList } = document.documentElement
+  classList.add('large-text')
+  sessionSignal().addEventListener('abort', () => classList.remove('large-text'), { once: true })
+}
 
 /** Makes the user of an accepted login the one who is signed in, and opens the first page. */
 export async function completeLogin(

@@ -1,5 +1,4 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
-import { sessionSignal } from '#base/scope'
 import { readStored, remembered, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import {
@@ -139,10 +138,4 @@ export function setDarkMode(isDark: boolean) {
 export function resetAppTheme() {
   showDarkMode(localStorage.getItem(darkModeKey()) === 'true')
   applyTheme(storedTheme())
-}
-
-/** Makes text and controls large until the login ends. */
-export function enlargeText() {
-  root.classList.add('large-text')
-  sessionSignal().addEventListener('abort', () => root.classList.remove('large-text'), { once: true })
 }
