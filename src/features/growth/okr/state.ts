@@ -1,6 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import type { Id } from '#server/read'
+import type { CheckIn } from './checkIn/checkInForm'
 import type { Editing } from './editor/rules'
 import type { Activity, ListKind, Okr } from './okr.server'
 import { currentQuarter, type Quarter } from './rules'
@@ -16,7 +17,7 @@ interface OkrState {
   isFromFullList?: boolean
   activities?: Activity[]
   editing?: Editing
-  checkIn?: { okr: Okr; percentage: number }
+  checkIn?: { okr: Okr; entered?: CheckIn }
   commented?: Okr
 }
 
@@ -42,7 +43,7 @@ export function openEditor(editing: Editing) {
   navigate('createKraLayout')
 }
 
-export function openCheckIn(okr: Okr, percentage = okr.reviewedScore) {
-  okrState().checkIn = { okr, percentage }
+export function openCheckIn(okr: Okr, entered?: CheckIn) {
+  okrState().checkIn = { okr, entered }
   navigate('okrCheckInLayout')
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer } from '#tests/awardWalks'
-import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
+import { isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
@@ -18,12 +18,15 @@ test('each open panel checks in on its own row, and everything above follows', a
   await expect.element(shownObjective).toHaveTextContent('70%')
   await expect.element(card('Replace worn bearings')).toHaveTextContent(/Done.*100%/)
   await tap('Align the shafts', 'Cancel')
+  await answer('Leave')
   await expect.element(sliderOf('Align the shafts')).toHaveValue('40')
 
   await sliderOf('Align the shafts').fill('60')
+  await card('Align the shafts').getByLabelText('Status').selectOptions('Behind')
   await tap('Align the shafts', 'Check in')
   await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
   await expect.element(field('Percent')).toHaveValue('60')
+  await expect.element(field('Status')).toHaveDisplayValue(/Behind/)
   await field('Percent').fill('6..5')
   await button('Update').click()
   await sees('Please enter a number from 0 to 100.')
@@ -37,7 +40,6 @@ test('each open panel checks in on its own row, and everything above follows', a
     await field('Percent').fill(typed)
     await expect.element(page.getByRole('slider')).toHaveValue(kept)
   }
-  await choose('Status', 'Behind')
   await button('Update').click()
   await isOn('Service the older looms')
   await expect.element(shownObjective).toHaveTextContent('90%')

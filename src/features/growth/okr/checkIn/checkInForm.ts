@@ -44,9 +44,14 @@ export const slider = (value: number, onMove: (value: number) => void, onRelease
     <small aria-hidden="true">${value}%</small>
   </div>`
 
+export interface CheckIn {
+  progress: string
+  status: string
+}
+
 /** New progress and a status for one key result. */
 export class CheckInForm {
-  readonly #form: Form<{ okrId: Id; progress: string; status: string }>
+  readonly #form: Form<CheckIn & { okrId: Id }>
   readonly #onSent: () => unknown
   #stored = 0
 
@@ -62,10 +67,18 @@ export class CheckInForm {
     return Number(this.#form.values.progress || this.#stored)
   }
 
-  start({ id, okrStatus, reviewedScore }: Okr, percentage: number) {
+  start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckIn> = {}) {
     this.#stored = reviewedScore
     const status = String(statuses.indexOf(statusOf(okrStatus)))
-    this.#form.reset({ okrId: id, progress: String(percentage), status })
+    this.#form.reset({ okrId: id, progress: String(reviewedScore), status })
+    this.#form.set(entered)
+  }
+
+  /** Gives what was entered to another form, where it isn't lost. */
+  handOn(): CheckIn {
+    this.#form.letGo()
+    const { progress, status } = this.#form.values
+    return { progress, status }
   }
 
   moveTo = (percentage: number) => this.#form.set({ progress: String(percentage) })

@@ -4,7 +4,7 @@ import { formPage, returnTo } from '../formPage'
 import type { Okr } from '../okr.server'
 import { titleOf } from '../parts'
 import { okrState } from '../state'
-import { CheckInForm, slider } from './checkInForm'
+import { type CheckIn, CheckInForm, slider } from './checkInForm'
 
 declare global {
   interface Pages {
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; percentage: number }> {
+export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: CheckIn }> {
   protected readonly given = okrState().checkIn
   protected readonly list = 'okrDashboard'
   private checkIn = new CheckInForm(this, () => this.goBack())
@@ -23,7 +23,7 @@ export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; percentage:
 
   override connectedCallback() {
     super.connectedCallback()
-    if (this.given) this.checkIn.start(this.given.okr, this.given.percentage)
+    if (this.given) this.checkIn.start(this.given.okr, this.given.entered)
   }
 
   override render() {

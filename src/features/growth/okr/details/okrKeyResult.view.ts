@@ -40,7 +40,7 @@ export default class OkrKeyResult extends View<Options> {
     const { okr } = this.options
     if (!mayCheckInOnChild(okr)) return
     if (this.isOpen) this.checkIn.moveTo(percentage)
-    else this.checkIn.start(okr, percentage)
+    else this.checkIn.start(okr, { progress: String(percentage) })
     this.isOpen = true
   }
 
@@ -58,7 +58,8 @@ export default class OkrKeyResult extends View<Options> {
 
   private navigateCheckIn = () => {
     const { okr } = this.options
-    return mayCheckInOnChild(okr) ? openCheckIn(okr, this.percentage) : refuse()
+    if (!mayCheckInOnChild(okr)) return refuse()
+    openCheckIn(okr, this.isOpen ? this.checkIn.handOn() : undefined)
   }
 
   private panel() {
