@@ -5,7 +5,9 @@ import type { View } from './view'
 const places = new Map<number, number>()
 
 /** The step of the page on show. */
-let step: number | undefined
+let step = 0
+/** That page has been drawn. Asking one that wasn't for its place would lay it out for nothing. */
+let isDrawn = false
 let returning: AbortController | undefined
 
 // A browser would look for the place before the page has come.
@@ -17,15 +19,16 @@ history.scrollRestoration = 'manual'
  */
 export function changePlace(page: View) {
   const before = step
-  const next: number = history.state?.place
-  step = next
-  // Before the first page nothing is laid out yet, which asking for the place would do.
-  if (before === undefined) return
-  if (!returning) places.set(before, scrollY)
+  step = history.state?.place
+  if (isDrawn && !returning) places.set(before, scrollY)
   returning?.abort()
-  if (scrollY) scrollTo(0, 0)
-  const place = places.get(next)
-  if (place && next !== before) returnTo(place, page)
+  if (isDrawn && scrollY) scrollTo(0, 0)
+  isDrawn = false
+  requestAnimationFrame(() => {
+    isDrawn = true
+  })
+  const place = places.get(step)
+  if (place && step !== before) returnTo(place, page)
 }
 
 /** Goes as far down as the page reaches by now, so that a list's next rows come, until the user does something. */

@@ -36,7 +36,8 @@ export async function waitForPhone() {
 /** Under a cover nothing leads away from a form; and who left during a save would not hear what became of it. */
 async function untilTold() {
   while (user && isCovered()) {
-    await pause(100)
+    // Only what is told once the cover is gone tells the outcome.
+    while (isCovered()) await pause(100)
     await messagesRead()
     // What follows from the answer comes first, such as another try.
     await pause(0)
