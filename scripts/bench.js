@@ -41,7 +41,7 @@ async function loginKb() {
 async function startRatio() {
   const blank = '<!doctype html><title>Blank</title><input>'
   const times = { blank: [], login: [] }
-  for (let round = 0; round < 9; round++)
+  for (let round = 0; round < 25; round++)
     for (const kind of ['blank', 'login']) {
       const { context, page } = await open()
       if (kind === 'blank')
