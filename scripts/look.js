@@ -1,5 +1,5 @@
 // Saves a picture of each screen in pictures/, light and dark side by side:
-//   npm run look -- holiday_list 'leaveNavigation > Casual Leave > Reason=Fever' [--as M1001] [--company NEXT]
+//   npm run look -- holiday_list 'leaveNavigation > Leave type=11 > Remark=Fever' [--as M1001] [--company NEXT]
 // A screen is an address, then what to tap by name; "name=text" fills a field or picks a choice.
 // --full takes the whole length of a page, --narrow a phone of 320 px, --wide a desktop.
 import { mkdirSync } from 'node:fs'

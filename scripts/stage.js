@@ -137,7 +137,7 @@ class Visitor {
   }
 }
 
-/** An address and the steps from there, as in 'leaveNavigation > Casual Leave > Reason=Fever'. */
+/** An address and the steps from there, as in 'leaveNavigation > Leave type=11 > Remark=Fever'. */
 export const wayTo = screen => screen.split('>').map(part => part.trim())
 
 export async function openStage({ url: given, as, company }) {

@@ -59,7 +59,9 @@ export default class EmployeeConnect extends View {
           hasMore
             ? html`<div class="item placeholder-glow" role="status" aria-label=${t('Loading')} ${ref(this.wishes.spinner)}>
                 <span class="avatar placeholder"></span>
-                <span><b class="placeholder">${t('Birthday today')}</b><small class="placeholder">${t('Birthday')}</small></span>
+                <span>
+                  <b class="placeholder" style="width: 9rem"></b><small class="placeholder placeholder-sm" style="width: 5rem"></small>
+                </span>
               </div>`
             : nothing
         }
