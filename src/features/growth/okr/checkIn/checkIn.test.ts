@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer } from '#tests/awardWalks'
-import { isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
+import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
@@ -22,11 +22,13 @@ test('each open panel checks in on its own row, and everything above follows', a
   await expect.element(sliderOf('Align the shafts')).toHaveValue('40')
 
   await sliderOf('Align the shafts').fill('60')
-  await card('Align the shafts').getByLabelText('Status').selectOptions('Behind')
+  await card('Align the shafts').getByLabelText('Status').selectOptions('Done')
   await tap('Align the shafts', 'Check in')
   await expect.element(page.getByRole('heading', { name: 'Check in' })).toBeVisible()
   await expect.element(field('Percent')).toHaveValue('60')
-  await expect.element(field('Status')).toHaveDisplayValue(/Behind/)
+  await expect.element(field('Status')).toHaveDisplayValue(/Done/)
+  await button('Cancel').click()
+  await answer('Stay')
   await field('Percent').fill('6..5')
   await button('Update').click()
   await sees('Please enter a number from 0 to 100.')
@@ -40,6 +42,7 @@ test('each open panel checks in on its own row, and everything above follows', a
     await field('Percent').fill(typed)
     await expect.element(page.getByRole('slider')).toHaveValue(kept)
   }
+  await choose('Status', 'Behind')
   await button('Update').click()
   await isOn('Service the older looms')
   await expect.element(shownObjective).toHaveTextContent('90%')
