@@ -13,11 +13,13 @@ const toCome = (title: string, card: TemplateResult) =>
 
 const eventToCome = html`<div class="item wall-event">
   <span class="icon placeholder"></span>
-  <span><b class="placeholder">Family day</b><small class="placeholder">1 January</small></span>
+  <span>
+    <b class="placeholder" style="width: 9rem"></b><small class="placeholder placeholder-sm" style="width: 5rem"></small>
+  </span>
 </div>`
 
 const userToCome = html`<div class="tile wall-user">
-  <span class="avatar placeholder"></span><span class="placeholder">Employee name</span>
+  <span class="avatar placeholder"></span><span class="placeholder w-100" style="height: 1.75rem"></span>
 </div>`
 
 export function eventStrip(events: Fetched<Post[]>) {
