@@ -72,6 +72,24 @@ test('each open panel checks in on its own row, and everything above follows', a
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Priya Nair\s*E1001/)
 })
 
+test("what stands in a row's check-in is lost by no way out of its objective", async () => {
+  await openOkrs('E1001')
+  await walkDown('Cut unplanned downtime', 'Service the older looms')
+  await sliderOf('Replace worn bearings').fill('90')
+  await sliderOf('Align the shafts').fill('60')
+  await card('Align the shafts').getByLabelText('Percent').fill('6..5')
+  await tap('Align the shafts', 'Check in')
+  await isTold('Please enter a number from 0 to 100.')
+  await card('Align the shafts').getByLabelText('Percent').fill('65')
+  await tap('Align the shafts', 'Check in')
+  await answer('Stay')
+  await tap('Replace worn bearings', 'Cancel')
+  await answer('Leave')
+  await button('Back').click()
+  await answer('Stay')
+  await expect.element(sliderOf('Align the shafts')).toHaveValue('65')
+})
+
 test("a parent and somebody else's leaf refuse", async () => {
   await openOkrs('E1001')
   await walkDown('Cut unplanned downtime')

@@ -74,9 +74,8 @@ export class CheckInForm {
     this.#form.set(entered)
   }
 
-  /** Gives what was entered to another form, where it isn't lost. */
-  handOn(): CheckIn {
-    this.#form.letGo()
+  /** For another form that goes on with it. */
+  get entered(): CheckIn {
     const { progress, status } = this.#form.values
     return { progress, status }
   }

@@ -1,6 +1,6 @@
-import { alert, mayDiscard } from '#frame/popups'
+import { alert, mayDiscard, wouldLose } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { submitting } from '#ui/form'
+import { checkReadable, submitting } from '#ui/form'
 import { CheckInForm, slider } from '../checkIn/checkInForm'
 import { formButtons } from '../formPage'
 import type { Okr } from '../okr.server'
@@ -29,7 +29,8 @@ export default class OkrKeyResult extends View<Options> {
 
   private checkIn = new CheckInForm(this, async () => {
     await this.options.onCheckedIn()
-    this.closeQuickCheckin()
+    // The user may have gone on meanwhile.
+    if (!wouldLose([this])) this.closeQuickCheckin()
   })
 
   private get percentage() {
@@ -59,7 +60,7 @@ export default class OkrKeyResult extends View<Options> {
   private navigateCheckIn = () => {
     const { okr } = this.options
     if (!mayCheckInOnChild(okr)) return refuse()
-    openCheckIn(okr, this.isOpen ? this.checkIn.handOn() : undefined)
+    if (checkReadable(this)) openCheckIn(okr, this.isOpen ? this.checkIn.entered : undefined)
   }
 
   private panel() {

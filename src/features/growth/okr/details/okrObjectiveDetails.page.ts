@@ -1,7 +1,7 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { lines } from '#base/lines'
 import { navigate, onBack, type QuickAction } from '#frame/pages'
-import { confirm, showPopup } from '#frame/popups'
+import { confirm, mayDiscard, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
@@ -67,16 +67,19 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     ]
   }
 
+  /** A key result's open check-in goes with the objective on show. */
+  private async show(path: Id[]) {
+    if (await mayDiscard(this)) this.path = path
+  }
+
   /** False at the top of the path. */
   private goUp = () => {
     if (this.path.length < 2) return false
-    this.path = this.path.slice(0, -1)
+    this.show(this.path.slice(0, -1))
     return true
   }
 
-  private navigateSubObjective = ({ id }: Okr) => {
-    this.path = [...this.path, id]
-  }
+  private navigateSubObjective = ({ id }: Okr) => this.show([...this.path, id])
 
   private async delete(okr: Okr) {
     const message = okr.okRs.length ? t('Its key results are deleted with it.') : undefined
