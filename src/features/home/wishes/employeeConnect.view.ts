@@ -48,7 +48,8 @@ export default class EmployeeConnect extends View {
     const { error, hasMore } = this.wishes
     const rows = this.wishes.rows.filter(({ EmpName }) => EmpName)
     if (error && !rows.length) return failedState(error, this.wishes.load)
-    if (!rows.length && !hasMore) return html`<p class="box small">${t('Nobody to congratulate')}</p>`
+    if (!rows.length && !hasMore)
+      return html`<p class="box small" style="min-height: 4rem">${t('Nobody to congratulate')}</p>`
     return html`
       <div class="strip cards_h">
         ${rows.map(
