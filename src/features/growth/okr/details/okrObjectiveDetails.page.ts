@@ -85,6 +85,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     const message = okr.okRs.length ? t('Its key results are deleted with it.') : undefined
     const title = `${t('Delete')} “${titleOf(okr)}”?`
     if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
+    if (!(await mayDiscard(this))) return
     await deleteOkr(okr.id)
     toastAlert(t('Deleted.'))
     if (this.signal.aborted) return
