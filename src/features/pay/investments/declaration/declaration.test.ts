@@ -63,6 +63,9 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await row('Public provident fund').getByLabelText('Amount').fill('2000.50')
   await button('Save and next').click()
   await sees('Please enter a whole number with at most 10 digits.')
+  await row('Public provident fund').getByLabelText('Amount').fill('-')
+  await button('Save and next').click()
+  await button('Ok').click()
   await row('Public provident fund').getByLabelText('Amount').fill('2,00,000')
   await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Declared\s*₹2,60,000/)
 

@@ -6,6 +6,7 @@ import { showPopup } from '#frame/popups'
 import { placeTaken } from '#frame/secondTap'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
+import { checkReadable } from '#ui/form'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
 import { type Declaration, housingLoan, type Section } from '../records'
@@ -96,7 +97,11 @@ export default class InvestmentDetails extends View {
     if (faulty) {
       if (faulty.SectionId !== section.SectionId) await this.moveTo(faulty)
       this.querySelector<HTMLElement>(`#${amountIdOf(faulty.investmentTypes.find(amountFault)!)}`)?.focus()
-    } else if (this.isAtEnd) this.showEmployeeUndertaking()
+      return
+    }
+    // A sign alone is no amount, and would go as none.
+    if (!checkReadable(this)) return
+    if (this.isAtEnd) this.showEmployeeUndertaking()
     else {
       // A double tap goes one section on.
       placeTaken()
