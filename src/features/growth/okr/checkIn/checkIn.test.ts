@@ -72,8 +72,8 @@ test('each open panel checks in on its own row, and everything above follows', a
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Priya Nair\s*E1001/)
 })
 
-test("what stands in a row's check-in is lost by no way out of its objective", async () => {
-  await openOkrs('E1001')
+test("what stands in a row's check-in is lost neither on the way out nor by another row's", async () => {
+  const { suite } = await openOkrs('E1001')
   await walkDown('Cut unplanned downtime', 'Service the older looms')
   await sliderOf('Replace worn bearings').fill('90')
   await sliderOf('Align the shafts').fill('60')
@@ -83,8 +83,10 @@ test("what stands in a row's check-in is lost by no way out of its objective", a
   await card('Align the shafts').getByLabelText('Percent').fill('65')
   await tap('Align the shafts', 'Check in')
   await answer('Stay')
-  await tap('Replace worn bearings', 'Cancel')
-  await answer('Leave')
+  suite.trouble('getOkrById', { status: 500 })
+  await tap('Replace worn bearings', 'Update')
+  await sees('The latest figures did not load')
+  await expect.element(sliderOf('Replace worn bearings')).toHaveValue('90')
   await button('Back').click()
   await answer('Stay')
   await expect.element(sliderOf('Align the shafts')).toHaveValue('65')

@@ -49,13 +49,15 @@ export interface CheckIn {
   status: string
 }
 
+type Sent = Pick<Okr, 'reviewedScore' | 'okrStatus'>
+
 /** New progress and a status for one key result. */
 export class CheckInForm {
   readonly #form: Form<CheckIn & { okrId: Id }>
-  readonly #onSent: () => unknown
+  readonly #onSent: (sent: Sent) => unknown
   #stored = 0
 
-  constructor(host: AnyView, onSent: () => unknown) {
+  constructor(host: AnyView, onSent: (sent: Sent) => unknown) {
     this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '0' }, ({ progress }) => ({
       progress: !progress && 'Please enter the progress.',
     }))
@@ -85,9 +87,10 @@ export class CheckInForm {
   updateCheckin = oneAtATime(async () => {
     if (!this.#form.check()) return
     const { okrId, status } = this.#form.values
-    await sendCheckIn({ okrId, reviewedScore: this.percentage, okrStatus: Number(status) })
+    const sent = { reviewedScore: this.percentage, okrStatus: Number(status) }
+    await sendCheckIn({ okrId, ...sent })
     toastAlert(t('Check-in saved.'))
-    await this.#onSent()
+    await this.#onSent(sent)
   })
 
   fields() {

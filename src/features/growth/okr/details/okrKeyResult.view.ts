@@ -1,4 +1,4 @@
-import { alert, mayDiscard, wouldLose } from '#frame/popups'
+import { alert, mayDiscard } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { checkReadable, submitting } from '#ui/form'
 import { CheckInForm, slider } from '../checkIn/checkInForm'
@@ -17,8 +17,7 @@ declare global {
 interface Options {
   okr: Okr
   onOpen: (okr: Okr) => void
-  /** Settles when the new state has come. */
-  onCheckedIn: () => Promise<unknown>
+  onCheckedIn: () => unknown
 }
 
 const refuse = () => alert({ message: t('only last child okr can change the progress') })
@@ -27,10 +26,11 @@ const refuse = () => alert({ message: t('only last child okr can change the prog
 export default class OkrKeyResult extends View<Options> {
   @state() private isOpen = false
 
-  private checkIn = new CheckInForm(this, async () => {
-    await this.options.onCheckedIn()
-    // The user may have gone on meanwhile.
-    if (!wouldLose([this])) this.closeQuickCheckin()
+  private checkIn = new CheckInForm(this, sent => {
+    // Shown at once: the new state may come late, or not at all.
+    Object.assign(this.options.okr, sent)
+    this.closeQuickCheckin()
+    this.options.onCheckedIn()
   })
 
   private get percentage() {

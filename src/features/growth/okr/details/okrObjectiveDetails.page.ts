@@ -11,7 +11,7 @@ import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
-import { emptyState } from '#ui/states'
+import { emptyState, failedLine } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { deleteOkr, getKRAById, type Okr } from '../okr.server'
 import { ownerOf, periodOf, progressBar, statusBadge, titleOf } from '../parts'
@@ -55,7 +55,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
 
   quickActions(): QuickAction[] {
     const okr = this.okr.value
-    if (!okr || this.okr.error) return []
+    if (!okr) return []
     return [
       { label: t('Add key result'), icon: icon('plus-circle'), run: () => navigateKRA(okr) },
       {
@@ -124,6 +124,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
   }
 
   private details = (okr: Okr) => html`
+    ${failedLine(this.okr, t('The latest figures did not load'))}
     <section class="card card-body form" aria-label=${t('Objective')}>
       <div class="d-flex align-items-start justify-content-between gap-2">
         <h2>${titleOf(okr)}</h2>
@@ -141,8 +142,9 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     ${this.actions(okr)} ${section({ title: t('Key results') }, this.keyResults(okr))}`
 
   override render() {
-    return html`<main class="app-main">
-      ${this.okr.show(this.details, { empty: { icon: icon('bullseye'), title: t('This objective was not found') } })}
-    </main>`
+    const { value } = this.okr
+    const empty = { icon: icon('bullseye'), title: t('This objective was not found') }
+    // After a failure, too: its rows may hold what somebody is entering.
+    return html`<main class="app-main">${value ? this.details(value) : this.okr.show(this.details, { empty })}</main>`
   }
 }
