@@ -99,7 +99,8 @@ export default class SupportChat extends View<{ ticketId: string }> {
     })
     this.form.reset()
     this.picture.clear()
-    await this.thread.load()
+    // The next reply needn't wait for it.
+    this.thread.load()
   })
 
   private replyForm(ticket: Ticket) {

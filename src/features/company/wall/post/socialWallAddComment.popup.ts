@@ -62,10 +62,15 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     this.form.reset()
     post.commentCount++
     postTouched.tell()
+    // The next comment needn't wait for it.
+    this.showLatest()
+  })
+
+  private async showLatest() {
     await this.comments.load()
     await this.updateComplete
     this.querySelector('section > :last-child')?.scrollIntoView({ block: 'nearest' })
-  })
+  }
 
   override render() {
     const post = this.options.userData

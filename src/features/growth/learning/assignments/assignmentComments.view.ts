@@ -37,7 +37,8 @@ export default class AssignmentComments extends View<Options> {
     if (!this.form.check()) return
     await addComment(this.options.assignmentId, this.form.values.comment.trim())
     this.form.reset()
-    await this.options.onAdded()
+    // The next comment needn't wait for it.
+    this.options.onAdded()
   })
 
   private async removeComment({ id }: Comment) {

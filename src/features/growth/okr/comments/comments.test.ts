@@ -51,6 +51,18 @@ test('a comment travels with its files, and only its author deletes them', async
   await sees('No comments yet')
 })
 
+test('the next comment is sent while the thread with the last one is on its way', async () => {
+  const suite = await openComments('E1001', [])
+  await sees('No comments yet')
+  suite.trouble('getOkrComments', { delay: 2000 })
+  for (const text of ['First', 'Second']) {
+    await field('Comment').fill(text)
+    await button('Send').click()
+    await expect.element(field('Comment')).toHaveValue('')
+  }
+  expect(suite.asked('addOkrComment')).toHaveLength(2)
+})
+
 test('a long thread opens at its newest, and older ones come without moving it', async () => {
   const suite = await openComments('E1001', ['Cut unplanned downtime'])
   await expect.element(note(35)).toBeInViewport()

@@ -74,7 +74,8 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     const { text, files } = this.form.values
     await addOkrComment(this.handed.id, text.trim(), files)
     this.form.reset()
-    await this.comments.load()
+    // The next one needn't wait for it.
+    this.comments.load()
   })
 
   private delete = async (deleted: Deleted) => {
