@@ -3,7 +3,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { every } from '#base/scope'
 import { askBeforeLoss } from '#frame/entered'
 import { onBack } from '#frame/pages'
-import { confirm, secondPopupsClose } from '#frame/popups'
+import { confirm, mayDiscard, secondPopupsClose } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { failureText } from '#server/servers'
@@ -90,9 +90,13 @@ export class Quiz implements ReactiveController {
 
   #showPrevQues(attempt: Attempt) {
     if (attempt.index) attempt.index--
-    else this.#show(undefined)
+    else this.#leave(attempt)
     this.#host.requestUpdate()
     return true
+  }
+
+  async #leave(attempt: Attempt) {
+    if ((await mayDiscard(this.#host)) && attempt === this.#attempt) this.#show(undefined)
   }
 
   #submitQuiz = oneAtATime(async () => {

@@ -113,7 +113,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     const chosen = await showPopup('quickActions', {
       title: t('Your comment'),
       actions: [
-        { label: t('Edit'), icon: icon('pencil'), run: () => this.edit(comment) },
+        { label: t('Edit'), icon: icon('pencil'), run: () => this.editInstead(comment) },
         { label: t('Delete'), icon: icon('trash'), run: () => this.deleteSelectedComment(comment) },
       ],
     })
@@ -124,10 +124,13 @@ export default class TaskComments extends View<{ taskId: Id }> {
     this.form.set({ edited: comment })
   }
 
-  /** Leaves the comment alone that is being written above. */
-  private async cancelEdit(edited: Comment, { Comments, files }: Comment) {
-    const isChanged = edited.Comments !== Comments || edited.files.length < files.length
-    if (!isChanged || (await askToLose())) this.edit()
+  /** Ends the present edit, for another or none. It leaves the comment alone that is being written below. */
+  private async editInstead(comment?: Comment) {
+    const { edited } = this.form.values
+    const stored = edited && this.comments.value?.find(one => isSameId(one.CommentId, edited.CommentId))
+    const isChanged =
+      stored && (edited.Comments !== stored.Comments || edited.files.length < stored.files.length)
+    if (!isChanged || (await askToLose())) this.edit(comment)
   }
 
   override render() {
@@ -170,12 +173,12 @@ export default class TaskComments extends View<{ taskId: Id }> {
           }
         </div>
         <div class="card-body pt-0 stack">
-          ${edited ? this.editor(edited, comment) : html`<p class="m-0">${lines(comment.Comments)}</p>${comment.files.map(file => attachmentRow(file))}`}
+          ${edited ? this.editor(edited) : html`<p class="m-0">${lines(comment.Comments)}</p>${comment.files.map(file => attachmentRow(file))}`}
         </div>
       </article>`
   }
 
-  private editor(edited: Comment, stored: Comment) {
+  private editor(edited: Comment) {
     const remove = (file: Attachment<string>) =>
       this.edit({ ...edited, files: edited.files.filter(other => other !== file) })
     return html`
@@ -189,7 +192,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
       })}
       ${edited.files.map(file => attachmentRow(file, () => remove(file)))}
       <div class="d-flex gap-2">
-        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.cancelEdit(edited, stored)}>${t('Cancel')}</button>
+        <button class="btn btn-light btn-sm flex-fill" @click=${() => this.editInstead()}>${t('Cancel')}</button>
         <button class="btn btn-primary btn-sm flex-fill" @click=${this.saveEdit}>${t('Update')}</button>
       </div>`
   }

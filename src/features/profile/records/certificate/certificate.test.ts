@@ -53,6 +53,10 @@ test('a no-objection certificate is checked while typing, and the manager downlo
   }
   await fill('Office address', 'Plant 2, Pune 411045')
   await fill('Purpose', 'Renewal')
+  await choose('Type of certificate', 'Identity certificate')
+  await button('Stay').click()
+  await expect.element(page.getByLabelText('Type of certificate')).toHaveDisplayValue(/No-objection/)
+  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('Renewal')
   await declare()
   await declare()
   await expect.element(page.getByText('Please tick the declaration to continue.')).toBeVisible()

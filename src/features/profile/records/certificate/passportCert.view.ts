@@ -1,5 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { sessionVars } from '#base/vars'
+import { mayDiscard } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
@@ -54,8 +55,9 @@ export default class PassportCert extends View<SectionOptions> {
       empty: `${t('Select')} ${t('Type of certificate')}`,
       value: this.type?.id,
       choices: types.map(({ id, description }) => ({ value: id, label: t(description) })),
-      onChange: chosen => {
-        this.type = types.find(({ id }) => id === chosen)
+      onChange: async chosen => {
+        if (await mayDiscard(this)) this.type = types.find(({ id }) => id === chosen)
+        else this.requestUpdate()
       },
     })
   }
