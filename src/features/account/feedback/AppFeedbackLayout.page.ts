@@ -117,8 +117,11 @@ export default class AppFeedback extends View {
         title: t(messageTitle.alert),
         message: t('Uploaded files will be discarded are you sure you want to change the tab ?'),
       }))
-    if (goesOn) this.start(kind)
-    else this.requestUpdate()
+    if (!goesOn) return this.requestUpdate()
+    // What both kinds ask for stays.
+    const { email, mobile, comment } = this.form.values
+    this.start(kind)
+    this.form.set({ email, mobile, comment })
   }
 
   private send = async () => {

@@ -33,11 +33,11 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
 
 test('names what an issue lacks, and keeps what was typed when sending fails', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback', now: '2026-03-17T06:05:00Z' })
+  await page.getByLabelText('Describe your experience').fill('The slip is empty.')
   await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()
   await button('Send').click()
   await expect.element(page.getByRole('alert').first()).toHaveTextContent(/Module name/)
   await page.getByRole('combobox').selectOptions('Payroll')
-  await page.getByLabelText(/Describe the issue/).fill('The slip is empty.')
   fakeDevice.file = new File(['x'], 'slip.png')
   await button(/^Add attachments/).click()
   await expect.element(page.getByText('slip.png')).toBeVisible()

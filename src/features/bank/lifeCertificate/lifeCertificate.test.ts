@@ -354,6 +354,10 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await sees('This field is required.')
   for (const box of page.getByRole('checkbox').all()) await box.click()
   await remark.fill('Came with her son')
+  await code.fill('1001')
+  await button('Search').click()
+  await button('Stay').click()
+  await expect.element(code).toHaveValue('1002')
   await button('Submit').click()
   await expect.element(row('Sushila Gokhale')).toHaveTextContent('Family Pensioner')
 

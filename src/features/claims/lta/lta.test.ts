@@ -46,6 +46,8 @@ test.each([
   })
   await button('Apply').click()
   await told('Not yet.')
+  // A relation alone is no person, and holds up nobody once the claim is sent.
+  await field('Relation').selectOptions('Son')
   await button('Apply').click()
   await told(/has been sent for approval/)
   await expect.element(page.getByRole('article', { name: 'LTA' })).toHaveTextContent('Balance ₹35,000')

@@ -41,6 +41,9 @@ export default class LtaPersons extends View<Options> {
     onTyped?.(false)
   }
 
+  /** Without a name it says nothing: it can be left unasked, also by a claim that was sent. */
+  private chooseRelation = (relation: string) => this.form.preset({ relation })
+
   override render() {
     const { persons, relations, onChange, onTyped } = this.options
     const row = (person: Traveller) => html`<li class="list-group-item">
@@ -66,7 +69,7 @@ export default class LtaPersons extends View<Options> {
       ${
         onChange
           ? html`<div class="row g-2">
-                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation') })}</div>
+                <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation'), onChange: this.chooseRelation })}</div>
                 <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name', name => onTyped?.(!!name.trim())) })}</div>
               </div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`

@@ -31,7 +31,8 @@ const statements = [
 /** Hands in the certificate of a pensioner who has come to the branch; gives true once that is done. */
 export default class SubmitCertificate extends View<object, true> {
   @state() private code = ''
-  @state() private reqDetails?: PensionerDetail | 'none'
+  /** What the last search found. It waits unseen while another code stands in the box. */
+  @state() private found?: { code: string; details: PensionerDetail | 'none' }
   @state() private transactionObj?: Certificate
   private ticks = new Declarations(this, () => statements.map(statement => t(statement)))
   private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
@@ -39,20 +40,24 @@ export default class SubmitCertificate extends View<object, true> {
     remarks: !remarks.trim() && Strings.thisFieldIsRequired,
   }))
 
+  private get reqDetails() {
+    return this.found?.code === this.code ? this.found.details : undefined
+  }
+
   private onSearchInput = (code: string) => {
     this.code = code
-    this.reqDetails = undefined
-    this.choose(undefined)
   }
 
   private getPensionerDetails = async () => {
-    const { code } = this
-    this.onSearchInput(code)
+    const { code, found: before } = this
     if (!code) return
-    const found = await getPensionerDetail(code)
+    if (!(await mayDiscard(this))) return this.onSearchInput(before!.code)
+    this.found = undefined
+    this.choose(undefined)
+    const details = await getPensionerDetail(code)
     if (code !== this.code) return
-    this.reqDetails = found ?? 'none'
-    if (!found?.personalDetail.isFamilyPension) this.choose(found?.transactions[0])
+    this.found = { code, details: details ?? 'none' }
+    if (!details?.personalDetail.isFamilyPension) this.choose(details?.transactions[0])
   }
 
   /** What was ticked and written for one beneficiary says nothing of another. */
@@ -87,12 +92,13 @@ export default class SubmitCertificate extends View<object, true> {
         ${this.search()}
         ${reqDetails === 'none' ? html`<p class="box" role="status">${t(Strings.noDataFound)}</p>` : reqDetails && this.pensioner(reqDetails)}
       </div>`,
-      foot: canSubmit(this.transactionObj)
-        ? html`<div class="d-flex gap-2">
+      foot:
+        reqDetails && canSubmit(this.transactionObj)
+          ? html`<div class="d-flex gap-2">
             <button class="btn btn-light flex-fill" @click=${() => this.close()}>${t('Cancel')}</button>
             <button class="btn btn-primary flex-fill" @click=${this.submit}>${t('Submit')}</button>
           </div>`
-        : undefined,
+          : undefined,
     })
   }
 

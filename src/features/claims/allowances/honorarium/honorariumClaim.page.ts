@@ -1,5 +1,6 @@
 import { addDays, isDay, today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
+import { askToLose } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -80,7 +81,10 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return { proof: this.proof.name, bond: this.bond.name }
   }
 
-  private OnCourseNameSelection = (key: string) => {
+  /** Another course starts afresh. */
+  private OnCourseNameSelection = async (key: string) => {
+    if ((this.form.isUnsent || this.bond.isChanged) && !(await askToLose()))
+      return this.choice.set({ course: this.course ? keyOf(this.course) : '' })
     this.course = ifApplicable(this.courses.value?.find(course => keyOf(course) === key))
     this.form.reset()
     this.bond.reset()
