@@ -35,16 +35,15 @@ const withCookies = new Set(
   [...sets.map(set => set._server_new), ...deployment.allowedWithCredentialsURLs].map(hostOf).filter(Boolean),
 )
 
-const own = new Set(
-  sets.flatMap(set => Object.values(set)).map(address => new URL(address, location.href).host),
-)
+const serverOf = (address: string) => new URL(address, location.href).host
 
 /** The suite's own server, not one to which a link of theirs leads. */
-export const isOwnServer = (address: string) => own.has(new URL(address, location.href).host)
+export const isOwnServer = (address: string) =>
+  sets.flatMap(set => Object.values(set)).some(own => serverOf(own) === serverOf(address))
 
 /** Lets the requests to a host of the company's own carry cookies. */
 export const setAllowedWithCredentialsURLs = (host = '') => {
   if (hostOf(host)) withCookies.add(hostOf(host))
 }
 
-export const carriesCookies = (address: string) => withCookies.has(new URL(address, location.href).host)
+export const carriesCookies = (address: string) => withCookies.has(serverOf(address))

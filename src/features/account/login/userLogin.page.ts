@@ -60,10 +60,9 @@ export default class UserLogin extends View {
     sessionVars.userLogout = true
     this.typed.tell()
     if (this.company) this.readCompany()
-    // With the next frame, or the page would be laid out twice.
-    requestAnimationFrame(() => {
+    this.updateComplete.then(() => {
       if (!this.contains(document.activeElement))
-        this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
+        this.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus({ preventScroll: true })
     })
     await this.readBound()
   }
