@@ -190,6 +190,11 @@ test('each leg abroad has its own suggestions, and going back and forth loses ne
     'Check Out(Date)': '2027-01-14',
   })
   await fill(page, { Purpose: 'Fair' })
+  await tap(page, 'One way')
+  await button('No').click()
+  await tap(part('Journey 3'), 'Rail')
+  await button('No').click()
+  await expect.element(field('Road', part('Journey 3'))).toBeChecked()
   await button('Next').click()
   await sees('This lies before the leg above.')
   await fill(part('Journey 3'), { 'Start date': '2027-01-12' })
@@ -236,7 +241,8 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   await fill(page, { 'Mobile number': '9822012345' })
   await button('Next').click()
   await expect.element(field('E-mail')).toHaveAccessibleDescription('Email syntax is not correct.')
-  await fill(page, { 'E-mail': 'anna@example.com' })
+  await fill(page, { 'E-mail': 'anna@example.com', 'Traveller Type': 'Self' })
+  await button('Stay').click()
   await next('Cabs')
   await next('Summary')
   for (const [Message, told] of [

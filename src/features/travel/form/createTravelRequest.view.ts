@@ -19,6 +19,7 @@ import {
   type TravelRequest,
   ticketSections,
   tripSection,
+  type Values,
 } from './request'
 import { inIndia, placesWithin, Step } from './step'
 
@@ -38,13 +39,26 @@ const withoutServices = (): Partial<Leg> => ({ tickets: [], stay: undefined, roo
 const askToRemove = (title: string) =>
   confirm({ title: t(title), btnText: t('Yes'), cancelText: t('No'), isDanger: true })
 
+const isFilled = ({ TicketTravelMode: _, ...entered }: Values = {}) => Object.values(entered).some(Boolean)
+
+/** Asks where something that was entered in the vouchers would go with them. */
+const mayRemoveVouchers = async (legs: Leg[]) =>
+  !legs.some(({ tickets, stay }) => [...tickets, stay].some(isFilled)) ||
+  !!(await askToRemove('Remove the vouchers?'))
+
 /** The trip itself: its legs with their tickets and stays, its purpose and its sponsor. */
 export default class RequestStep extends Step {
   protected faults = requestFaults
 
   /** Vouchers and suggestions belong to the kind of trip that they were made for. */
-  private changeTrip(changes: Pick<TravelRequest, 'travelType' | 'tripType'>) {
+  private async changeTrip(changes: Pick<TravelRequest, 'travelType' | 'tripType'>) {
     const { request } = this
+    const { tripType = request.tripType } = changes
+    const others = tripType === 'multicity' ? [] : request.legs.slice(1)
+    const mayGoOn = others.some(({ values }) => isFilled(values))
+      ? await askToRemove('Remove the other journeys and all vouchers?')
+      : await mayRemoveVouchers(request.legs)
+    if (!mayGoOn) return this.requestUpdate()
     this.set(request, changes)
     if (request.tripType !== 'multicity') request.legs = request.legs.slice(0, 1)
     for (const leg of request.legs) {
@@ -54,7 +68,8 @@ export default class RequestStep extends Step {
     this.suggestions.clear()
   }
 
-  private handleChangeOfModeOfTravel(leg: Leg, TravelMode: string) {
+  private async handleChangeOfModeOfTravel(leg: Leg, TravelMode: string) {
+    if (!(await mayRemoveVouchers([leg]))) return this.requestUpdate()
     const places = hasOwnPlaces(TravelMode) ? noPlaces : {}
     this.set(leg, { ...withoutServices(), values: { ...leg.values, ...places, TravelMode } })
     this.suggestions.clear()

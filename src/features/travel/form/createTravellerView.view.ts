@@ -1,3 +1,4 @@
+import { askToLose } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { warn } from '../notice'
@@ -23,7 +24,12 @@ export default class TravellerStep extends Step {
     this.set(request, { colleague: undefined, traveller: Object.fromEntries(others) })
   }
 
-  private changeType = (travellerType: string) => {
+  private changeType = async (travellerType: string) => {
+    const { request, configuration } = this
+    const isTyped = ([key, value]: [string, unknown]) => value && key in configuration.self
+    const isOutsider = request.travellerType === '2'
+    if (isOutsider && Object.entries(request.traveller).some(isTyped) && !(await askToLose()))
+      return this.requestUpdate()
     this.forgetTraveller()
     this.set(this.request, { travellerType })
   }
