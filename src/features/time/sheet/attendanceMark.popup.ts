@@ -13,7 +13,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
 import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
-import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
+import { type LegendEntry, type Mark, oasMarkAttendance, type SheetRow } from './sheet.server'
 
 declare global {
   interface Popups {
@@ -74,15 +74,17 @@ export default class AttendanceMark extends View<Options> {
   private async markChosen(people: SheetRow[]) {
     const { sheet, weekoff, leave } = this
     const status = this.status || sheet.allowedMarking[0]!
-    const marks = await showSecondPopup('markAttendancePopup', { sheet, people, status, weekoff, leave })
-    if (!marks) return
-    try {
-      for (const mark of marks) await oasMarkAttendance(mark)
-      this.selectedEmp = new Set()
-      toastrMessage({ type: 'success', message: t('Attendance marked') })
-    } finally {
-      this.people.load()
+    const send = async (marks: Mark[]) => {
+      try {
+        for (const mark of marks) await oasMarkAttendance(mark)
+      } finally {
+        this.people.load()
+      }
     }
+    if (!(await showSecondPopup('markAttendancePopup', { sheet, people, status, weekoff, leave, send })))
+      return
+    this.selectedEmp = new Set()
+    toastrMessage({ type: 'success', message: t('Attendance marked') })
   }
 
   override render() {

@@ -1,4 +1,6 @@
+import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { askBeforeLoss } from '#frame/entered'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
@@ -18,10 +20,11 @@ interface Options extends Replaces {
   sheet: Sheet
   people: SheetRow[]
   status: string
+  send: (marks: Mark[]) => Promise<unknown>
 }
 
-/** Asks whether people get a status, on the day on show and on others; gives the marks to send. */
-export default class MarkAttendancePopup extends View<Options, Mark[]> {
+/** Gives people a status, on the day on show and on others. */
+export default class MarkAttendancePopup extends View<Options, true> {
   override className = 'modal show d-block'
   @state() private weekoff = false
   @state() private dates: string[] = []
@@ -30,6 +33,19 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
   override connectedCallback() {
     super.connectedCallback()
     this.weekoff = this.options.weekoff
+    this.dates = [this.options.sheet.date]
+  }
+
+  override init() {
+    askBeforeLoss(this, this)
+  }
+
+  /** Days were added to the one on show. */
+  get isUnsent() {
+    return this.dates.length > 1
+  }
+
+  letGo() {
     this.dates = [this.options.sheet.date]
   }
 
@@ -52,10 +68,20 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
     if (!this.isWrongDay) this.dates = [...new Set([...this.dates, date])].sort()
   }
 
+  /** Those days on which somebody gets the status. */
+  private get asked() {
+    return this.marks.filter(({ employeeCodes }) => employeeCodes.length)
+  }
+
+  private mark = oneAtATime(async () => {
+    if (!checkReadable(this)) return
+    await this.options.send(this.asked)
+    this.close(true)
+  })
+
   override render() {
     const { sheet, status } = this.options
     const { marks } = this
-    const asked = marks.filter(({ employeeCodes }) => employeeCodes.length)
     const title = `${t('Mark as')} ${meaningOf(sheet.legend.value!, status).label}?`
     this.ariaLabel = title
     return html`
@@ -88,7 +114,7 @@ export default class MarkAttendancePopup extends View<Options, Mark[]> {
           </div>
           <div class="modal-footer">
             <button class="btn btn-light" @click=${() => this.close()}>${t('Cancel')}</button>
-            <button class="btn btn-primary" ?disabled=${!asked.length} @click=${() => checkReadable(this) && this.close(asked)}>
+            <button class="btn btn-primary" ?disabled=${!this.asked.length} @click=${this.mark}>
               ${t('Mark')}
             </button>
           </div>

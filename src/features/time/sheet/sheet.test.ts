@@ -98,6 +98,11 @@ test('marks chosen people, whom a change of day keeps, on several days', async (
   await expect.element(question).toHaveTextContent('Sun 15 March 20260 people')
   await question.getByLabelText('Weekly offs too').click()
   await expect.element(question).toHaveTextContent('Sun 15 March 20262 people')
+  suite.trouble('oasMarkAttendance', { refuse: 'The sheet is being closed.' })
+  await question.getByRole('button', { name: 'Mark' }).click()
+  await button('Ok').click()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await button('Stay').click()
   await question.getByRole('button', { name: 'Mark' }).click()
 
   await expect.element(mark).toBeDisabled()
