@@ -80,7 +80,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
   private askForConfirmation = oneAtATime(async () => {
     const { replacement } = this
     const question = { title: t(messageTitle.ohSnapTitle), message: t(transferMessages.replace_manager) }
-    if (!replacement || !(await confirm(question))) return
+    if (!replacement || !this.form.check() || !(await confirm(question))) return
     const message = await quickReplaceManager(replacement)
     toastrMessage({ type: 'success', message: t(message || 'The manager has been replaced.') })
     recount()

@@ -8,7 +8,7 @@ import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, sees } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 import { fileFault } from './files'
 
 type Opened = Parameters<typeof openApp>[0]
@@ -187,6 +187,10 @@ test('a replacement hands over the team and the waiting requests', async () => {
   await pick('Manager', 'Sanjay Kulkarni')
   await expect.element(popup).toHaveTextContent(/Team \(11\).*Priya Nair.*Waiting requests\s*Leave\s*\d/)
   expect(await barriers()).toEqual([])
+  await field('Manager').fill('Deepa M.')
+  await button('Save').click()
+  await sees('“Deepa M.” is not in the list.')
+  await pick('Manager', 'Sanjay Kulkarni')
   await button('Save').click()
   await button('Cancel').click()
   expect(suite.asked('quickReplaceManager')).toEqual([])

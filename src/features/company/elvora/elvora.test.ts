@@ -81,6 +81,10 @@ test('a ticket goes from the employee over the maker to the checker, and she see
   await pick('Category', 'Benefits')
   await expect.element(button('Re-assign')).toBeDisabled()
   await pick('Sub-category', 'Provident fund')
+  await field('Sub-category').fill('Pension')
+  await button('Re-assign').click()
+  await sees('“Pension” is not in the list.')
+  await pick('Sub-category', 'Provident fund')
   await button('Re-assign').click()
   await expect
     .element(popup)
@@ -213,7 +217,7 @@ test('the list and the filtered search both page on; Clear and another user type
   await expect.element(page.getByText('This list is filtered.', { exact: false })).not.toBeInTheDocument()
 })
 
-test('a ticket opens without its approvers; a status that does not close takes cause and remarks away', async () => {
+test('a ticket opens without its approvers; a status that does not close sends neither cause nor remarks', async () => {
   const { suite } = await openAs('E1012', 'Maker')
   suite.trouble('elvora/heldeskapprover', { status: 500 })
   suite.alter('elvora/transactionDetails', details => {
@@ -229,6 +233,9 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await expect.element(field('Root cause')).toHaveDisplayValue(/Wrong entry/)
   await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
   await field('Closing remarks').fill('Too early')
+  await choose('Status', 'In Progress')
+  await choose('Status', 'Closed')
+  await expect.element(field('Closing remarks')).toHaveValue('Too early')
   await choose('Status', 'In Progress')
 
   suite.trouble('elvora/updateticket', { refuse: 'Somebody else is working on it.' })

@@ -57,18 +57,19 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     return this.form.values.status || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
   }
 
+  /** It waits while another status is looked at. */
+  private get closure() {
+    return this.rules.asksCause ? this.form.values : notClosing
+  }
+
   private get rca() {
     const present = this.rules.keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
-    return this.form.values.rca || present?.value || ''
+    return this.closure.rca || present?.value || ''
   }
 
   private get rules() {
     const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status))
     return closingRules(!!status?.isfinalclose, this.options.usertype)
-  }
-
-  private statusChanged = () => {
-    if (!this.rules.asksCause) this.form.set(notClosing)
   }
 
   private confirmSubmit = oneAtATime(async () => {
@@ -82,7 +83,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const categories = await this.categories.answer().finally(loading())
     if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
-    const { remarks, hasConsent } = this.form.values
+    const { remarks, hasConsent } = this.closure
     await updateticket({
       category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
       subCategoryId: idOrNull(ticket.subCategoryID),
@@ -94,7 +95,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       userType: usertype,
       CheckerConsent: hasConsent,
       rca: number(this.rca),
-      comment: this.rules.asksCause ? remarks.trim() : '',
+      comment: remarks.trim(),
     })
     this.close(true)
   })
@@ -131,7 +132,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
         ${failedLine(this.priorities, t('The priorities did not load.'))}
         ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', undefined, String(this.priority)) })}
         ${failedLine(this.statuses, t('The statuses did not load.'))}
-        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', this.statusChanged, String(this.status)) })}
+        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', undefined, String(this.status)) })}
         ${this.rules.asksCause ? this.closingFields() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.confirmSubmit,

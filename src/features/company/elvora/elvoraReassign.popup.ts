@@ -51,7 +51,8 @@ export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: str
 
   private reassign = oneAtATime(async () => {
     const { proposal } = this
-    if (!proposal || !(await showSecondPopup('elvorareassignPopup', proposal))) return
+    if (!proposal || !this.form.check()) return
+    if (!(await showSecondPopup('elvorareassignPopup', proposal))) return
     const { ticket, usertype } = this.options
     await reassignTicket({ helpdeskId: ticket.helpDeskId, userType: usertype, ...proposal.target })
     await tellDone('The ticket has been re-assigned.')
