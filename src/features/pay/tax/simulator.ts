@@ -13,7 +13,7 @@ import { Fetched } from '#ui/states'
 import { getTaxSimulator, type Regime, type Simulation, submitTaxRegime } from './simulator.server'
 
 /** What the user has typed, by the field's place: two fields may have one control id. */
-export type Typed = Record<number, string>
+export type Typed = Record<string, string>
 
 interface Choice {
   /** The present one until the user chooses. */
@@ -31,17 +31,27 @@ interface Parts {
 
 /** The figures and the choice of a regime, for both simulator pages. */
 export class Simulator {
-  typed: Typed = {}
   readonly simulation: Fetched<Simulation>
   readonly #host: AnyView
+  readonly #typed: Form<Typed>
   readonly #choice: Form<Choice>
 
   constructor(host: AnyView) {
     this.#host = host
     this.simulation = new Fetched(host, getTaxSimulator)
+    this.#typed = new Form<Typed>(host, {})
     this.#choice = new Form<Choice>(host, { isAccepted: false }, () => ({
       regime: !this.#regime && 'Please choose a tax regime.',
     }))
+  }
+
+  get typed(): Typed {
+    return this.#typed.values
+  }
+
+  /** Shows figures again that have been calculated with. */
+  set typed(typed) {
+    this.#typed.preset(typed)
   }
 
   get #regime(): Regime | undefined {
@@ -113,7 +123,7 @@ export class Simulator {
       }
       ${section(
         { title: t('Your figures for the year') },
-        html`<form class="form" novalidate @submit=${submitting(() => checkReadable(this.#host) && onCalculate())}>
+        html`<form class="form" novalidate @submit=${submitting(() => this.#calculate(onCalculate))}>
           ${this.#inputs()}
           <button class="btn btn-light"><i class="bi bi-calculator"></i>${t('Calculate tax')}</button>
         </form>`,
@@ -124,18 +134,20 @@ export class Simulator {
   #inputs() {
     return this.#fields.map(({ controlId, label, value, isEditable }, at) =>
       field({
-        id: `simulatorField${at}`,
         label: label || controlId,
-        value,
         isDisabled: !isEditable,
         inputMode: 'decimal',
         typing: numeric({ whole: 10 }),
-        onInput: text => {
-          this.typed = { ...this.typed, [at]: text }
-          this.#host.requestUpdate()
-        },
+        ...this.#typed.bind(String(at), undefined, value),
       }),
     )
+  }
+
+  #calculate(onCalculate: Parts['onCalculate']) {
+    if (!checkReadable(this.#host)) return
+    // Figures that have been calculated with have done their work.
+    this.#typed.letGo()
+    return onCalculate()
   }
 
   #regimeChoice() {

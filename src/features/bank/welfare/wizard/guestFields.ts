@@ -6,7 +6,7 @@ import { faultText, field } from '#ui/field'
 import { failedLine, loadingRows } from '#ui/states'
 import { without } from '#ui/typing'
 import { guestCard } from '../bookingBody'
-import { type Guest, type GuestValues, noGuest, relations } from './guests'
+import { type Guest, type GuestValues, relations } from './guests'
 import type { GuestsStep } from './guestsStep'
 
 const genders = ['Male', 'Female', 'Other']
@@ -69,7 +69,8 @@ const relationField = (step: GuestsStep) => html`
       label: Number(value) < 0 ? t(label) : label,
     })),
     isDisabled: !!step.editing?.guest,
-    ...step.form.bind('relationShipId', relationShipId => step.form.reset({ ...noGuest, relationShipId })),
+    ...step.form.bind('relationShipId'),
+    onChange: step.chooseRelation,
   })}
   ${failedLine(step.family, t('Your family did not load'))}`
 

@@ -113,6 +113,13 @@ export class GuestsStep {
     this.form.reset(guest ?? noGuest)
   }
 
+  /** What was entered was about somebody else. */
+  chooseRelation = async (relationShipId: string) => {
+    // Puts the earlier choice back.
+    this.#host.requestUpdate()
+    if (!this.form.isUnsent || (await askToLose())) this.form.reset({ ...noGuest, relationShipId })
+  }
+
   #closeForm() {
     if (this.editing) this.form.reset()
     this.editing = undefined
