@@ -169,7 +169,11 @@ test('a juror of two levels votes again at the second', async () => {
   await button(/Approval$/).click()
   await openAward('Innovation award')
   await openNomination('Priya Nair')
+  await page.getByLabelText('Jury comment').fill('Well done')
   await button('Approve').click()
+  await answer('Stay')
+  await button('Approve').click()
+  await button('Leave').click()
   // A vote whose answer was lost has arrived.
   suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
   await answer('Approve')

@@ -44,7 +44,8 @@ export default class StarOpinion extends View<Options> {
   })
 
   private give(employeeOpinion: number) {
-    this.form.set({ employeeOpinion })
+    // The press alone is nothing to lose.
+    this.form.preset({ employeeOpinion })
     return this.send()
   }
 

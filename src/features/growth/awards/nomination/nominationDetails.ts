@@ -3,6 +3,7 @@ import { getEmployeeCode } from '#base/identity'
 import { inOneLine, lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
+import { askToLose } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
@@ -141,13 +142,21 @@ export abstract class NominationDetails extends NominationPage {
     )
   }
 
+  /** The box for comments may go with the vote, and what is being written there with it. */
+  private async mayDecide() {
+    const isKept = !this.form.values.comment.trim() || partsFor(this.viewer, true).commentBox
+    return isKept || !!(await askToLose())
+  }
+
   private actions(nomination: Nomination, hasVoteButtons: boolean) {
     const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
     if (!isForHR && !hasVoteButtons) return nothing
+    const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided)
+    const whole = actions.map(one => ({ ...one, run: async () => (await this.mayDecide()) && one.run() }))
     return html`<section class="app-actions" aria-label=${t('Decision')}>
       ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
       <div class="d-flex gap-2">
-        ${actionButtons((isForHR ? hrActions : voteActions)(this, nomination, this.onDecided), 'btn-primary')}
+        ${actionButtons(whole, 'btn-primary')}
       </div>
     </section>`
   }

@@ -52,6 +52,8 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
   await expect.element(giving).toHaveTextContent(/Branch\s*Fort/)
   await expect.element(button('Submit')).toBeDisabled()
   await page.getByLabelText('Reason').fill('a spotless audit')
+  await button('Remove Anita Joseph').click()
+  await pickColleague('Anita')
   suite.trouble('downloadCertificate', { status: 500 })
   await button('Submit').click()
   await expect.element(page.getByText('Anita has received your Ruby.')).toBeVisible()

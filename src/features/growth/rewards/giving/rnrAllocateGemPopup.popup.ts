@@ -63,7 +63,8 @@ export default class RnrAllocateGemPopup extends View {
     return gems.find(({ badgeID }) => isSameId(badgeID, this.form.values.gemId)) ?? gems.at(0)
   }
 
-  private startAgain = () => this.form.set({ colleague: undefined, reason: '' })
+  /** The reason stays for whoever is chosen instead. */
+  private startAgain = () => this.form.set({ colleague: undefined })
 
   private async findByFilter({ filterCriteria }: BadgeGiver) {
     const colleague = await showSecondPopup('rnrGemNomineeFilter', {
