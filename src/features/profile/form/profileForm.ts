@@ -262,9 +262,12 @@ export class ProfileForm {
   }
 }
 
-/** What stands on record has no words before its list has come. */
-const isUnread = (field: FieldConfig, answers: Answers) =>
-  !answers.text(field.fieldCode) && !!answers.value(field.fieldCode) && answers.isWaiting(field)
+/** What stands on record has no words before its list has come, nor before the one that it follows. */
+function isUnread(field: FieldConfig, answers: Answers): boolean {
+  if (answers.text(field.fieldCode) || !answers.value(field.fieldCode)) return false
+  const above = typeOf(field) === 'list' && answers.field(answers.master(field).follows ?? '')
+  return answers.isWaiting(field) || (!!above && isUnread(above, answers))
+}
 
 function reading(field: FieldConfig, answers: Answers) {
   const text = answers.text(field.fieldCode)

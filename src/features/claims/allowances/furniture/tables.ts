@@ -10,9 +10,10 @@ const registerNote =
   'details with your branch manager, or with the premises or estate department.'
 
 export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
-  const cost = sum(pieces.value?.flatMap(({ Total, Tax }) => [Total, Tax]) ?? [])
+  const cost = pieces.value && sum(pieces.value.flatMap(({ Total, Tax }) => [Total, Tax]))
+  const held = cost && ` (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`
   return foldedTable(
-    `${t('List of Furnitures')} (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`,
+    `${t('List of Furnitures')}${held ?? ''}`,
     pieces,
     [
       { label: t('Date Of Purchase'), cell: piece => dayText(piece.DateOfPurchase) || '–' },

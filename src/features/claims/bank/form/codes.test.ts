@@ -173,6 +173,8 @@ test('the Annual Medical Aid shows its quota, also after a failure', async () =>
     as: 'E1010',
     prepare: suite => suite.trouble('getQuotaAmountAMA', { status: 500 }),
   })
+  await sees('Your eligibility did not load')
+  await expect.element(page.getByText('Total eligibility')).not.toBeInTheDocument()
   await button('Retry').click()
   await sees('₹2,575')
   await addVoucher({ ...dated, 'Bill amount': '500' })

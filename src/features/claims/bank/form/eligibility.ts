@@ -1,5 +1,6 @@
 import type { Day } from '#base/days'
 import { type AnyView, html, t } from '#frame/view'
+import { isNone } from '#server/errors'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { type Money, money, sum, zero } from '#ui/money'
@@ -74,14 +75,19 @@ export class Eligibility {
 
   show(subType: BankSubType) {
     const { amountLimit, amountLimitBasedOn, financialYear, advanceAmount } = subType
+    const reads = [this.#combined, this.#quota]
+    const isAwaited = reads.some(({ isLoading }) => isLoading)
+    // The sub-type's own amounts would pass for the eligibility that didn't come.
+    const hasFailed = reads.some(({ error }) => error && !isNone(error))
+    const known = (value?: Money) => (isAwaited ? '…' : !hasFailed && money(value))
     const figures = {
-      'Total eligibility': money(this.#figures(subType).total),
-      'Remaining balance': money(this.leftAfter(this.#claim.vouchers, subType)),
+      'Total eligibility': known(this.#figures(subType).total),
+      'Remaining balance': known(this.leftAfter(this.#claim.vouchers, subType)),
       'Financial year': financialYear,
       Limit: amountLimit?.gt(0) && [money(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / '),
       Advance: advanceAmount?.gte(1) && money(advanceAmount),
     }
     return html`${facts(figures)}
-    ${[this.#combined, this.#quota].map(read => failedLine(read, t('Your eligibility did not load')))}`
+    ${reads.map(read => failedLine(read, t('Your eligibility did not load')))}`
   }
 }

@@ -99,3 +99,12 @@ test('who may only view changes no skill', async () => {
   await expect.element(region('Languages 1')).toHaveTextContent('English')
   await expect.element(button(/^\s*(Edit|Add)\s*$/)).not.toBeInTheDocument()
 })
+
+test('a stored skill set is never told as missing while its technology is unknown', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'skills_qua',
+    prepare: suite => suite.trouble('getDropDownMaster', { status: 500, times: 9 }),
+  })
+  await expect.element(region('Skills 1')).toHaveTextContent(/Technology\s*….*Skill set\s*…/)
+})
