@@ -47,6 +47,7 @@ export abstract class Assessment extends HandedPage<Container> {
     const earlier = this.unsent.of(CompetencyId) ?? entryOf(competency)
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
+    this.unsent.keep(CompetencyId, { Rating: rating, Comment: earlier?.Comment ?? '' })
     const comment = await this.askForComment(earlier?.Comment)
     if (!comment) return
     await this.unsent.send(CompetencyId, { Rating: rating, Comment: comment }, () =>

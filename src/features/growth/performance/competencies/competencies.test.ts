@@ -39,8 +39,12 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
 
   await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
   await expect.element(level('Capable')).toBeChecked()
+  await level('Role model').click()
   await answer('Continue')
   await expect.element(box).toHaveValue('Reliable')
+  await answer('Close')
+  await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
+  await expect.element(level('Role model')).toBeChecked()
   await answer('Close')
 
   await tap('Show Weightage Score')

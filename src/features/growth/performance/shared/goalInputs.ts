@@ -51,8 +51,7 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
   const labelOf = (name: keyof typeof usualLabels) => t(shown.labels?.[name] || usualLabels[name])
   const unit = chosenUnit(form.values, rules)
   const isFixed = rules.fixedWeightage !== undefined
-  const dropTargets = () =>
-    form.set({ target: '', ...(shown.hasStretch && { stretchTarget: '', stretchWeightage: '' }) })
+  const dropTargets = () => form.set({ target: '', ...(shown.hasStretch && { stretchTarget: '' }) })
   return html`
     ${field({ label: labelOf('name'), isRequired: true, isDisabled: shown.isNameLocked, ...form.bind('name') })}
     ${shown.hasDescription === false ? nothing : field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}

@@ -8,7 +8,7 @@ interface Entry {
   Comment: string
 }
 
-/** What could not be stored, by competency: it stands there again when that is rated anew. */
+/** What is not stored yet, by competency: it stands there again when that is rated anew. */
 export class UnsentRatings {
   readonly #form
 
@@ -25,13 +25,13 @@ export class UnsentRatings {
     return this.#form.values.entries[competency]
   }
 
-  #set(competency: Id, entry?: Entry) {
+  keep(competency: Id, entry?: Entry) {
     this.#form.set({ entries: { ...this.#form.values.entries, [competency]: entry } })
   }
 
   async send(competency: Id, entry: Entry, store: () => Promise<unknown>) {
-    this.#set(competency, entry)
+    this.keep(competency, entry)
     await store()
-    this.#set(competency)
+    this.keep(competency)
   }
 }

@@ -83,6 +83,13 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     tell(tooLight, textMessages.messageTitle.alert)
   }
 
+  /** The target stays where the other unit takes the same kind of entry. */
+  private onManagerUomChange(index: number, unit: string) {
+    const part = this.form.values.parts[index]!
+    const isSameKind = unitOfPart({ ...part, unit })?.field === unitOfPart(part)?.field
+    this.setPart(index, { unit, ...(!isSameKind && { target: '' }) })
+  }
+
   private partInputs(part: PartValues, index: number) {
     const { values } = this.form
     const managers = this.managers.value ?? []
@@ -131,7 +138,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
         label: t('Unit of measurement'),
         empty: t('Select'),
         choices: (this.units.value ?? []).map(({ id, name }) => ({ value: id, label: t(name) })),
-        onChange: unit => this.setPart(index, { unit, target: '' }),
+        onChange: chosen => this.onManagerUomChange(index, chosen),
       })}
       ${
         unit
