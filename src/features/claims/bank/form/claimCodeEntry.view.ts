@@ -1,5 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
-import { alert, mayDiscard } from '#frame/popups'
+import { alert, askToLose, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { submitting } from '#ui/form'
@@ -81,6 +81,8 @@ export default class ClaimCodeEntry extends View<Options> {
   })
 
   private async enter({ voucher, changes }: Entry, key: string, value: string) {
+    if (key === 'ServiceName' && value && changes.wouldLose && !(await askToLose()))
+      return this.requestUpdate()
     const entered = changes.enter(key, value)
     if (key === 'ServiceName' && !voucher.draft.values.FilePath) this.bill.clear()
     await entered

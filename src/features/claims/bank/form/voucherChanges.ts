@@ -67,10 +67,10 @@ export class VoucherChanges {
 
   async #onServiceNameChange(service: string) {
     const voucher = this.#voucher
-    const { claim, rules } = voucher.entering.codeClaim
+    const { claim } = voucher.entering.codeClaim
     voucher.release(['Remarks', 'NameOfItem'])
     voucher.clear(['NameOfItem'])
-    if (/^returned/i.test(claim.status) && rules.restores !== 'byService') return
+    if (this.#outlastsService) return
     this.#clearClaimScreenOnServiceSelection()
     const drafts = await getPendingDraftCountMobileIPAD(claim.typeId, service, claim.id).catch(error => {
       voucher.clear(['ServiceName'])
@@ -81,13 +81,30 @@ export class VoucherChanges {
     await tell('You already have a draft for this service. Please continue or cancel it first.')
   }
 
-  #clearClaimScreenOnServiceSelection() {
-    const keys = this.#voucher.fields
+  /** What was entered for one service goes with it. */
+  get #ofService() {
+    return this.#voucher.fields
       .filter(
         ({ key, kind, isMandatory }) =>
           key !== 'ServiceName' && (isMandatory || kind === 'date' || ofService.includes(key)),
       )
       .map(({ key }) => key)
+  }
+
+  /** A returned claim keeps it all the same. */
+  get #outlastsService() {
+    const { claim, rules } = this.#voucher.entering.codeClaim
+    return /^returned/i.test(claim.status) && rules.restores !== 'byService'
+  }
+
+  /** Whether the user has entered something that another service would take away. */
+  get wouldLose() {
+    const { typed } = this.#voucher.entering.codeClaim.claim
+    return !this.#outlastsService && this.#ofService.some(key => typed?.[key])
+  }
+
+  #clearClaimScreenOnServiceSelection() {
+    const keys = this.#ofService
     this.#voucher.release(keys)
     this.#voucher.clear(keys)
   }
