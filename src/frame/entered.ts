@@ -33,6 +33,11 @@ export const unsentIn = (elements: Element[]) =>
     entered.isUnsent && elements.some(element => element.contains(host)) ? [entered] : [],
   )
 
+/** What was entered in these elements is of no use any more: nobody is asked about it. */
+export function dropEntered(...elements: Element[]) {
+  for (const entered of unsentIn(elements)) entered.letGo()
+}
+
 let count = 0
 const latest = new WeakMap<Element, number>()
 

@@ -82,6 +82,7 @@ test('a returned claim shows its reason, and is applied again or cancelled', asy
 
   await openSummary()
   await onClaim(`${type} 812`, 'Continue')
+  await fill({ Scale: 'Scale II' })
   await button('Cancel claim').click()
   await fill({ Remarks: 'Not due' })
   await button('Cancel it').click()

@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { dropEntered } from '#frame/entered'
 import { loading } from '#frame/loader'
 import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -146,7 +147,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
 
   private cancelClaimPopup = async () => {
     const { claimRequestId, claimTypeId, obj } = this.selection.chosen
-    if (await cancelV3Claim({ claimRequestId, claimTypeId, ...obj }, { closesLast: true })) returnTo('claims')
+    if (!(await cancelV3Claim({ claimRequestId, claimTypeId, ...obj }, { closesLast: true }))) return
+    dropEntered(this)
+    returnTo('claims')
   }
 
   private storedActions({ stored }: OpenedClaim) {

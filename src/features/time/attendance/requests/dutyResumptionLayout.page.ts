@@ -1,6 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { validateImgPdfXLSFile } from '#device/files'
+import { dropEntered } from '#frame/entered'
 import { backButtonHandler } from '#frame/pages'
 import { alert, confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -86,6 +87,7 @@ export default class DutyResumptionLayout extends View<Options> {
     attendanceChanged()
     toastrMessage({ type: 'success', message: t('Rejected') })
     this.signal.throwIfAborted()
+    dropEntered(this)
     backButtonHandler()
   }
 

@@ -309,9 +309,11 @@ test('a form for the return to duty that waits can be rejected', async () => {
   const { suite } = await openApp({ ...march, as: 'E1004', route: 'approvals' })
   await button(/Duty resumption/).click()
   await button('Details').click()
+  await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Rejected')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: 'Pending Actions' })).toBeVisible()
   const form = requestsOf(suite.company('DEMO')).find(
     ({ subModule, employee }) => subModule === 'DutyResumption' && employee === 'E1004',
   )
