@@ -81,6 +81,14 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   fakeDevice.file = new File(['?'], 'blank.pdf')
   await button('Read a file').click()
   await told('You have not saved any invoices')
+  await fill({ 'Bill Number': 'B1' })
+  suite.trouble('common/api/v3/Dashboard/TestInvoiceParsing', {
+    reply: { code: 1, data: { result: { vendorName: 'Lab' } } },
+  })
+  fakeDevice.file = new File(['invoice'], 'part.pdf')
+  await button('Read a file').click()
+  await expect.element(field('Name on the bill')).toHaveValue('Lab')
+  await expect.element(field('Bill Number')).toHaveValue('B1')
   fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
   await button('Scan invoice').click()
   await expect.element(field('Name on the bill')).toHaveValue('Sunrise Chemists')
