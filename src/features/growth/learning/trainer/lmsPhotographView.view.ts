@@ -34,7 +34,8 @@ export default class LmsPhotographView extends View<{ training: Training }> {
     const photo = await takePhoto({ from, width: 680, height: 840, quality: 40 })
     if (!photo) return
     await uploadImage(this.options.training, (await dataAddressOf(photo)).split(',')[1]!)
-    await this.pictures.load()
+    // The next photo needn't wait for it.
+    this.pictures.load()
   }
 
   private photograph = this.whileRunning(() => this.add('camera'))
