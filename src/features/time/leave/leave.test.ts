@@ -256,6 +256,8 @@ test('a maternity leave from the calendar has its whole length, however late its
   suite.trouble('leaveTypeChangeApi', { delay: 800 })
   await page.getByRole('button', { name: /^24 March/ }).click()
   await page.getByRole('button', { name: /^Apply.Maternity Leave/ }).click()
+  await expect.element(page.getByText(/^(Counting…|0 days)$/)).toBeVisible()
+  expect(page.getByText(/^0 days$/).elements()).toEqual([])
   await field('Remark').fill('Our first child')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()

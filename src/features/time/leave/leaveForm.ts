@@ -400,17 +400,21 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** How many days the leave takes and how many remain. */
   private result() {
-    const { type, days } = this
+    const { type, days, rules } = this
     if (!type) return nothing
     if (days.error) return failedLine(days, failureText(days.error))
+    // Chosen days are counted by the rules, whose own line says where they didn't come.
+    const awaitsRules = !rules.value && isDay(this.wanted.toDate)
+    if (awaitsRules && rules.error) return nothing
     if (days.value?.refusal)
       return html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${days.value.refusal}</p>`
+    const isCounting = awaitsRules || days.isLoading
     const count = days.value?.noOfDays ?? 0
     const left = type.baLance === undefined ? undefined : Number((type.baLance - count).toFixed(2))
     return html`
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
-        <b>${days.isLoading ? t('Counting…') : daysText(count)}</b>
-        ${left === undefined || days.isLoading ? nothing : `${daysText(left)} ${count ? t('left after this') : t('left')}`}
+        <b>${isCounting ? t('Counting…') : daysText(count)}</b>
+        ${left === undefined || isCounting ? nothing : `${daysText(left)} ${count ? t('left after this') : t('left')}`}
       </p>`
   }
 

@@ -30,7 +30,7 @@ export function receivedBadges(
   const groups = groupBadgeList(summary.value?.badgesReceived ?? [])
   if (!groups.length)
     return html`<p class="box small mb-3" style="min-height:${height}">${t('No badges yet')}</p>`
-  return html`<div class="strip rnr-tiles mb-3" role="group" aria-label=${t('Received badges')}>
+  return html`<div class="strip rnr-tiles mb-3" style="min-height:${height}" role="group" aria-label=${t('Received badges')}>
     ${groups.map(
       ({ badgeID, badgeName, badgeImage, count }) => html`<button
         class="tile"
