@@ -6,9 +6,9 @@ import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import { failureText } from '#server/servers'
 import type { Approver, Award } from '../awards.server'
-import { askForDecision, tellDone } from '../nomination/decide'
+import { askForDecision, type ChosenDecision, tellDone } from '../nomination/decide'
 import { decideAsHR } from '../nomination/nomination.server'
-import { nominationName, nominationsOf, oneOfEach } from '../nominations'
+import { type Nomination, nominationName, nominationsOf, oneOfEach } from '../nominations'
 import { getNomineesByNominatorId, sendReminder } from './hr.server'
 
 /** Gives true once the reminder is sent. Somebody who sits on two levels gets it once. */
@@ -34,34 +34,44 @@ async function waitingFor(award: Award, approvers: Approver[]) {
   )
 }
 
-/** HR decides all that waits for these approvers. Gives true where anything was sent. */
-export async function decideAll(award: Award, approvers: Approver[], isApproval: boolean) {
-  const { errorTitle, failureTitle } = textMessages.messageTitle
-  const waiting = await waitingFor(award, approvers)
-  if (!waiting.length) return void (await tell('Nothing waits for the chosen approvers.', errorTitle))
-  const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`
-  const question = `${t(isApproval ? 'Approve' : 'Reject')} ${what}?`
-  const decision = await askForDecision(question, waiting.map(nominationName).join(', '), isApproval)
-  if (!decision) return
-
-  const failures: string[] = []
+/** Sends one decision for each, and gives those that were refused, with why. */
+async function decideEach({ badgeId }: Award, nominations: Nomination[], decision: ChosenDecision) {
+  const refused: { one: Nomination; why: string }[] = []
   const done = loading()
   try {
-    for (const one of waiting)
-      await decideAsHR({ badgeId: award.badgeId, nomineeId: one.nomineeId, ...decision }, true).catch(
-        error => {
-          if (isAborted(error)) throw error
-          failures.push(`${nominationName(one)}: ${failureText(error)}`)
-        },
-      )
+    for (const one of nominations)
+      await decideAsHR({ badgeId, nomineeId: one.nomineeId, ...decision }, true).catch(error => {
+        if (isAborted(error)) throw error
+        refused.push({ one, why: failureText(error) })
+      })
   } finally {
     done()
   }
-  if (!failures.length) tellDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
-  else
-    await alert({
-      title: `${t(failureTitle)}: ${failures.length} ${t('of')} ${waiting.length}`,
-      message: failures.join('\n'),
-    })
-  return true
+  return refused
+}
+
+/** HR decides all that waits for these approvers. Gives true where anything was sent. */
+export async function decideAll(award: Award, approvers: Approver[], isApproval: boolean) {
+  const { errorTitle, failureTitle } = textMessages.messageTitle
+  let waiting = await waitingFor(award, approvers)
+  if (!waiting.length) return void (await tell('Nothing waits for the chosen approvers.', errorTitle))
+
+  for (let typed: string | undefined; ; ) {
+    const what = `${waiting.length} ${t(waiting.length === 1 ? 'nomination' : 'nominations')}`
+    const question = `${t(isApproval ? 'Approve' : 'Reject')} ${what}?`
+    const names = waiting.map(nominationName).join(', ')
+    const decision = await askForDecision(question, names, isApproval, typed)
+    if (!decision) return typed !== undefined
+    const refused = await decideEach(award, waiting, decision)
+    if (!refused.length) tellDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
+    else
+      await alert({
+        title: `${t(failureTitle)}: ${refused.length} ${t('of')} ${waiting.length}`,
+        message: refused.map(({ one, why }) => `${nominationName(one)}: ${why}`).join('\n'),
+      })
+    if (!refused.length || !decision.comment) return true
+    // The comment comes back for those that were refused.
+    waiting = refused.map(({ one }) => one)
+    typed = decision.comment
+  }
 }

@@ -25,9 +25,11 @@ const decisionOf = (isApproval: boolean, remark: string) => ({
   statusId: isApproval ? decisions.approve : decisions.reject,
 })
 
-/** Gives nothing where the user declines. */
-export async function askForDecision(title: string, message: string, isApproval: boolean) {
-  const answer = await confirm(questionFor(title, message, isApproval))
+export type ChosenDecision = ReturnType<typeof decisionOf>
+
+/** Gives nothing where the user declines. `typed` is a comment that was refused before. */
+export async function askForDecision(title: string, message: string, isApproval: boolean, typed?: string) {
+  const answer = await confirm({ ...questionFor(title, message, isApproval), typed })
   return answer && decisionOf(isApproval, answer.remark)
 }
 
