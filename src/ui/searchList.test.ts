@@ -137,6 +137,28 @@ test('several are chosen one after the other, and taken out again', async () => 
   }
   await page.getByRole('button', { name: 'Remove Pune' }).click()
   expect(view.form.values.stops).toEqual([{ label: 'Mumbai', value: 2 }])
+  for (const typed of ['pune', 'mumbai', 'Punex']) {
+    await box('Stops').fill(typed)
+    await userEvent.tab()
+  }
+  await expect.element(box('Stops')).toHaveValue('Punex')
+  expect(view.form.check()).toBe(false)
+  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Mumbai', 'Pune'])
+})
+
+test('within a form, a person who was typed and not picked holds it up', async () => {
+  const { view } = await showView(
+    class extends View {
+      form = new Form(this, {}, () => ({}))
+      search = new PersonSearch(this, async () => [{ code: 'E1', name: 'Anita Rao' }], vi.fn())
+      override render = () => html`<form>${this.search.show('Colleague')}</form>`
+    },
+  )
+  await box('Colleague').fill('anita')
+  await userEvent.tab()
+  expect(view.form.isValid).toBe(false)
+  await option('Anita Rao E1').click()
+  expect(view.form.isValid).toBe(true)
 })
 
 test('the search for people waits for the last key, and is empty after a pick', async () => {

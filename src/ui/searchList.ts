@@ -41,7 +41,7 @@ interface Options<T extends Entry> extends Search<T> {
   /** A search box with its list in the page, in place of a field whose list floats. */
   isBox?: boolean
   onType?: (text: string) => void
-  /** The field holds one entry: it is emptied with its text, and a text that names none is a fault. */
+  /** A text that names no entry is a fault; one entry goes with its text. */
   onEmpty?: () => void
   /** Enter searches for the text itself; the list only suggests, and floats. */
   onSearch?: () => void
@@ -163,12 +163,19 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   private leave() {
     const { isBox, onEmpty, onType } = this.options
-    if (this.isInPage) return
+    if (this.isInPage) return this.holdUp()
     this.hasLeft = true
     if (onEmpty && this.typed !== undefined) return this.settle()
     if (onType && !isBox && this.named) return this.choose(this.named)
     this.typed = undefined
     this.shut()
+  }
+
+  /** The results stay to pick from. Until then the text is a fault of the form around it, if there is one. */
+  private holdUp() {
+    const input = this.querySelector('input')!
+    const isPart = !!input.form && !!this.wanted
+    keepFault(input, isPart ? t('Please pick from the results, or empty this field.') : undefined)
   }
 
   /** A text that names no entry stays, and is a fault. */
@@ -177,8 +184,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const { wanted, answer } = this
     const isAwaited = typeof choices === 'function' && wanted.length >= this.leastLength && !answer
     if (wanted && isAwaited) return this.tellFault(t('The list has not come yet.'))
-    if (this.named) return this.choose(this.named)
-    if (wanted) this.tellFault(t('“{wanted}” is not in the list.', { wanted }))
+    const { named } = this
+    if (named && !this.options.chosen.some(isSame(named))) return this.choose(named)
+    if (named) this.forget()
+    else if (wanted) this.tellFault(t('“{wanted}” is not in the list.', { wanted }))
     else {
       this.typed = undefined
       onEmpty?.()
@@ -421,7 +430,7 @@ export function searchSeveral<T extends Entry>({ value, onChange, ...options }: 
   const remove = (entry: T) => onChange(value.filter(other => !isSame(entry)(other)))
   const toggle = (entry: T) => (value.some(isSame(entry)) ? remove(entry) : onChange([...value, entry]))
   return html`<div>
-    ${searchList({ ...options, chosen: value, onChoose: toggle })}
+    ${searchList({ ...options, chosen: value, onEmpty: () => {}, onChoose: toggle })}
     ${value.map(
       entry => html`<button
         class="chip search-chosen"
