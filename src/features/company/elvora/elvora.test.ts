@@ -217,7 +217,7 @@ test('the list and the filtered search both page on; Clear and another user type
   await expect.element(page.getByText('This list is filtered.', { exact: false })).not.toBeInTheDocument()
 })
 
-test('a ticket opens without its approvers; a status that does not close sends neither cause nor remarks', async () => {
+test('a ticket opens without its approvers; a status that does not close takes cause and remarks away', async () => {
   const { suite } = await openAs('E1012', 'Maker')
   suite.trouble('elvora/heldeskapprover', { status: 500 })
   suite.alter('elvora/transactionDetails', details => {
@@ -234,9 +234,10 @@ test('a ticket opens without its approvers; a status that does not close sends n
   await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
   await field('Closing remarks').fill('Too early')
   await choose('Status', 'In Progress')
-  await choose('Status', 'Closed')
+  await answer('Stay')
   await expect.element(field('Closing remarks')).toHaveValue('Too early')
   await choose('Status', 'In Progress')
+  await answer('Leave')
 
   suite.trouble('elvora/updateticket', { refuse: 'Somebody else is working on it.' })
   await button('Save').click()

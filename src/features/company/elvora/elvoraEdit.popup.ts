@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
-import { confirm, tell } from '#frame/popups'
+import { askToLose, confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId, number } from '#server/read'
 import { failureText } from '#server/servers'
@@ -57,19 +57,21 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     return this.form.values.status || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
   }
 
-  /** It waits while another status is looked at. */
-  private get closure() {
-    return this.rules.asksCause ? this.form.values : notClosing
-  }
-
   private get rca() {
     const present = this.rules.keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
-    return this.closure.rca || present?.value || ''
+    return this.form.values.rca || present?.value || ''
   }
 
   private get rules() {
     const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status))
     return closingRules(!!status?.isfinalclose, this.options.usertype)
+  }
+
+  /** What closes a ticket goes with a status that doesn't. `before` is what was chosen until now. */
+  private async statusChanged(before: string) {
+    if (this.rules.asksCause) return
+    const isMeant = !this.form.values.remarks.trim() || (await askToLose())
+    this.form.set(isMeant ? notClosing : { status: before })
   }
 
   private confirmSubmit = oneAtATime(async () => {
@@ -83,7 +85,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const categories = await this.categories.answer().finally(loading())
     if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
-    const { remarks, hasConsent } = this.closure
+    const { remarks, hasConsent } = this.form.values
     await updateticket({
       category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
       subCategoryId: idOrNull(ticket.subCategoryID),
@@ -95,7 +97,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       userType: usertype,
       CheckerConsent: hasConsent,
       rca: number(this.rca),
-      comment: remarks.trim(),
+      comment: this.rules.asksCause ? remarks.trim() : '',
     })
     this.close(true)
   })
@@ -115,6 +117,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
 
   override render() {
     const { form } = this
+    const { status } = form.values
     const { subject, detailedComplaint, categoryName, subCategoryName } = this.options.ticket
     const empty = t('Select')
     return sheet(this, {
@@ -132,7 +135,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
         ${failedLine(this.priorities, t('The priorities did not load.'))}
         ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', undefined, String(this.priority)) })}
         ${failedLine(this.statuses, t('The statuses did not load.'))}
-        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', undefined, String(this.status)) })}
+        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', () => this.statusChanged(status), String(this.status)) })}
         ${this.rules.asksCause ? this.closingFields() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.confirmSubmit,

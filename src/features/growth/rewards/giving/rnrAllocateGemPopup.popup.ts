@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { showSecondPopup, tell } from '#frame/popups'
+import { askToLose, showSecondPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -63,8 +63,11 @@ export default class RnrAllocateGemPopup extends View {
     return gems.find(({ badgeID }) => isSameId(badgeID, this.form.values.gemId)) ?? gems.at(0)
   }
 
-  /** The reason stays for whoever is chosen instead. */
-  private startAgain = () => this.form.set({ colleague: undefined })
+  /** The reason goes with the colleague. `before` is what was chosen until now. */
+  private async startAgain(before: Partial<typeof this.form.values>) {
+    const isMeant = !this.form.values.reason.trim() || (await askToLose())
+    this.form.set(isMeant ? { colleague: undefined, reason: '' } : before)
+  }
 
   private async findByFilter({ filterCriteria }: BadgeGiver) {
     const colleague = await showSecondPopup('rnrGemNomineeFilter', {
@@ -105,14 +108,14 @@ export default class RnrAllocateGemPopup extends View {
     const { gem } = this
     if (!gem)
       return emptyState({ title: t('No gems to give'), text: t('Gems that you may give will show here.') })
-    const { colleague } = this.form.values
+    const { colleague, gemId } = this.form.values
     const search = colleagueField({
       find: async searchText => searchGemsNominees({ searchText, ...(await nomineeQuery(this.filter)) }),
-      ...this.form.bind('colleague', chosen => chosen || this.startAgain()),
+      ...this.form.bind('colleague', chosen => chosen || this.startAgain({ colleague })),
     })
     return html`
       ${select({
-        ...this.form.bind('gemId', this.startAgain, String(gem.badgeID)),
+        ...this.form.bind('gemId', () => this.startAgain({ gemId }), String(gem.badgeID)),
         label: t('Gem'),
         choices: giver.giverBadges.map(({ badgeID, badgeName }) => ({ value: badgeID, label: badgeName })),
       })}
