@@ -6,6 +6,8 @@ import { isCovered } from './loader'
 export interface Entered {
   /** Whether it would be lost with its screen. */
   readonly isUnsent: boolean
+  /** A server has it before it, and may still refuse it. */
+  readonly isOnWay?: boolean
   /** It waits for the user's return: only who throws it away is asked. */
   readonly isKept?: boolean
   /** The user has let it go. */
@@ -37,6 +39,10 @@ export const unsentIn = (elements: Element[]) =>
 export function dropEntered(...elements: Element[]) {
   for (const entered of unsentIn(elements)) entered.letGo()
 }
+
+/** Whether something entered there would be missed if a server refused it. */
+export const isOnWay = (place: Element) =>
+  [...onShow].some(([entered, host]) => entered.isOnWay && !entered.isKept && place.contains(host))
 
 let count = 0
 const latest = new WeakMap<Element, number>()

@@ -7,7 +7,7 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
-import { noteAct, noteLeaving } from './entered'
+import { isOnWay, noteAct, noteLeaving } from './entered'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { isCovered } from './loader'
@@ -373,8 +373,8 @@ function stepBack() {
 export function isHeldBack() {
   const popup = popupOnTop()
   if (!isCovered()) noteAct()
-  // What is on its way is for the popup: its opener waits for the result.
-  if (popup && isCovered()) return true
+  // What is on its way is for the popup: its opener waits for the result. A page's form must be there after a refusal.
+  if (isCovered() && (popup || isOnWay(layer('bodyHeightRegion')))) return true
   const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
   return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
 }
@@ -385,7 +385,7 @@ function holdBrowserBack(event: NavigateEvent) {
   const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
   if (!userInitiated) return
   if (!isBack) return noteLeaving()
-  if (cancelable && (popupOnTop() || backHandlers.size)) {
+  if (cancelable && (popupOnTop() || backHandlers.size || isCovered())) {
     event.preventDefault()
     // A page that goes back by itself, once it has asked, would pass two steps from within this one.
     setTimeout(() => isHeldBack() || stepBack())

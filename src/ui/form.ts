@@ -97,7 +97,7 @@ export class Form<Values extends object> {
   /** A server has some of it: even what the form started with is a change by now. */
   #isTaken = false
   /** The latest good check, with what was safe before it. */
-  #passed?: { act?: number; safe: Values; isRefused: boolean; isTaken?: boolean }
+  #passed?: { act?: number; safe: Values; isRefused: boolean; isTaken?: boolean; isOnWay?: boolean }
   #isChecked = false
   readonly #edited = new Set<string>()
   /** The faults that have a place on the screen as it was last drawn. */
@@ -184,6 +184,10 @@ export class Form<Values extends object> {
     return (
       this.#isEntered && !this.#options.isSearch && this.#cause?.isRefused !== false && !this.#host.isBroken
     )
+  }
+
+  get isOnWay() {
+    return this.#isEntered && !this.#options.isSearch && !!this.#cause?.isOnWay
   }
 
   get isKept() {
@@ -288,7 +292,9 @@ export class Form<Values extends object> {
     const cause = this.#cause
     if (!cause) return
     const values = this.#values
+    cause.isOnWay = true
     cause.isTaken = await isTaken
+    cause.isOnWay = false
     cause.isRefused = !cause.isTaken
     if (cause !== this.#passed) return
     this.#isTaken ||= cause.isTaken

@@ -129,6 +129,19 @@ test('what a server has taken is sent; what it has refused is not', async () => 
   await expect.element(note).not.toBeInTheDocument()
 })
 
+test("the phone's Back leaves no form whose answer is on its way", async () => {
+  const { suite } = await openForm(undefined, form => save(form.values.note))
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { delay: 500, refuse: 'Not today' })
+  await page.getByRole('button', { name: 'Send' }).click()
+  backButtonHandler()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  await expect.element(note).toHaveValue('Rent')
+  backButtonHandler()
+  await leave()
+  await expect.poll(() => location.hash).toBe('#wishes')
+})
+
 test('a draft that was taken is saved, and what is typed from then on is not', async () => {
   await openForm()
   await userEvent.type(note, 'Rent')

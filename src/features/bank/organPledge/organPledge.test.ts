@@ -126,7 +126,7 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', async 
   await organ('Whole body').click()
   const release = hold(suite, /saveOrganDonation/)
   await pledge()
-  backButtonHandler()
+  history.back()
   await expect.element(countOf('Eyes')).toBeVisible()
   release()
   await told('Thank you')

@@ -277,7 +277,7 @@ test('an enrolment that is confirmed after the user went back shows on its card'
   await choose('E-pharmacy vendor', 'Neem Leaf Pharmacy')
   const release = hold(suite, /enrollForPolicy/)
   await button('Enrol').click()
-  backButtonHandler()
+  history.back()
   await expect.element(onCard('Elite', 'Enrol')).toBeInTheDocument()
   release()
   await told('Your enrolment is confirmed.')
