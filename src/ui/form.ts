@@ -70,7 +70,7 @@ export function checkReadable(view: AnyView) {
   const [first] = unreadIn(view)
   if (first) {
     const [box, message] = first
-    const label = box.labels?.[0]?.textContent?.trim() ?? ''
+    const label = box.labels?.[0]?.textContent?.trim() ?? box.ariaLabel ?? ''
     alert({ title: label, message }).then(() => box.focus())
   } else for (const { pass } of togetherIn(view).forms) pass()
   return !first

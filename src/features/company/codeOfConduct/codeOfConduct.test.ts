@@ -43,6 +43,11 @@ test('"yes" names the family', async () => {
   await popup.getByRole('button', { name: 'Done' }).click()
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
+  await popup.getByRole('combobox', { name: 'Name or code' }).fill('arjun')
+  await popup.getByRole('button', { name: 'Done' }).click()
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Please pick from the results')
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await popup.getByRole('combobox', { name: 'Name or code' }).fill('')
   await popup.getByRole('button', { name: 'Done' }).click()
   await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()
 

@@ -3,6 +3,7 @@ import { tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { chosenPerson } from '#ui/chosenPerson'
+import { checkReadable } from '#ui/form'
 import { PersonSearch } from '#ui/personSearch'
 import { sheet } from '#ui/sheet'
 import { type FamilyMember, getCocEmpList } from './codeOfConduct.server'
@@ -49,7 +50,7 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
     if (this.members.some(({ empRelation }) => !empRelation)) {
       const { alert: title } = textMessages.messageTitle
       await tell("Don't leave input field blank", title)
-    } else this.close()
+    } else if (checkReadable(this)) this.close()
   }
 
   override render() {
