@@ -75,7 +75,8 @@ export class Eligibility {
 
   show(subType: BankSubType) {
     const { amountLimit, amountLimitBasedOn, financialYear, advanceAmount } = subType
-    const reads = [this.#combined, this.#quota]
+    // Where the purchase date has settled it, nothing else counts.
+    const reads = this.#byPurchaseDate ? [] : [this.#combined, this.#quota]
     const isAwaited = reads.some(({ isLoading }) => isLoading)
     // The sub-type's own amounts would pass for the eligibility that didn't come.
     const hasFailed = reads.some(({ error }) => error && !isNone(error))
