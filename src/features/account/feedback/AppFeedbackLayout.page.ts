@@ -111,17 +111,14 @@ export default class AppFeedback extends View {
   }
 
   private async changeFeedbackControls(kind: Draft['kind']) {
-    const goesOn =
-      !this.files.list.length ||
-      (await confirm({
-        title: t(messageTitle.alert),
-        message: t('Uploaded files will be discarded are you sure you want to change the tab ?'),
-      }))
-    if (!goesOn) return this.requestUpdate()
-    // What both kinds ask for stays.
-    const { email, mobile, comment } = this.form.values
-    this.start(kind)
-    this.form.set({ email, mobile, comment })
+    const goesOn = this.files.list.length
+      ? await confirm({
+          title: t(messageTitle.alert),
+          message: t('Uploaded files will be discarded are you sure you want to change the tab ?'),
+        })
+      : await mayDiscard(this)
+    if (goesOn) this.start(kind)
+    else this.requestUpdate()
   }
 
   private send = async () => {

@@ -33,11 +33,17 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
 
 test('names what an issue lacks, and keeps what was typed when sending fails', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback', now: '2026-03-17T06:05:00Z' })
-  await page.getByLabelText('Describe your experience').fill('The slip is empty.')
-  await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()
+  const issue = page.getByRole('radio', { name: 'Issue / Suggestion' })
+  await page.getByLabelText('Describe your experience').fill('Quick and clear.')
+  await issue.click()
+  await button('Stay').click()
+  await expect.element(page.getByLabelText('Describe your experience')).toHaveValue('Quick and clear.')
+  await issue.click()
+  await button('Leave').click()
   await button('Send').click()
   await expect.element(page.getByRole('alert').first()).toHaveTextContent(/Module name/)
   await page.getByRole('combobox').selectOptions('Payroll')
+  await page.getByLabelText(/Describe the issue/).fill('The slip is empty.')
   fakeDevice.file = new File(['x'], 'slip.png')
   await button(/^Add attachments/).click()
   await expect.element(page.getByText('slip.png')).toBeVisible()
@@ -52,7 +58,7 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
 
   await page.getByRole('radio', { name: 'Feedback' }).click()
   await button('Cancel').nth(1).click()
-  await expect.element(page.getByRole('radio', { name: 'Issue / Suggestion' })).toBeChecked()
+  await expect.element(issue).toBeChecked()
   await button('Send').click()
   await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
   expect(suite.last('saveAppFeedback')).toMatchObject({

@@ -26,8 +26,6 @@ const shown = ({ name, address }: NonNullable<StoredFile>) => ({
 
 export const storedFileRow = (file: StoredFile) => (file ? attachmentRow(shown(file)) : nothing)
 
-export const noFile: SentFile = { filename: '', filepath: '' }
-
 /** The largest size that rounds to 5.00 MB. */
 const mostBytes = 5_248_122
 
@@ -46,7 +44,7 @@ export class CaseFile extends Attachments<SentFile> {
   }
 
   get sent(): SentFile {
-    return this.data[0] ?? noFile
+    return this.data[0] ?? { filename: '', filepath: '' }
   }
 
   startWith(file: StoredFile) {

@@ -83,16 +83,16 @@ const employments = [
 export const employmentFields = ({ cover }: Enrolment) =>
   fieldGroup(
     'Employment',
-    html`${employments.map(
-      ({ isEmployed, employer, benefits, labels }) => html`
-        ${tick({ label: t(labels[0]), isSwitch: true, ...cover.bind(isEmployed) })}
-        ${
-          cover.values[isEmployed]
-            ? [
-                field({ label: t(labels[1]), ...cover.bind(employer) }),
-                field({ label: t(labels[2]), ...cover.bind(benefits) }),
-              ]
-            : nothing
-        }`,
-    )}`,
+    html`${employments.map(({ isEmployed, employer, benefits, labels }) => {
+      const startEmpty = (isOn: boolean) => isOn && cover.set({ [employer]: '', [benefits]: '' })
+      return html`${tick({ label: t(labels[0]), isSwitch: true, ...cover.bind(isEmployed, startEmpty) })}
+      ${
+        cover.values[isEmployed]
+          ? [
+              field({ label: t(labels[1]), ...cover.bind(employer) }),
+              field({ label: t(labels[2]), ...cover.bind(benefits) }),
+            ]
+          : nothing
+      }`
+    })}`,
   )

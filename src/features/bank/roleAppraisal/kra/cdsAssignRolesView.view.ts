@@ -98,7 +98,7 @@ export default class CdsAssignRoles extends View<Options> {
     const id = this.lists.value?.roleStatusList.find(status => status.label === stage)?.value
     return {
       label,
-      count: this.team?.[field] ?? '-',
+      count: this.team?.[field] ?? '00',
       isChosen: !!id && chosen.includes(id),
       isDisabled: !id,
       onToggle: onStatuses && (() => id && onStatuses(toggled(chosen, id))),

@@ -9,7 +9,7 @@ import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { button, isConfirmed } from '../../staffButtons'
 import { rowBinder, withKey } from '../boundRows'
-import { CaseFile, noFile } from '../caseFile'
+import { CaseFile } from '../caseFile'
 import { formPart } from '../caseParts'
 import { appellantFacts, caseBlock, type Step, tenureName } from './appealFacts'
 import {
@@ -98,8 +98,7 @@ export class AppealEditor {
   }
 
   get written(): WrittenAppeal {
-    const { tenures, kind, isSuspended, suspensionDate, revocationDate, grounds, hasDocument } =
-      this.form.values
+    const { tenures, kind, isSuspended, suspensionDate, revocationDate, grounds } = this.form.values
     return {
       submittingappealreview: kind,
       casE_ID: this.#caseId,
@@ -108,7 +107,7 @@ export class AppealEditor {
       suspensionDate: isSuspended === 'Yes' ? suspensionDate : '',
       revocationDate: isSuspended === 'Yes' ? revocationDate : '',
       grounds,
-      ...(hasDocument === 'Yes' ? this.#file.sent : noFile),
+      ...this.#file.sent,
     }
   }
 
@@ -170,7 +169,7 @@ export class AppealEditor {
         label: t('Do you wish to upload a document?'),
         isInline: true,
         choices: choicesOf('Yes', 'No'),
-        ...form.bind('hasDocument'),
+        ...form.bind('hasDocument', () => this.#file.clear()),
       })}
       ${form.values.hasDocument === 'Yes' ? [this.#file.show(), faultText(form.error('file'))] : nothing}`
   }

@@ -10,7 +10,8 @@ const registerNote =
   'details with your branch manager, or with the premises or estate department.'
 
 export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
-  const cost = pieces.value && sum(pieces.value.flatMap(({ Total, Tax }) => [Total, Tax]))
+  const known = pieces.error ? [] : pieces.value
+  const cost = known && sum(known.flatMap(({ Total, Tax }) => [Total, Tax]))
   const held = cost && ` (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`
   return foldedTable(
     `${t('List of Furnitures')}${held ?? ''}`,

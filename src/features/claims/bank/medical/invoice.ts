@@ -37,18 +37,17 @@ function readInvoice(file: File) {
   return microService.post('invoiceParsing', form, reading, asked)
 }
 
-/** What a photographed or chosen invoice says. What can't be read is left out, and so stays as it was entered. */
+/** What a photographed or chosen invoice says. A date or a total that can't be read is left out. */
 export async function addAtachmentFromOCR(from: InvoiceSource): Promise<Voucher | undefined> {
   const file = await pickInvoice(from)
   if (!file) return
   const { result } = await readInvoice(file)
   if (!result) return void tell('You have not saved any invoices', textMessages.messageTitle.loginFail)
-  const { invoiceDate, invoiceId, invoiceTotal } = result
-  const vendor = result.vendorName.replace(/\s+/g, ' ').trim()
+  const { invoiceDate, invoiceId, vendorName, invoiceTotal } = result
   return {
     ...(invoiceDate && { ClaimDate: invoiceDate }),
-    ...(invoiceId && { billMemoNo: invoiceId }),
-    ...(vendor && { nameOfSubDoctor: vendor }),
+    billMemoNo: invoiceId,
+    nameOfSubDoctor: vendorName.replace(/\s+/g, ' '),
     ...(invoiceTotal && { BillAmount: invoiceTotal.toFixed(2) }),
   }
 }

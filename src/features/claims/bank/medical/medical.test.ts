@@ -88,7 +88,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   fakeDevice.file = new File(['invoice'], 'part.pdf')
   await button('Read a file').click()
   await expect.element(field('Name on the bill')).toHaveValue('Lab')
-  await expect.element(field('Bill Number')).toHaveValue('B1')
+  await expect.element(field('Bill Number')).toHaveValue('')
   fakeDevice.photo = new File(['invoice'], 'invoice.jpg')
   await button('Scan invoice').click()
   await expect.element(field('Name on the bill')).toHaveValue('Sunrise Chemists')
