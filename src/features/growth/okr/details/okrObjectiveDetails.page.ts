@@ -1,5 +1,6 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { lines } from '#base/lines'
+import { dropEntered } from '#frame/entered'
 import { navigate, onBack, type QuickAction } from '#frame/pages'
 import { confirm, mayDiscard, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -85,12 +86,12 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     const message = okr.okRs.length ? t('Its key results are deleted with it.') : undefined
     const title = `${t('Delete')} “${titleOf(okr)}”?`
     if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
-    if (!(await mayDiscard(this))) return
     await deleteOkr(okr.id)
     toastAlert(t('Deleted.'))
     if (this.signal.aborted) return
     // The user may have gone up meanwhile.
     if (!this.path.some(id => isSameId(id, okr.id))) return this.okr.load()
+    dropEntered(this)
     if (this.goUp()) return
     okrState().drillDownData = []
     if (okrState().isFromFullList) navigate('okrDashboard', { replace: true })
