@@ -67,8 +67,8 @@ export default class AddProof extends HandedPage<Declaration> {
 
   private async chooseType(id: string, name: string, entry?: ProofEntry) {
     const type = typeOf(id, name)
-    const shape = takesProof(type) && (await mayDiscard(this)) && (await loadShape(type))
-    if (!shape || this.signal.aborted) return
+    const shape = takesProof(type) && (await loadShape(type))
+    if (!shape || this.signal.aborted || !(await mayDiscard(this))) return
     this.start(shape, entry)
     scrollTo(0, 0)
   }
