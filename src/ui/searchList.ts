@@ -264,15 +264,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   override render() {
-    const {
-      id = `${this.listId}_text`,
-      label,
-      text = '',
-      error = this.fault,
-      isBox,
-      isRequired,
-      isDisabled,
-    } = this.options
+    const { id = `${this.listId}_text`, label, text = '', isBox, isRequired, isDisabled } = this.options
+    // The form was drawn with an earlier one.
+    const error = this.fault ?? this.options.error
     const { found } = this
     const rows = this.hasLeft ? [] : (found?.slice(0, mostRows) ?? [])
     const notice = this.notice(found)
