@@ -143,11 +143,11 @@ export class Simulator {
     )
   }
 
-  #calculate(onCalculate: Parts['onCalculate']) {
+  async #calculate(onCalculate: Parts['onCalculate']) {
     if (!checkReadable(this.#host)) return
+    await onCalculate()
     // Figures that have been calculated with have done their work.
     this.#typed.letGo()
-    return onCalculate()
   }
 
   #regimeChoice() {
