@@ -22,6 +22,10 @@ export const withNames = <T extends { value: unknown; label: string }>(
     ? choices.filter(({ value, label }) => label || isSameChoice(value, chosen))
     : choices.map(choice => ({ ...choice, label: String(choice.value ?? '') })).filter(({ label }) => label)
 
+/** What is chosen already has no name before its list has come: "Select" would say that there is nothing. */
+const offered = ({ choices, value }: Select): Choice[] =>
+  value && !choices.length ? [{ value, label: '…' }] : withNames(choices, value)
+
 export interface Select {
   id: string
   label: string
@@ -52,7 +56,7 @@ export const select = (options: Select): TemplateResult => html`
           ? nothing
           : html`<option value="" ?selected=${!options.value && options.value !== 0}>${options.empty}</option>`
       }
-      ${withNames(options.choices, options.value).map(
+      ${offered(options).map(
         ({ value, label, isDisabled }) =>
           html`<option
             value=${value}
