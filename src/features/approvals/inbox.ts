@@ -226,7 +226,9 @@ export abstract class Inbox extends RequestList {
     const { selectedModule, selectedStatus, selectedYear, searchUserText } = this.filter
     const count = header.value.pendingActions - (this.counts.value?.allnote ?? 0)
     const isWhole = selectedModule === 'allnote' && selectedStatus === '0' && !searchUserText
-    if (!isWhole || selectedYear !== thisYear() || !this.counts.value || count <= 0) return nothing
+    // The counts of another filter would leave others over.
+    const isKnown = !!this.counts.value && !this.counts.isLoading && !this.counts.error
+    if (!isWhole || selectedYear !== thisYear() || !isKnown || count <= 0) return nothing
     return html`<button
       class="btn btn-link w-100"
       @click=${() => this.show({ selectedYear: selectedYear - 1 })}

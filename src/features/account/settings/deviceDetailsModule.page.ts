@@ -57,7 +57,7 @@ export default class DeviceDetailsPage extends View {
 
   private searchDeviceDetails(text: string) {
     this.searched = text
-    return this.devices.load()
+    return this.devices.loadAnew()
   }
 
   private searchAccordingToGivenText(event: Event) {
@@ -67,7 +67,7 @@ export default class DeviceDetailsPage extends View {
 
   private showExceptionalDevices() {
     this.onlyExceptions = !this.onlyExceptions
-    this.devices.load()
+    this.devices.loadAnew()
   }
 
   private async release(devices: DeviceDetails[]) {

@@ -90,6 +90,15 @@ test('lets administrators find, except and release devices, and set their limits
   await expect.poll(() => suite.company('DEMO').configuration.maxDeviceLimit).toBe(5)
 })
 
+test('nobody releases all devices who has just asked for the exceptions only', async () => {
+  const { suite } = await openApp({ as: 'H1001', route: 'deviceDetailsModule' })
+  await expect.element(button('Release all')).toBeVisible()
+  suite.trouble('getDeviceDetails', { delay: 1000 })
+  await button('Exceptions only').click()
+  await expect.element(button('Exceptions only')).toHaveAttribute('aria-pressed', 'true')
+  expect(button('Release all').elements()).toEqual([])
+})
+
 test('ends a session elsewhere, not the one in hand', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'settings' })
   await button('Active sessions').click()
