@@ -74,6 +74,12 @@ function hold(box: Box, { value, typing }: Entry) {
   texts.set(box, text)
 }
 
+/** A press on a button ends the typing too. Nothing may move away under it before it is a click. */
+export function afterPress(settle: () => void) {
+  if (!document.querySelector(':active')) settle()
+  else addEventListener('mouseup', settle, { capture: true, once: true })
+}
+
 /** What a box does with what people enter. */
 export function entry(options: Entry) {
   const { value, typing, onInput, onChange } = options
@@ -113,10 +119,7 @@ export function entry(options: Entry) {
       isKeyDown = false
     },
     onBlur(event: Event) {
-      const box = event.target as Box
-      // A press on a button ends the typing too. Nothing may move away under it before it is a click.
-      if (!document.querySelector(':active')) settle(box)
-      else addEventListener('mouseup', () => settle(box), { capture: true, once: true })
+      afterPress(() => settle(event.target as Box))
     },
   }
 }

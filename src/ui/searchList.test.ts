@@ -137,13 +137,18 @@ test('several are chosen one after the other, and taken out again', async () => 
   }
   await page.getByRole('button', { name: 'Remove Pune' }).click()
   expect(view.form.values.stops).toEqual([{ label: 'Mumbai', value: 2 }])
-  for (const typed of ['pune', 'mumbai', 'Punex']) {
+  for (const typed of ['pune', 'mumbai']) {
     await box('Stops').fill(typed)
     await userEvent.tab()
   }
+  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Mumbai', 'Pune'])
+  await box('Stops').fill('Punex')
+  await userEvent.keyboard('{Escape}')
+  // The fault moves it away, but not before the click.
+  await page.getByRole('button', { name: 'Remove Pune' }).click()
+  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Mumbai'])
   await expect.element(box('Stops')).toHaveValue('Punex')
   expect(view.form.check()).toBe(false)
-  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Mumbai', 'Pune'])
 })
 
 test('within a form, a person who was typed and not picked holds it up', async () => {

@@ -7,7 +7,7 @@ import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
 import { type Choice, isSameChoice, type Select } from './choices'
-import { keepFault } from './entry'
+import { afterPress, keepFault } from './entry'
 import { faultText } from './field'
 
 /** A row of the list. An entry may carry more, and is handed back whole. */
@@ -161,7 +161,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     return this.wanted && named?.length === 1 ? named[0] : undefined
   }
 
-  private leave() {
+  private leave = () => {
     const { isBox, onEmpty, onType } = this.options
     if (this.isInPage) return this.holdUp()
     this.hasLeft = true
@@ -294,7 +294,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       }}
       @input=${this.type}
       @keydown=${this.key}
-      @blur=${this.leave}
+      @blur=${() => afterPress(this.leave)}
       @reset=${this.forget}
     />`
     return html`
