@@ -213,7 +213,7 @@ const fakes: Hardware = {
   playTone(tone) {
     fakeDevice.tones.push(tone)
   },
-  fingerReader: () => (fakeDevice.hasFingerReader ? fingerReader : undefined),
+  fingerReader: async () => (fakeDevice.hasFingerReader ? fingerReader : undefined),
   async schedule(reminder) {
     fakeDevice.reminders.push(reminder)
   },

@@ -7,7 +7,6 @@ import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'
 import type { Reminder, Tapped } from './notifications'
 import { playTone, type Tone } from './tones'
-import { typedFingers } from './typedFingers'
 
 export interface Reading {
   latitude: number
@@ -172,7 +171,7 @@ export interface Hardware {
   speak(text: string): Promise<void>
   playTone(tone: Tone): void
   /** Nothing where no reader can be attached. */
-  fingerReader(): FingerReader | undefined
+  fingerReader(): Promise<FingerReader | undefined>
 }
 
 const openOutside = (address: string) => {
@@ -244,5 +243,6 @@ export const hardware: Hardware = {
     speechSynthesis.speak(new SpeechSynthesisUtterance(text))
   },
   playTone,
-  fingerReader: () => (settings.development_mode ? typedFingers : undefined),
+  fingerReader: async () =>
+    settings.development_mode ? (await import('./typedFingers')).typedFingers : undefined,
 }

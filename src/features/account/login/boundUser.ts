@@ -1,8 +1,5 @@
-import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { hasSecret, readSecret, writeSecret } from '#device/secrets'
-import { showPopup, showThirdPopup, tell } from '#frame/popups'
-import { aborted, somethingWrong } from '#server/errors'
 
 /** Whom this phone knows by a PIN. */
 export interface BoundUser {
@@ -36,34 +33,6 @@ export async function bindPhone(company: string, { name, code, isBankUser }: Bou
   await writeSecret(isBankUser ? 'uudeBU' : 'uude', `${name},,${code}`)
   await writeSecret('detval', detval)
   localStorage.setItem(company.toUpperCase() + mark, 'Y')
-}
-
-/** Makes a PIN the employee's own on this phone. `proof` says who asks. */
-export async function savePin(
-  company: string,
-  employee: string,
-  QuickPin: string,
-  proof: { Password: string } | { Token: string },
-) {
-  const { saveQuickPin } = await import('./login.server')
-  let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
-  if (reply.Code === 3 && reply.person?.TokenValue) {
-    // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.
-    const ask = 'Token' in proof ? showThirdPopup : showPopup
-    const answered = await ask('loginOtp', {
-      message: reply.Message,
-      token: reply.person.TokenValue,
-    })
-    if (!answered) throw aborted()
-    reply = answered
-  }
-  if (reply.Code !== 1) {
-    await tell(reply.Message || somethingWrong)
-    throw aborted()
-  }
-  const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}
-  const name = joinNames(FirstName, LastName) || EmployeeCode
-  await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
 }
 
 export async function forgetBoundUser() {

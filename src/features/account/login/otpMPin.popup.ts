@@ -4,7 +4,7 @@ import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { NewPinPad } from '#ui/pinPad'
 import { sheet } from '#ui/sheet'
-import { savePin } from './boundUser'
+import { savePin } from './savePin'
 
 declare global {
   interface Popups {

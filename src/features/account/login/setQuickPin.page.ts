@@ -9,8 +9,8 @@ import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { NewPinPad } from '#ui/pinPad'
-import { savePin } from './boundUser'
 import { loginPage } from './loginPage'
+import { savePin } from './savePin'
 
 declare global {
   interface Pages {

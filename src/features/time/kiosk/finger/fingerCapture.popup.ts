@@ -20,7 +20,7 @@ const patience = 30_000
 export default class FingerCapture extends View<{ stored?: string }, Reading> {
   override className = 'modal show d-block'
 
-  override init() {
+  override async init() {
     after(patience, () => this.close('unread'), this.signal)
     const onError = ({ message }: { message: string }) =>
       this.close(/^(AutoCapture: )?No Device Connected$/.test(message) ? 'noDevice' : 'stopped')
@@ -28,7 +28,7 @@ export default class FingerCapture extends View<{ stored?: string }, Reading> {
       if (error) onError(error)
       else if (reply && reply.errormsg !== 'Preview') this.close(reply)
     }
-    const reader = hardware.fingerReader()!
+    const reader = (await hardware.fingerReader())!
     const { stored } = this.options
     const started = stored
       ? reader.matchiso({ isotemplate: stored }, onAnswer)

@@ -1,0 +1,32 @@
+import { joinNames } from '#base/lines'
+import { showPopup, showThirdPopup, tell } from '#frame/popups'
+import { aborted, somethingWrong } from '#server/errors'
+import { bindPhone } from './boundUser'
+import { saveQuickPin } from './login.server'
+
+/** Makes a PIN the employee's own on this phone. `proof` says who asks. */
+export async function savePin(
+  company: string,
+  employee: string,
+  QuickPin: string,
+  proof: { Password: string } | { Token: string },
+) {
+  let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
+  if (reply.Code === 3 && reply.person?.TokenValue) {
+    // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.
+    const ask = 'Token' in proof ? showThirdPopup : showPopup
+    const answered = await ask('loginOtp', {
+      message: reply.Message,
+      token: reply.person.TokenValue,
+    })
+    if (!answered) throw aborted()
+    reply = answered
+  }
+  if (reply.Code !== 1) {
+    await tell(reply.Message || somethingWrong)
+    throw aborted()
+  }
+  const { FirstName, LastName, EmployeeCode = employee } = reply.person ?? {}
+  const name = joinNames(FirstName, LastName) || EmployeeCode
+  await bindPhone(company, { name, code: EmployeeCode, isBankUser: false })
+}
