@@ -96,6 +96,10 @@ const pageOf = (): OpenedPage => ({
   },
 })
 
+/** A phone's plugin has a function for every name. */
+const likePlugin = <T extends object>(plugin: T) =>
+  new Proxy(plugin, { get: (_, name) => Reflect.get(plugin, name) ?? (() => {}) })
+
 const fingerReader: FingerReader = {
   async autocapture(_, answer) {
     const { finger } = fakeDevice
@@ -213,7 +217,7 @@ const fakes: Hardware = {
   playTone(tone) {
     fakeDevice.tones.push(tone)
   },
-  fingerReader: async () => (fakeDevice.hasFingerReader ? fingerReader : undefined),
+  fingerReader: async () => (fakeDevice.hasFingerReader ? { reader: likePlugin(fingerReader) } : {}),
   async schedule(reminder) {
     fakeDevice.reminders.push(reminder)
   },

@@ -170,8 +170,8 @@ export interface Hardware {
   /** Silences what is still being spoken. */
   speak(text: string): Promise<void>
   playTone(tone: Tone): void
-  /** Nothing where no reader can be attached. */
-  fingerReader(): Promise<FingerReader | undefined>
+  /** Without `reader` none can be attached. A promise of a plugin itself would never settle: it answers to `then`. */
+  fingerReader(): Promise<{ reader?: FingerReader }>
 }
 
 const openOutside = (address: string) => {
@@ -244,5 +244,5 @@ export const hardware: Hardware = {
   },
   playTone,
   fingerReader: async () =>
-    settings.development_mode ? (await import('./typedFingers')).typedFingers : undefined,
+    settings.development_mode ? { reader: (await import('./typedFingers')).typedFingers } : {},
 }

@@ -189,7 +189,7 @@ export const phoneHardware = {
   dropSecret: key => NativeBiometric.deleteData({ key }),
   vibrate: duration => Haptics.vibrate({ duration }),
   speak: text => TextToSpeech.speak({ text }),
-  fingerReader: async () => (Capacitor.isPluginAvailable('MFS100Plugin') ? MFS100Plugin : undefined),
+  fingerReader: async () => (Capacitor.isPluginAvailable('MFS100Plugin') ? { reader: MFS100Plugin } : {}),
 } satisfies Partial<Hardware>
 
 export const phoneNetwork: Network = {

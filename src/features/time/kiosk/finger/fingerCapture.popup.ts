@@ -28,11 +28,11 @@ export default class FingerCapture extends View<{ stored?: string }, Reading> {
       if (error) onError(error)
       else if (reply && reply.errormsg !== 'Preview') this.close(reply)
     }
-    const reader = (await hardware.fingerReader())!
+    const { reader } = await hardware.fingerReader()
     const { stored } = this.options
     const started = stored
-      ? reader.matchiso({ isotemplate: stored }, onAnswer)
-      : reader.autocapture({ mode: 'autocapture' }, onAnswer)
+      ? reader!.matchiso({ isotemplate: stored }, onAnswer)
+      : reader!.autocapture({ mode: 'autocapture' }, onAnswer)
     started.catch(onError)
   }
 

@@ -9,7 +9,8 @@ const { messageSubject } = textMessages
 const unread = 'The fingerprint could not be read. Please try again.'
 
 async function read(stored?: string): Promise<FingerReply> {
-  const reading = (await hardware.fingerReader()) ? await showPopup('fingerCapture', { stored }) : 'noDevice'
+  const { reader } = await hardware.fingerReader()
+  const reading = reader ? await showPopup('fingerCapture', { stored }) : 'noDevice'
   if (typeof reading === 'object') return reading
   if (reading === 'noDevice') await tell(messageSubject.connectBiometricDevice)
   if (reading === 'unread') await tell(unread)
@@ -34,7 +35,7 @@ export async function findEmployee(isotemplate: string, employees: KioskEmployee
     .flatMap(employee => slots.map(slot => ({ employee, template: employee[slot] ?? '' })))
     .filter(({ template }) => template)
   const stored = registered.map(({ template }) => template)
-  const reader = (await hardware.fingerReader())!
-  const { index } = await reader.findiso({ isotemplate, stored })
+  const { reader } = await hardware.fingerReader()
+  const { index } = await reader!.findiso({ isotemplate, stored })
   return registered[index]?.employee
 }
