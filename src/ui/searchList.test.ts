@@ -128,6 +128,24 @@ test('fetches from the least length on, drops a late answer, and can try again',
   expect(view.findAirports.mock.calls.flat()).toEqual(['pur', 'pun', 'pun'])
 })
 
+test('what was typed before a given list has come is chosen once it has', async () => {
+  const { view } = await showView(
+    class extends View {
+      cities?: typeof cities
+      form = new Form(this, { city: '' })
+      override render = () => searchSelect({ label: 'City', choices: this.cities, ...this.form.bind('city') })
+    },
+  )
+  await box('City').fill('pune')
+  await expect.element(notice('Searching…')).toBeInTheDocument()
+  await userEvent.tab()
+  await expect.element(page.getByText('The list has not come yet.')).toBeInTheDocument()
+  view.cities = cities
+  view.requestUpdate()
+  await expect.element(box('City')).toHaveValue('Pune')
+  expect(view.form.isValid && view.form.values.city).toBe('4')
+})
+
 test('several are chosen one after the other, and taken out again', async () => {
   const { view } = await showView(Trip)
   for (const name of ['Pune', 'Delhi', 'Mumbai', 'Delhi']) {

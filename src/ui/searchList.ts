@@ -19,8 +19,11 @@ export interface Entry extends Choice {
 export interface Search<T extends Entry> {
   id?: string
   label: string
-  /** All entries, which the list narrows; or a request for those that fit a text, sent without the loader. */
-  choices: readonly T[] | ((text: string) => Promise<T[]>)
+  /**
+   * All entries, which the list narrows, and nothing before they have come; or a request for those that fit a text, sent
+   * without the loader.
+   */
+  choices: readonly T[] | undefined | ((text: string) => Promise<T[]>)
   /** Characters before a list shows: none for given entries, 2 for fetched ones. */
   leastLength?: number
   /** Milliseconds between the last key and the request, 250 unless given. */
@@ -105,7 +108,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** None while the text is too short or the answer hasn't come. */
   private get found(): T[] | undefined {
     const { choices } = this.options
-    if (!this.isOpen || this.wanted.length < this.leastLength) return undefined
+    if (!choices || !this.isOpen || this.wanted.length < this.leastLength) return undefined
     if (typeof choices !== 'function') return matching(choices, this.wanted)
     return this.answer && 'found' in this.answer ? this.answer.found : undefined
   }
@@ -182,7 +185,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private settle() {
     const { choices, onEmpty } = this.options
     const { wanted, answer } = this
-    const isAwaited = typeof choices === 'function' && wanted.length >= this.leastLength && !answer
+    const isAsked = typeof choices === 'function' && wanted.length >= this.leastLength
+    const isAwaited = !choices || (isAsked && !answer)
     if (wanted && isAwaited) return this.tellFault(t('The list has not come yet.'))
     const { named } = this
     if (named && !this.options.chosen.some(isSame(named))) return this.choose(named)
@@ -203,6 +207,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** Another entry, set by the form, takes the place of what was typed; one that it takes away takes the text along. */
   protected override willUpdate(changed: Map<string, unknown>) {
     const before = changed.get('options') as Options<T> | undefined
+    if (before && !before.choices && this.options.choices && this.hasLeft && this.fault) this.settle()
     const isEmptied = !!before?.chosen.length && !this.options.chosen.length
     if (!before || !(this.hasLeft || isEmptied) || before.chosen[0]?.value === this.options.chosen[0]?.value)
       return
@@ -406,11 +411,15 @@ export const searchField = <T extends Entry>({ value, onChange, ofText, ...optio
     onChoose: onChange,
   })
 
+interface SearchSelect extends Omit<Select, 'empty' | 'choices'> {
+  choices: Choice[] | undefined
+}
+
 /** A `select` for a long list: the same options, and the same value. */
-export const searchSelect = ({ value, onChange, ...options }: Omit<Select, 'empty'>) =>
+export const searchSelect = ({ value, onChange, ...options }: SearchSelect) =>
   searchField({
     ...options,
-    value: options.choices.find(choice => isSameChoice(choice.value, value)),
+    value: options.choices?.find(choice => isSameChoice(choice.value, value)),
     onChange: choice => onChange(String(choice?.value ?? '')),
   })
 

@@ -63,7 +63,7 @@ export default class ElvoraApplyfilter extends View<{ usertype: string; filter: 
       title: t('Filter'),
       body: html`
         ${failedLine(this.categories, t('The categories did not load.'))}
-        ${searchSeveral<Category>({ label: t('Category'), choices: this.categories.value ?? [], ...form.bind('categories', this.tidy) })}
+        ${searchSeveral<Category>({ label: t('Category'), choices: this.categories.value, ...form.bind('categories', this.tidy) })}
         ${searchSeveral<SubCategory>({
           label: t('Sub-category'),
           choices: subCategoriesOf(categories),

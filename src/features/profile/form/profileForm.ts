@@ -238,7 +238,9 @@ export class ProfileForm {
         return textField({ ...common, type: 'date', onInput: onChange })
       case 'list': {
         const list = { ...common, choices: answers.choices(field) }
-        if (answers.master(field).isSearched) return searchSelect(list)
+        const isOnWay = !list.choices.length && answers.isWaiting(field)
+        if (answers.master(field).isSearched)
+          return searchSelect({ ...list, choices: isOnWay ? undefined : list.choices })
         const isEmpty = !isDisabled && !list.choices.length && !!this.#listOf(field, answers)?.value
         return html`<div>
           ${select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })}

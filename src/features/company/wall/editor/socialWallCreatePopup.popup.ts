@@ -115,7 +115,7 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
 
   private audience() {
     const { group } = this.form.values
-    const choices = (this.groups.value ?? []).map(({ groupID, groupName }) => ({
+    const choices = this.groups.value?.map(({ groupID, groupName }) => ({
       value: groupID,
       label: groupName,
     }))

@@ -48,7 +48,7 @@ function unitField(form: GroupForm, attribute: AddedAttribute) {
 }
 
 function attributeFields(form: GroupForm, types: Fetched<AttributeType[]>) {
-  const choices = (types.value ?? []).map(type => ({
+  const choices = types.value?.map(type => ({
     value: type.attributeTypeId,
     label: type.attributeTypeDescription,
     units: [],

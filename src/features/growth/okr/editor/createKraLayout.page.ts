@@ -112,7 +112,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   }
 
   private readonly rowViews: Record<Row, () => TemplateResult> = {
-    team: () => html`${searchField({ label: t('Team'), isRequired: true, choices: this.teams.value ?? [], ...this.form.bind('team') })}
+    team: () => html`${searchField({ label: t('Team'), isRequired: true, choices: this.teams.value, ...this.form.bind('team') })}
     ${failedLine(this.teams, t('The teams did not load.'))}`,
 
     organization: () => html`${select({

@@ -53,7 +53,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
   })
 
   override render() {
-    const peers = (this.colleagues.value ?? []).filter(({ value }) => !isOwnCode(value))
+    const peers = this.colleagues.value?.filter(({ value }) => !isOwnCode(value))
     return html`
       <form class="card card-body form" novalidate @submit=${submitting(this.send)}>
         <h2>${t('Ask a colleague for feedback')}</h2>

@@ -159,7 +159,7 @@ export default class TaskForm extends View<Options> {
     const bound = this.form.bind('assignee', this.changeAssignee)
     // A goal's task belongs to the goal's owner.
     if (this.options.goal) return nothing
-    const choices = this.colleagues.value ?? []
+    const choices = this.colleagues.value
     return html`
       <div>
         ${searchField({ label: t('Assignee'), choices, noMatch: t('Nobody found'), isRequired: true, ...bound })}
