@@ -11,7 +11,7 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
-import { coming, emptyState, Fetched, failedLine } from '#ui/states'
+import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
 import { groupStrip } from './groups/groupStrip'
@@ -174,7 +174,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   private composer() {
     const { isLoading, value } = this.config
-    if (isLoading && !value) return coming
+    if (isLoading && !value) return loadingRows(1)
     if (value?.canPost === false) return nothing
     return html`<div class="list-group">
       <button class="list-group-item list-group-item-action" @click=${() => showPopup('socialWallCreatePopup')}>

@@ -21,7 +21,7 @@ import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { PersonSearch } from '#ui/personSearch'
-import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
+import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { dayCounter } from './countDays'
 import { daysText } from './days'
 import {
@@ -282,7 +282,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private employeeChoice() {
     const { colleague } = this
     const count = this.proxies.value?.[0]?.code
-    if (!count || count === '0') return this.proxies.isLoading ? coming : nothing
+    if (!count || count === '0') return this.proxies.isLoading ? loadingRows(1) : nothing
     return html`
       ${tick({
         label: t('For a colleague'),
