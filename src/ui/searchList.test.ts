@@ -85,6 +85,7 @@ test('a text that names no entry stays, and holds up the form; one typed in full
   expect(view.form.check()).toBe(true)
 
   await box('City').fill('mumbai')
+  await userEvent.keyboard('{Escape}')
   await userEvent.tab()
   await expect.element(box('City')).toHaveValue('Mumbai')
   expect(view.form.values.city).toBe('2')

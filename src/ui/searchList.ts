@@ -168,7 +168,11 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const { isBox, onEmpty, onType } = this.options
     if (this.isInPage) return this.holdUp()
     this.hasLeft = true
-    if (onEmpty && this.typed !== undefined) return this.settle()
+    if (onEmpty && this.typed !== undefined) {
+      // Its list may have been closed since.
+      if (!this.isOpen) this.open()
+      return this.settle()
+    }
     if (onType && !isBox && this.named) return this.choose(this.named)
     this.typed = undefined
     this.shut()
