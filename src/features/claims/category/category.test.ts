@@ -264,14 +264,11 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
 test('NEXT: on Android the cities are searched; agent charges count in the claimed total and the balance', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'newClaims' })
   session.device.android = true
+  suite.trouble('claim__city_master', { delay: 1000 })
   await button('Apply Now: Tickets').click()
-  for (const [name, city] of [
-    ['From place', 'Chennai'],
-    ['To place', 'Surat'],
-  ] as const) {
-    await field(name).fill(city.slice(1, 4))
-    await page.getByRole('option', { name: city }).click()
-  }
+  await field('From place').fill('chennai')
+  await field('To place').fill('ura')
+  await page.getByRole('option', { name: 'Surat' }).click()
   await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹650/)
   await add({ 'Payment source': 'Own money' })

@@ -35,6 +35,7 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
 
 interface Control
   extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'> {
+  /** Nothing before they have come. */
   choices?: Choice[]
   /** Its list narrows as one types. */
   isSearched?: boolean
@@ -48,7 +49,7 @@ interface Control
 /** A configured field to fill in. Its file is drawn by `Attachments`. */
 export function fieldControl(
   configured: ClaimField,
-  { choices = [], isLocked, isSearched, typing, onLeave, ...control }: Control,
+  { choices, isLocked, isSearched, typing, onLeave, ...control }: Control,
 ) {
   const { key, kind, isEditable, isMandatory } = configured
   const isDisabled = isLocked || !isEditable
@@ -63,7 +64,7 @@ export function fieldControl(
   if (isSearched) return searchSelect({ ...common, choices, onChange: control.onInput })
   return select({
     ...common,
-    choices: kind === 'month' ? months() : choices,
+    choices: kind === 'month' ? months() : (choices ?? []),
     empty: isDisabled ? '' : t(masters[key]?.first ?? 'Select'),
     onChange: control.onInput,
   })
