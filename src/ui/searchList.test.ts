@@ -85,7 +85,8 @@ test('a text that names no entry stays, and holds up the form; one typed in full
   expect(view.form.check()).toBe(true)
 
   await box('City').fill('mumbai')
-  await userEvent.keyboard('{Escape}')
+  await userEvent.keyboard('{Escape}{Enter}{Escape}')
+  expect(view.sent).not.toHaveBeenCalled()
   await userEvent.tab()
   await expect.element(box('City')).toHaveValue('Mumbai')
   expect(view.form.values.city).toBe('2')
@@ -147,6 +148,26 @@ test('what was typed before a given list has come is chosen once it has', async 
   expect(view.form.isValid && view.form.values.city).toBe('4')
 })
 
+test('who sends at once is led back, and picks from the list when it comes', async () => {
+  const { view } = await showView(Trip)
+  view.sent.mockImplementation(() => view.form.check())
+  let answerLate = (_: Entry[]) => {}
+  view.findAirports
+    .mockReturnValueOnce(new Promise(resolve => (answerLate = resolve)))
+    .mockRejectedValueOnce(new Error('down'))
+  await box('Airport').fill('pun')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect.element(box('Airport')).toHaveFocus()
+  await expect.element(box('Airport')).toHaveAccessibleDescription('The list has not come yet.')
+  answerLate([{ value: 'PNQ', label: 'Pune' }])
+  await expect.poll(listed).toEqual(['Pune'])
+  await expect.element(box('Airport')).not.toHaveAccessibleDescription()
+
+  await box('Airport').fill('pune')
+  await userEvent.tab()
+  await expect.element(box('Airport')).toHaveAccessibleDescription(/try again/i)
+})
+
 test('several are chosen one after the other, and taken out again', async () => {
   const { view } = await showView(Trip)
   for (const name of ['Pune', 'Delhi', 'Mumbai', 'Delhi']) {
@@ -164,8 +185,8 @@ test('several are chosen one after the other, and taken out again', async () => 
   await box('Stops').fill('Punex')
   await userEvent.keyboard('{Escape}')
   // The fault moves it away, but not before the click.
-  await page.getByRole('button', { name: 'Remove Pune' }).click()
-  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Mumbai'])
+  await page.getByRole('button', { name: 'Remove Mumbai' }).click()
+  expect(view.form.values.stops.map(({ label }) => label)).toEqual(['Pune'])
   await expect.element(box('Stops')).toHaveValue('Punex')
   expect(view.form.check()).toBe(false)
 })

@@ -77,8 +77,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** The answer to the text as it stands; none while it is awaited. */
   @state() private answer?: { found: T[] } | { failure: unknown }
   private asking?: AbortController
-  /** What stands in the field that was left, and names no entry. */
+  /** What is wrong with the text of a field that was left. */
   @state() private fault?: string
+  /** The form around may still be drawn with it. */
+  private formerFault?: string
   private hasLeft = false
   private readonly listId = `search${++lists}`
 
@@ -125,13 +127,12 @@ class SearchList<T extends Entry> extends View<Options<T>> {
         const found = await choices(this.wanted)
         if (signal.aborted) return
         this.answer = { found }
-        if (this.hasLeft) this.settle()
       } catch (failure) {
         if (signal.aborted) return
         if (isAborted(failure)) this.shut()
         else this.answer = { failure }
-        if (this.hasLeft) this.settle()
       }
+      this.settleLate()
     }
     after(delay, ask, signal)
   }
@@ -180,9 +181,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   /** The results stay to pick from. Until then the text is a fault of the form around it, if there is one. */
   private holdUp() {
-    const input = this.querySelector('input')!
-    const isPart = !!input.form && !!this.wanted
-    keepFault(input, isPart ? t('Please pick from the results, or empty this field.') : undefined)
+    const isPart = !!this.querySelector('input')!.form && !!this.wanted
+    this.tellFault(isPart ? t('Please pick from the results, or empty this field.') : undefined)
   }
 
   /** A text that names no entry stays, and is a fault. */
@@ -195,15 +195,26 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     const { named } = this
     if (named && !this.options.chosen.some(isSame(named))) return this.choose(named)
     if (named) this.forget()
-    else if (wanted) this.tellFault(t('“{wanted}” is not in the list.', { wanted }))
-    else {
+    else if (wanted) {
+      const hasFailed = answer && 'failure' in answer
+      this.tellFault(
+        hasFailed ? failureText(answer.failure) : t('“{wanted}” is not in the list.', { wanted }),
+      )
+    } else {
       this.typed = undefined
       onEmpty?.()
     }
     this.shut()
   }
 
+  /** The list has come after all. Who is back in the field picks from it. */
+  private settleLate() {
+    if (this.hasLeft) this.settle()
+    else if (!this.isInPage) this.tellFault()
+  }
+
   private tellFault(fault?: string) {
+    if (fault !== this.fault) this.formerFault = this.fault
     this.fault = fault
     keepFault(this.querySelector('input')!, fault)
   }
@@ -211,11 +222,10 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** Another entry, set by the form, takes the place of what was typed; one that it takes away takes the text along. */
   protected override willUpdate(changed: Map<string, unknown>) {
     const before = changed.get('options') as Options<T> | undefined
-    if (before && !before.choices && this.options.choices && this.hasLeft && this.fault) this.settle()
-    const isEmptied = !!before?.chosen.length && !this.options.chosen.length
-    if (!before || !(this.hasLeft || isEmptied) || before.chosen[0]?.value === this.options.chosen[0]?.value)
-      return
-    this.forget()
+    if (!before) return
+    const { choices, text } = this.options
+    if (!before.choices && choices && this.fault) this.settleLate()
+    else if (before.text !== text && (this.hasLeft || !text)) this.forget()
   }
 
   private forget() {
@@ -234,7 +244,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     } else if (event.key === 'Enter' && this.options.onSearch && !rows[this.reached]) {
       this.querySelector('input')!.blur()
       this.options.onSearch()
-    } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox)) {
+    } else if (event.key === 'Enter' && (this.isOpen || this.options.isBox || this.typed !== undefined)) {
       const entry = rows[rows.length === 1 ? 0 : this.reached]
       if (entry) this.choose(entry)
       else if (!rows.length) this.open()
@@ -274,8 +284,9 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   override render() {
     const { id = `${this.listId}_text`, label, text = '', isBox, isRequired, isDisabled } = this.options
-    // The form was drawn with an earlier one.
-    const error = this.fault ?? this.options.error
+    const given = this.options.error === this.formerFault ? undefined : this.options.error
+    // Under a box the results still stand to pick from: only a check tells.
+    const error = this.isInPage ? given : (this.fault ?? given)
     const { found } = this
     const rows = this.hasLeft ? [] : (found?.slice(0, mostRows) ?? [])
     const notice = this.notice(found)

@@ -1,3 +1,4 @@
+import { repeat } from 'lit/directives/repeat.js'
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { chooseFile } from '#device/files'
@@ -56,7 +57,11 @@ function attributeFields(form: GroupForm, types: Fetched<AttributeType[]>) {
   return html`
     ${searchSeveral<AddedAttribute>({ label: t('Select Attribute'), choices, ...form.bind('addedAttributes') })}
     ${failedLine(types, t('The attributes did not load.'))}
-    ${form.values.addedAttributes.map(attribute => unitField(form, attribute))}`
+    ${repeat(
+      form.values.addedAttributes,
+      ({ value }) => value,
+      attribute => unitField(form, attribute),
+    )}`
 }
 
 async function employeeSearchText(searchTerm: string) {
