@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss, latestAct } from '#frame/entered'
-import { alert } from '#frame/popups'
+import { alert, askToLose } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
 import { clear, unreadIn } from './entry'
@@ -40,6 +40,15 @@ interface Options {
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
   loss?: () => string | undefined
+}
+
+interface Binding<Value> {
+  /** Runs after the user changed it: the place to empty the fields below it, or to fetch their choices. */
+  changed?: (value: Value) => unknown
+  /** What the field shows where the form holds only what was changed, such as a stored record's. */
+  shown?: Value
+  /** Whether this value would take away what was entered elsewhere: the user is asked first, and may keep the old one. */
+  loses?: (value: Value) => unknown
 }
 
 /** Fields and lists hand back any text, also where the value is one of a few. */
@@ -309,20 +318,18 @@ export class Form<Values extends object> {
     this.#safe = { ...this.#safe, [name]: shown }
   }
 
-  /**
-   * Ties a `field`, `select`, `tick` or any other control to a value. `changed` runs after the user changed it:
-   * the place to empty the fields below it, or to fetch their choices. `shown` is what the field shows where the form
-   * holds only what was changed, such as a stored record's.
-   */
+  /** Ties a `field`, `select`, `tick` or any other control to a value. A function alone is `changed`. */
   bind<Name extends keyof Values & string>(
     name: Name,
-    changed?: (value: Values[Name]) => unknown,
-    shown?: Values[Name],
+    more: Binding<Values[Name]> | Binding<Values[Name]>['changed'] = {},
   ) {
+    const { changed, shown, loses }: Binding<Values[Name]> =
+      typeof more === 'function' ? { changed: more } : more
     const value: Values[Name] = shown ?? this.#values[name]
-    const enter = (entered: Entered<Values[Name]>) => {
+    const enter = async (entered: Entered<Values[Name]>) => {
       // The text in the field may be wrong in another way.
       if (entered === this.#values[name]) return this.#redraw()
+      if (loses?.(entered as Values[Name]) && !(await askToLose())) return this.#redraw()
       this.#edited.add(name)
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
-import { askToLose, confirm, tell } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId, number } from '#server/read'
 import { failureText } from '#server/servers'
@@ -37,9 +37,9 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     this,
     { priorityId: '', status: '', ...notClosing },
     ({ remarks, hasConsent }) => ({
-      rca: this.rules.asksCause && !this.rca && 'Please select a root cause.',
-      remarks: this.rules.asksCause && !remarks.trim() && 'Please enter the closing remarks.',
-      hasConsent: this.rules.asksConsent && !hasConsent && 'Please give your consent.',
+      rca: this.rules().asksCause && !this.rca && 'Please select a root cause.',
+      remarks: this.rules().asksCause && !remarks.trim() && 'Please enter the closing remarks.',
+      hasConsent: this.rules().asksConsent && !hasConsent && 'Please give your consent.',
     }),
   )
 
@@ -52,27 +52,23 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     )
   }
 
-  private get status() {
+  private status(chosen = this.form.values.status) {
     const { ticket } = this.options
-    return this.form.values.status || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
+    return chosen || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
   }
 
   private get rca() {
-    const present = this.rules.keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
+    const present = this.rules().keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
     return this.form.values.rca || present?.value || ''
   }
 
-  private get rules() {
-    const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status))
+  private rules(chosen?: string) {
+    const status = this.statuses.value?.find(({ value }) => isSameId(value, this.status(chosen)))
     return closingRules(!!status?.isfinalclose, this.options.usertype)
   }
 
-  /** What closes a ticket goes with a status that doesn't. `before` is what was chosen until now. */
-  private async statusChanged(before: string) {
-    if (this.rules.asksCause) return
-    const isMeant = !this.form.values.remarks.trim() || (await askToLose())
-    this.form.set(isMeant ? notClosing : { status: before })
-  }
+  /** What closes a ticket goes with a status that doesn't. */
+  private statusChanged = () => this.rules().asksCause || this.form.set(notClosing)
 
   private confirmSubmit = oneAtATime(async () => {
     if (!this.form.check()) return
@@ -90,14 +86,14 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
       subCategoryId: idOrNull(ticket.subCategoryID),
       priorityId: idOrNull(this.priority),
-      status: idOrNull(this.status),
+      status: idOrNull(this.status()),
       subject: ticket.subject,
       detailedComplaint: ticket.detailedComplaint,
       helpdeskId: ticket.helpDeskId,
       userType: usertype,
       CheckerConsent: hasConsent,
       rca: number(this.rca),
-      comment: this.rules.asksCause ? remarks.trim() : '',
+      comment: this.rules().asksCause ? remarks.trim() : '',
     })
     this.close(true)
   })
@@ -106,10 +102,10 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const { form } = this
     return html`
       ${failedLine(this.causes, t('The root causes did not load.'))}
-      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca', undefined, String(this.rca)) })}
+      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca', { shown: String(this.rca) }) })}
       ${field({ label: t('Closing remarks'), type: 'textarea', ...form.bind('remarks') })}
       ${
-        this.rules.asksConsent
+        this.rules().asksConsent
           ? html`<div>${tick({ label: t('I have checked the solution and agree to close this ticket for good.'), ...form.bind('hasConsent') })}</div>`
           : nothing
       }`
@@ -117,7 +113,6 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
 
   override render() {
     const { form } = this
-    const { status } = form.values
     const { subject, detailedComplaint, categoryName, subCategoryName } = this.options.ticket
     const empty = t('Select')
     return sheet(this, {
@@ -133,10 +128,19 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
           { isInPairs: true },
         )}
         ${failedLine(this.priorities, t('The priorities did not load.'))}
-        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', undefined, String(this.priority)) })}
+        ${select({ label: t('Priority'), empty, choices: this.priorities.value ?? [], ...form.bind('priorityId', { shown: String(this.priority) }) })}
         ${failedLine(this.statuses, t('The statuses did not load.'))}
-        ${select({ label: t('Status'), empty, choices: this.statuses.value ?? [], ...form.bind('status', () => this.statusChanged(status), String(this.status)) })}
-        ${this.rules.asksCause ? this.closingFields() : nothing}`,
+        ${select({
+          label: t('Status'),
+          empty,
+          choices: this.statuses.value ?? [],
+          ...form.bind('status', {
+            changed: this.statusChanged,
+            shown: String(this.status()),
+            loses: chosen => form.values.remarks.trim() && !this.rules(chosen).asksCause,
+          }),
+        })}
+        ${this.rules().asksCause ? this.closingFields() : nothing}`,
       foot: html`<button class="btn btn-primary w-100">${t('Save')}</button>`,
       onSubmit: this.confirmSubmit,
     })

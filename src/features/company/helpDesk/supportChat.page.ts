@@ -109,7 +109,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
       ${select({
         label: t('Priority'),
         choices: priorityChoices(),
-        ...this.form.bind('priorityId', undefined, this.priorityFor(ticket)),
+        ...this.form.bind('priorityId', { shown: this.priorityFor(ticket) }),
       })}
       ${this.picture.show()}
       <button class="btn btn-primary"><i class="bi bi-send"></i>${t('Send reply')}</button>

@@ -138,7 +138,7 @@ export class Simulator {
         isDisabled: !isEditable,
         inputMode: 'decimal',
         typing: numeric({ whole: 10 }),
-        ...this.#typed.bind(String(at), undefined, value),
+        ...this.#typed.bind(String(at), { shown: value }),
       }),
     )
   }
@@ -163,7 +163,7 @@ export class Simulator {
         ${radios({
           label: t('Your tax regime'),
           choices: [choice('Old', t('Old regime')), choice('New', t('New regime'))],
-          ...this.#choice.bind('regime', undefined, this.#regime),
+          ...this.#choice.bind('regime', { shown: this.#regime }),
         })}
         <button class="box item w-100 border-0 text-start" @click=${this.#showSelfDeclaration}>
           <span>

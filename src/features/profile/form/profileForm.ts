@@ -216,7 +216,10 @@ export class ProfileForm {
     const isDisabled = !field.editFlag || !!rule.isLocked
     const isRequired = !isDisabled && answers.isRequired(field)
     const value = answers.value(fieldCode)
-    const { id, error, onChange } = this.#form.bind(fieldCode, () => this.#edited(fieldCode), value)
+    const { id, error, onChange } = this.#form.bind(fieldCode, {
+      changed: () => this.#edited(fieldCode),
+      shown: value,
+    })
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {
       id,

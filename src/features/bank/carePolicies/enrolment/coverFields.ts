@@ -22,7 +22,7 @@ function yearField({ cover, calendars, offers }: Enrolment) {
   if (!year) return faultText(cover.faults.calenderId)
   if (years.length === 1) return facts({ 'Enrolment year': year.calenderDescription })
   const choices = years.map(one => ({ value: one.calenderId, label: one.calenderDescription }))
-  return select({ label, choices, ...cover.bind('calenderId', undefined, String(year.calenderId)) })
+  return select({ label, choices, ...cover.bind('calenderId', { shown: String(year.calenderId) }) })
 }
 
 const masterChoices = [

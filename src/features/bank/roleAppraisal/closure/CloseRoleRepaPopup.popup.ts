@@ -108,7 +108,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const detail = `${t('UOM')}: ${kra.uomTypeDesc || 'NA'} · ${t('Weightage')}: ${weightage}`
     return this.options.respondentType
       ? figureField(kra.kraDescription, detail, {
-          ...this.form.bind(name, undefined, score),
+          ...this.form.bind(name, { shown: score }),
           isWrong: isAboveWeightage(one),
         })
       : figureRow(kra.kraDescription, detail, score || '-')
@@ -129,7 +129,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const row = ({ name, label, value }: Closure['parameters'][number]) =>
       this.options.respondentType
         ? select({
-            ...this.form.bind(name, undefined, value),
+            ...this.form.bind(name, { shown: value }),
             label: t(label),
             empty: t('Select'),
             choices: halvesToFive,
@@ -143,10 +143,10 @@ export default class CloseRolePopup extends View<Options, boolean> {
 
   private gradeAndRemark({ grade, remark }: Closure) {
     if (!this.options.respondentType) return this.hasGrade ? totalBox(t('Grade'), grade || '-') : nothing
-    const gradeField = this.form.bind('grade', this.onChangeGrade, grade)
+    const gradeField = this.form.bind('grade', { changed: this.onChangeGrade, shown: grade })
     return html`
       ${this.hasGrade ? select({ ...gradeField, label: t('Grade'), empty: t('Select'), choices: grades }) : nothing}
-      ${countedText(remarkRule, { ...this.form.bind('remark', undefined, remark), label: t('Remark') })}`
+      ${countedText(remarkRule, { ...this.form.bind('remark', { shown: remark }), label: t('Remark') })}`
   }
 
   override render() {

@@ -83,7 +83,7 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
       ${this.answers.map(({ name, question, answer }) =>
         questionBox(
           t(question),
-          countedText(feedbackRule, { ...form.bind(name, undefined, answer), label: t('Feedback') }),
+          countedText(feedbackRule, { ...form.bind(name, { shown: answer }), label: t('Feedback') }),
         ),
       )}
       ${field({ label: t('Discussion date'), type: 'date', min: first, max: last, ...form.bind('discussionDate') })}

@@ -49,7 +49,7 @@ export class KraEditor {
     return html`
       <small>${t('Give a weightage to each KRA that is to count.')} ${most ? `${t('Number of KRAs')}: ${least} - ${most}` : ''}</small>
       ${renderKraList(kras.map(this.#asEntered), role.mainEaseKra, ({ id, kraDescription }) =>
-        figureField(kraDescription || '-', '', this.#form.bind(String(id), undefined, texts.get(id))),
+        figureField(kraDescription || '-', '', this.#form.bind(String(id), { shown: texts.get(id) })),
       )}`
   }
 

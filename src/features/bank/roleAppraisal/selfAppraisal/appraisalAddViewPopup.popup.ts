@@ -92,7 +92,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   private renderQuestion = ({ questionId, question, response, isMandatory }: Question) => {
     if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)
     const box = {
-      ...this.form.bind(String(questionId), undefined, response),
+      ...this.form.bind(String(questionId), { shown: response }),
       label: t('Answer'),
       isRequired: isMandatory,
     }

@@ -114,11 +114,7 @@ export class GuestsStep {
   }
 
   /** What was entered was about somebody else. */
-  chooseRelation = async (relationShipId: string) => {
-    // Puts the earlier choice back.
-    this.#host.requestUpdate()
-    if (!this.form.isUnsent || (await askToLose())) this.form.reset({ ...noGuest, relationShipId })
-  }
+  chooseRelation = (relationShipId: string) => this.form.reset({ ...noGuest, relationShipId })
 
   #closeForm() {
     if (this.editing) this.form.reset()

@@ -1,6 +1,5 @@
 import { addDays, isDay, today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { askToLose } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -82,9 +81,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   }
 
   /** Another course starts afresh. */
-  private OnCourseNameSelection = async (key: string) => {
-    if ((this.form.isUnsent || this.bond.isChanged) && !(await askToLose()))
-      return this.choice.set({ course: this.course ? keyOf(this.course) : '' })
+  private OnCourseNameSelection = (key: string) => {
     this.course = ifApplicable(this.courses.value?.find(course => keyOf(course) === key))
     this.form.reset()
     this.bond.reset()
@@ -152,7 +149,10 @@ export default class HonorariumClaim extends View<{ options: string }> {
 
   private courseChoice(courses: Course[]) {
     return select({
-      ...this.choice.bind('course', this.OnCourseNameSelection),
+      ...this.choice.bind('course', {
+        changed: this.OnCourseNameSelection,
+        loses: () => this.form.isUnsent || this.bond.isChanged,
+      }),
       id: 'courseName',
       label: t('Course Name'),
       value: this.course && keyOf(this.course),

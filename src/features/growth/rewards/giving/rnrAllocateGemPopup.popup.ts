@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { askToLose, showSecondPopup, tell } from '#frame/popups'
+import { showSecondPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -63,11 +63,10 @@ export default class RnrAllocateGemPopup extends View {
     return gems.find(({ badgeID }) => isSameId(badgeID, this.form.values.gemId)) ?? gems.at(0)
   }
 
-  /** The reason goes with the colleague. `before` is what was chosen until now. */
-  private async startAgain(before: Partial<typeof this.form.values>) {
-    const isMeant = !this.form.values.reason.trim() || (await askToLose())
-    this.form.set(isMeant ? { colleague: undefined, reason: '' } : before)
-  }
+  /** The reason goes with the colleague. */
+  private startAgain = () => this.form.set({ colleague: undefined, reason: '' })
+
+  private hasReason = () => this.form.values.reason.trim()
 
   private async findByFilter({ filterCriteria }: BadgeGiver) {
     const colleague = await showSecondPopup('rnrGemNomineeFilter', {
@@ -108,14 +107,21 @@ export default class RnrAllocateGemPopup extends View {
     const { gem } = this
     if (!gem)
       return emptyState({ title: t('No gems to give'), text: t('Gems that you may give will show here.') })
-    const { colleague, gemId } = this.form.values
+    const { colleague } = this.form.values
     const search = colleagueField({
       find: async searchText => searchGemsNominees({ searchText, ...(await nomineeQuery(this.filter)) }),
-      ...this.form.bind('colleague', chosen => chosen || this.startAgain({ colleague })),
+      ...this.form.bind('colleague', {
+        changed: chosen => chosen || this.startAgain(),
+        loses: chosen => !chosen && this.hasReason(),
+      }),
     })
     return html`
       ${select({
-        ...this.form.bind('gemId', () => this.startAgain({ gemId }), String(gem.badgeID)),
+        ...this.form.bind('gemId', {
+          changed: this.startAgain,
+          shown: String(gem.badgeID),
+          loses: this.hasReason,
+        }),
         label: t('Gem'),
         choices: giver.giverBadges.map(({ badgeID, badgeName }) => ({ value: badgeID, label: badgeName })),
       })}

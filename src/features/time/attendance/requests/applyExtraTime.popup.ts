@@ -103,7 +103,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       }
       ${select({
         label: t('Date'),
-        ...this.form.bind('date', () => this.form.set({ time: undefined }), row?.Date),
+        ...this.form.bind('date', { changed: () => this.form.set({ time: undefined }), shown: row?.Date }),
         empty: row ? undefined : t('Select'),
         choices: rows.map(({ Date, TotalRoundTime }) => ({
           value: Date,
@@ -124,7 +124,7 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         type: 'time',
         min: row?.MinTime,
         max: row?.MaxTime,
-        ...this.form.bind('time', undefined, this.time),
+        ...this.form.bind('time', { shown: this.time }),
       })}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}
       ${this.approvers.show()}`

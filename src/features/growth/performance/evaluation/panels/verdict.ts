@@ -119,9 +119,9 @@ export class Verdict {
           { value: true, label: t('Yes') },
           { value: false, label: t('No') },
         ],
-        ...form.bind('isRecommended', undefined, isRecommended),
+        ...form.bind('isRecommended', { shown: isRecommended }),
       })}
-      ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description', undefined, description) }) : nothing}`
+      ${isRecommended ? field({ label: t('Why'), type: 'textarea', maxLength: 1000, ...form.bind('description', { shown: description }) }) : nothing}`
   }
 }
 

@@ -41,7 +41,7 @@ export class ApprovedTimes {
   }
 
   #field(days: Times[], name: keyof Times, label: string, isReadonly: boolean) {
-    const bound = this.#changed.bind(name, undefined, this.#common(days, name))
+    const bound = this.#changed.bind(name, { shown: this.#common(days, name) })
     return html`<div class="col-6">
       ${field({
         ...bound,

@@ -110,7 +110,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
     const unit = unitOfPart(part)
     const bound = (field: keyof Mark) => {
       const value = this.markFor(part)[field]
-      return { ...this.form.bind(nameOf(part, field), undefined, value), value }
+      return { ...this.form.bind(nameOf(part, field), { shown: value }), value }
     }
     const limits = unit.field === 'date' && { min: today(), max: lastDay() }
     return html`${asks.actual ? actualInput(unit, { ...bound('actual'), ...limits }) : nothing}
