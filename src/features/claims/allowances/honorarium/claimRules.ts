@@ -31,9 +31,13 @@ export function layoutOf(course: Course, { fee }: ClaimValues) {
     books: blocks.includes('books'),
     honorarium: blocks.includes('honorarium'),
     actualAmount: !!course.MaxAmount && !!amount(fee)?.gt(course.MaxAmount),
-    bond: !!course.BondAmount,
+    bond: !course.BondAmount?.eq(0),
   }
 }
+
+/** Where it isn't known whether the course needs a bond, one that was entered counts. */
+const hasBond = ({ BondAmount }: Course, { bondDate, bondExpiry }: ClaimValues, { bond }: Documents) =>
+  BondAmount ? BondAmount.gt(0) : !!(bondDate || bondExpiry || bond)
 
 export function totalOf(course: Course, values: ClaimValues) {
   const shown = layoutOf(course, values)
@@ -46,6 +50,7 @@ export function faultsOf(course: Course, values: ClaimValues, documents: Documen
     isDay(day) ? day > today && 'This date cannot be after today.' : 'Please enter the date.'
   const positive = (text: string) => !amount(text)?.gt(0) && 'Please enter an amount above 0.'
   const { bondDate, bondExpiry } = values
+  const isBound = hasBond(course, values, documents)
   return {
     receiptNo: !values.receiptNo.trim() && 'Please enter the receipt or invoice number.',
     examDate: shown.dates && past(values.examDate),
@@ -54,13 +59,13 @@ export function faultsOf(course: Course, values: ClaimValues, documents: Documen
     fee: positive(values.fee),
     actualAmount: shown.actualAmount && positive(values.actualAmount),
     proof: !documents.proof && 'Please upload a document.',
-    bondDate: shown.bond && past(bondDate),
+    bondDate: isBound && past(bondDate),
     bondExpiry:
-      shown.bond &&
+      isBound &&
       (isDay(bondExpiry)
         ? bondExpiry <= bondDate && 'The bond must expire after its date.'
         : 'Please enter the date.'),
-    bond: shown.bond && !documents.bond && 'Please upload the bond.',
+    bond: isBound && !documents.bond && 'Please upload the bond.',
   }
 }
 
@@ -86,7 +91,7 @@ export function requestOf(course: Course, values: ClaimValues, documents: Docume
     ...(shown.honorarium && { HonorariumAmount: course.HonorariumAmount?.toFixed(2) }),
     ...(shown.books && { ExpensesOnBooks: rupees(values.books) }),
     ...(shown.actualAmount && { ActualCourseAmount: rupees(values.actualAmount) }),
-    ...(shown.bond && {
+    ...(hasBond(course, values, documents) && {
       BondAmount: course.BondAmount?.toFixed(2),
       DateOfBond: written(values.bondDate),
       BondExpiryDate: written(values.bondExpiry),

@@ -36,7 +36,7 @@ export function courseRequestDetails(request: CourseRequest, type = courseTypeOf
 }
 
 function bondDetails(claim: CourseClaim) {
-  if (!claim.BondAmount?.gt(0)) return nothing
+  if (!claim.BondAmount?.gt(0) && !claim.BondFilePath.length) return nothing
   const values = {
     'Bond Amount': money(claim.BondAmount),
     'Date of Bond': written(claim.DateOfBond),

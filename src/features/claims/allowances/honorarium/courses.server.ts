@@ -16,8 +16,8 @@ const course = record({
   /** The most that is paid of its fee. */
   MaxAmount: amount,
   GSTAmount: amount,
-  /** Missing where it needs no bond. */
-  BondAmount: map(amount, bond => (bond?.gt(0) ? bond : undefined)),
+  /** 0 where it needs no bond; missing where that isn't known. */
+  BondAmount: amount,
   REMARKS: text,
   CONDUCTED_BY: text,
   APPROVING_AUTH: text,

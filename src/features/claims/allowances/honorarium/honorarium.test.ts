@@ -172,6 +172,30 @@ test('a course with a bond takes two documents, each removed by itself', async (
   expect(await (await download(/^View 3_/)).file.text()).toBe('receipt.pdf')
 })
 
+test("a bond can be handed in also where the course's record doesn't name it", async () => {
+  const { suite } = await startAllowance('Honorarium', {
+    prepare: suite =>
+      suite.alter('bindCourseMaster', rows => rows.map((row: object) => ({ ...row, BondAmount: undefined }))),
+  })
+  await fill({
+    'Course Name': 'Diploma in Treasury',
+    'Receipt No./Invoice No': 'TR-88',
+    'Date of Exam': '2026-10-12',
+    'Passing Date': '2026-11-02',
+    'Date of Fees Paid': '2026-12-01',
+    'Course Fee': '4000',
+  })
+  await upload('Upload', 'receipt.pdf')
+  await acceptDisclaimers()
+  await button('Submit').click()
+  await told('A document is missing.')
+  await upload('Bond Upload', 'bond.pdf')
+  await fill({ 'Date of Bond': '2026-11-05', 'Bond Expiry Date': '2028-11-04' })
+  await button('Submit').click()
+  await savedAs('Honorarium submitted successfully.')
+  expect(sentClaim(suite, key)).toMatchObject({ DateOfBond: '11/05/2026' })
+})
+
 test("a course's maintenance is told from the course itself, also under the same id", async () => {
   await startAllowance('Honorarium', {
     prepare: suite =>

@@ -116,11 +116,13 @@ export default class HonorariumClaim extends View<{ options: string }> {
   }
 
   private bondFields({ BondAmount }: Course) {
+    const date = { type: 'date', isRequired: !!BondAmount } as const
     return section(
-      { title: t('Bond') },
+      { title: BondAmount ? t('Bond') : t('Bond, if the course needs one') },
       html`<div class="form">
-        ${figure(t('Bond Amount'), BondAmount)} ${this.entry('bondDate', 'Date of Bond', { type: 'date', max: today() })}
-        ${this.entry('bondExpiry', 'Bond Expiry Date', { type: 'date', min: addDays(this.form.values.bondDate, 1) })}
+        ${BondAmount ? figure(t('Bond Amount'), BondAmount) : nothing}
+        ${this.entry('bondDate', 'Date of Bond', { ...date, max: today() })}
+        ${this.entry('bondExpiry', 'Bond Expiry Date', { ...date, min: addDays(this.form.values.bondDate, 1) })}
         <div>${this.bond.show()} ${faultText(this.form.error('bond'))}</div>
       </div>`,
     )
