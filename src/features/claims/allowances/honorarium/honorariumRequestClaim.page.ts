@@ -122,8 +122,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
       const button = { label: t('Clear the course'), icon: icon('x-lg'), onClick: () => this.choose() }
       return field({ ...common, value: course.CourseName, isReadonly: true, button })
     }
-    const choices =
-      this.courses.value?.map(one => ({ ...one, value: one.CourseId, label: one.CourseName })) ?? []
+    const choices = this.courses.value?.map(one => ({ ...one, value: one.CourseId, label: one.CourseName }))
     return html`<div>
       ${searchField({ ...common, choices, value: undefined, onChange: picked => this.choose(picked) })}
       <small>${t('( Search course name )')}</small>

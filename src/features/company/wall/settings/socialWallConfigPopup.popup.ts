@@ -62,7 +62,7 @@ export default class SocialWallConfigPopup extends View {
       <div class="mt-2"><h2>${t('Limits')}</h2><small>${t('What stays empty sets no limit.')}</small></div>
       ${field({ label: t('Spam reports that hide a post'), type: 'number', ...this.form.bind('spamLength') })}
       ${field({ label: t('Most posts of a person in a day'), type: 'number', ...this.form.bind('postLength') })}
-      ${this.several('categories', t('Categories offered'), offered(this.categories.value))}
+      ${this.several('categories', t('Categories offered'), this.categories.value && offered(this.categories.value))}
       ${failedLine(this.categories, t('The categories did not load.'))}
       <h2 class="mt-2">${t('Who sees the wall')}</h2>
       ${this.several('userAndRoles', t('Select Roles'), roles)}
@@ -86,14 +86,14 @@ export default class SocialWallConfigPopup extends View {
   }
 
   /** An id that is not among the choices stays chosen, under its own name. */
-  private several(name: 'userAndRoles' | 'postAccess' | 'categories', label: string, choices: Choice[]) {
+  private several(name: 'userAndRoles' | 'postAccess' | 'categories', label: string, choices?: Choice[]) {
     const { id, value: ids, error, onChange } = this.form.bind(name)
     return searchSeveral({
       id,
       label,
       error,
       choices,
-      value: entriesIn(ids).map(id => choices.find(({ value }) => value === id) ?? { value: id, label: id }),
+      value: entriesIn(ids).map(id => choices?.find(({ value }) => value === id) ?? { value: id, label: id }),
       onChange: chosen => onChange(chosen.map(({ value }) => value).join(',')),
     })
   }
