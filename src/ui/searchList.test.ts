@@ -148,13 +148,14 @@ test('what was typed before a given list has come is chosen once it has', async 
   expect(view.form.isValid && view.form.values.city).toBe('4')
 })
 
-test('who sends at once is led back, and picks from the list when it comes', async () => {
+test('what holds up a search field is told as it is: a list on its way, one that failed, two of the same name', async () => {
   const { view } = await showView(Trip)
   view.sent.mockImplementation(() => view.form.check())
   let answerLate = (_: Entry[]) => {}
   view.findAirports
     .mockReturnValueOnce(new Promise(resolve => (answerLate = resolve)))
     .mockRejectedValueOnce(new Error('down'))
+    .mockResolvedValueOnce(['HYD', 'BPM'].map(value => ({ value, label: 'Hyderabad', detail: value })))
   await box('Airport').fill('pun')
   await page.getByRole('button', { name: 'Send' }).click()
   await expect.element(box('Airport')).toHaveFocus()
@@ -166,6 +167,10 @@ test('who sends at once is led back, and picks from the list when it comes', asy
   await box('Airport').fill('pune')
   await userEvent.tab()
   await expect.element(box('Airport')).toHaveAccessibleDescription(/try again/i)
+
+  await box('Airport').fill('hyderabad')
+  await userEvent.tab()
+  await expect.element(box('Airport')).toHaveAccessibleDescription(/^Please pick/)
 })
 
 test('several are chosen one after the other, and taken out again', async () => {

@@ -67,6 +67,8 @@ export function matching<T extends Entry>(entries: readonly T[], text: string): 
 
 const isSame = (a: Entry) => (b: Entry) => isSameChoice(a.value, b.value)
 
+const pickOne = () => t('Please pick from the results, or empty this field.')
+
 let lists = 0
 
 class SearchList<T extends Entry> extends View<Options<T>> {
@@ -159,10 +161,16 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     this.options.onChoose(entry)
   }
 
-  /** The one entry whose name was typed out in full: that is as good as chosen. */
+  /** Those whose name was typed out in full. */
+  private get namesakes() {
+    const wanted = this.wanted.toLowerCase()
+    return (wanted && this.found?.filter(({ label }) => label.trim().toLowerCase() === wanted)) || []
+  }
+
+  /** The only one of that name is as good as chosen. */
   private get named() {
-    const named = this.found?.filter(({ label }) => label.trim().toLowerCase() === this.wanted.toLowerCase())
-    return this.wanted && named?.length === 1 ? named[0] : undefined
+    const [named, other] = this.namesakes
+    return other ? undefined : named
   }
 
   private leave = () => {
@@ -182,7 +190,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   /** The results stay to pick from. Until then the text is a fault of the form around it, if there is one. */
   private holdUp() {
     const isPart = !!this.querySelector('input')!.form && !!this.wanted
-    this.tellFault(isPart ? t('Please pick from the results, or empty this field.') : undefined)
+    this.tellFault(isPart ? pickOne() : undefined)
   }
 
   /** A text that names no entry stays, and is a fault. */
@@ -196,10 +204,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
     if (named && !this.options.chosen.some(isSame(named))) return this.choose(named)
     if (named) this.forget()
     else if (wanted) {
-      const hasFailed = answer && 'failure' in answer
-      this.tellFault(
-        hasFailed ? failureText(answer.failure) : t('“{wanted}” is not in the list.', { wanted }),
-      )
+      if (answer && 'failure' in answer) this.tellFault(failureText(answer.failure))
+      else this.tellFault(this.namesakes.length ? pickOne() : t('“{wanted}” is not in the list.', { wanted }))
     } else {
       this.typed = undefined
       onEmpty?.()
