@@ -257,6 +257,15 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await answer('Close')
   await answer('Leave')
   await expect.element(page.getByRole('dialog', { name: /^Ticket TK-/ })).toBeVisible()
+
+  // Without any cause to choose from none is asked for.
+  suite.alter('elvora/getrcaMaster', () => [])
+  await button('Update').click()
+  await choose('Status', 'Closed')
+  await field('Closing remarks').fill('Paid')
+  await button('Save').click()
+  await answer('Update')
+  await expect.poll(() => suite.last('elvora/updateticket')).toMatchObject({ status: 4, comment: 'Paid' })
 })
 
 test.each([

@@ -37,7 +37,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     this,
     { priorityId: '', status: '', ...notClosing },
     ({ remarks, hasConsent }) => ({
-      rca: this.rules().asksCause && !this.rca && 'Please select a root cause.',
+      rca: this.rules().asksCause && this.hasCauses && !this.rca && 'Please select a root cause.',
       remarks: this.rules().asksCause && !remarks.trim() && 'Please enter the closing remarks.',
       hasConsent: this.rules().asksConsent && !hasConsent && 'Please give your consent.',
     }),
@@ -60,6 +60,11 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
   private get rca() {
     const present = this.rules().keepsCause ? causeOf(this.options.ticket, this.causes.value) : undefined
     return this.form.values.rca || present?.value || ''
+  }
+
+  /** Without any in the master, a ticket is closed without one. */
+  private get hasCauses() {
+    return this.causes.value?.length !== 0
   }
 
   private rules(chosen?: string) {
@@ -102,7 +107,16 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const { form } = this
     return html`
       ${failedLine(this.causes, t('The root causes did not load.'))}
-      ${select({ label: t('Root cause'), empty: t('Select'), choices: this.causes.value ?? [], ...form.bind('rca', { shown: String(this.rca) }) })}
+      ${
+        this.hasCauses
+          ? select({
+              label: t('Root cause'),
+              empty: t('Select'),
+              choices: this.causes.value ?? [],
+              ...form.bind('rca', { shown: String(this.rca) }),
+            })
+          : nothing
+      }
       ${field({ label: t('Closing remarks'), type: 'textarea', ...form.bind('remarks') })}
       ${
         this.rules().asksConsent
