@@ -31,6 +31,8 @@ export interface Bound {
 export interface FormKind extends Rules, DocumentOptions {
   /** What the user must tick before the form can be saved. */
   declaration?: (answers: Answers) => string | false
+  /** The fields about whom or what is chosen here: another choice empties them, as it does those that the rules clear. */
+  empties?: (code: string) => FieldConfig[]
   /** The values that an edit of a field puts into others; later, where these wait for their lists. */
   sets?: (code: string, answers: Answers) => Values | 'later' | undefined
   wording?: Wording
@@ -184,14 +186,28 @@ export class ProfileForm {
     if (values && values !== 'later') this.#form.set(values)
   }
 
+  #emptiedBy(code: string, answers: Answers) {
+    return [...(this.#setUp().empties?.(code) ?? []), ...answers.clearedFields]
+  }
+
+  /** Whether this answer takes away what was typed by hand. */
+  #losesText(code: string, answer: string) {
+    const answers = this.#answersOf({ ...this.#form.values, [code]: answer })
+    const { untouched } = answers
+    return this.#emptiedBy(code, answers).some(field => {
+      const text = answers.value(field.fieldCode)
+      return typeOf(field) === 'text' && text.trim() && text !== untouched.value(field.fieldCode)
+    })
+  }
+
   #edited(code: string) {
     const { answers } = this
     const below = answers.fields.filter(
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
+    const gone = Object.entries(emptied(this.#emptiedBy(code, answers)))
+    this.#form.set(Object.fromEntries(gone.filter(([name, value]) => value !== answers.value(name))))
     this.#setOthers(code)
-    const cleared = Object.entries(emptied(this.answers.clearedFields))
-    this.#form.set(Object.fromEntries(cleared.filter(([name, value]) => value !== this.answers.value(name))))
     for (const { fieldCode } of below) {
       this.#form.set({ [fieldCode]: '' })
       this.#edited(fieldCode)
@@ -219,6 +235,7 @@ export class ProfileForm {
     const { id, error, onChange } = this.#form.bind(fieldCode, {
       changed: () => this.#edited(fieldCode),
       shown: value,
+      loses: answer => this.#losesText(fieldCode, answer),
     })
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {

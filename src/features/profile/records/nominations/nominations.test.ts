@@ -117,7 +117,7 @@ test('a name on record is taken as it is, and every nominee of a set has the sam
   ])
 })
 
-test('a nominee who was chosen anew is sent with the details on show', async () => {
+test('a nominee who was chosen anew is sent with the details on show, and takes away no typed ones unasked', async () => {
   const { suite } = await openFund({
     prepare: suite =>
       suite.alter('getNominationFamilyDetailsById', details => {
@@ -128,7 +128,13 @@ test('a nominee who was chosen anew is sent with the details on show', async () 
   const address = page.getByLabelText('Address')
   await choose('Family member', 'Aditya Nair (Son)')
   await expect.element(address).toHaveValue('New house of Aditya Nair')
+  await fill('Address', 'Hostel 4, Pune')
   await choose('Family member', 'Vivek Nair (Spouse)')
+  await button('Stay').click()
+  await expect.element(members).toHaveDisplayValue(/Aditya/)
+  await expect.element(address).toHaveValue('Hostel 4, Pune')
+  await choose('Family member', 'Vivek Nair (Spouse)')
+  await button('Leave').click()
   await expect.element(address).toHaveValue('New house of Vivek Nair')
   await button('Add').click()
   await button('Save').click()

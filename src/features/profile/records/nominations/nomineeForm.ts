@@ -54,8 +54,6 @@ export class NomineeForm {
   readonly #member: Following<string, void>
   /** The member whom the user has chosen since the form opened. */
   #chosen = ''
-  /** What the form held at that moment. */
-  #atChoice: Values = {}
   /** What the company's record says of that member. */
   #known: Values = {}
 
@@ -104,15 +102,13 @@ export class NomineeForm {
         if (isSame(fieldCode, relationField)) return offered
         return isSame(fieldCode, statusField) ? maritalStatuses : undefined
       },
+      empties: code =>
+        isSame(code, relationField) && (this.#chosen || this.changed)
+          ? this.#fields.filter(isAboutMember)
+          : [],
       sets: (code, answers) => {
-        if (!isSame(code, relationField)) return undefined
-        const about = answers.fields.filter(isAboutMember)
-        const isAnother = !!(this.#chosen || this.changed)
-        this.#chosen = answers.value(code)
-        this.#atChoice = isAnother
-          ? emptied(about)
-          : Object.fromEntries(about.map(({ fieldCode }) => [fieldCode, answers.value(fieldCode)]))
-        return this.#atChoice
+        if (isSame(code, relationField)) this.#chosen = answers.value(code)
+        return undefined
       },
     }
   }
@@ -124,13 +120,14 @@ export class NomineeForm {
     return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
   }
 
-  /** What the user has entered since the choice stays. */
+  /** They fill what is blank: what the user has entered stays. */
   #setSelectedNomineeDetails(record: StoredRecord) {
     const fields = this.#fields.filter(isAboutMember)
     const details = new Answers({ fields, record }, {}, () => undefined)
     const { answers } = this.#form
+    const blank = emptied(fields)
     const known = fields.filter(
-      ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === this.#atChoice[fieldCode],
+      ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === blank[fieldCode],
     )
     this.#known = Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)]))
     this.#form.set(this.#known)
