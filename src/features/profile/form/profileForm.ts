@@ -190,13 +190,14 @@ export class ProfileForm {
     return [...(this.#setUp().empties?.(code) ?? []), ...answers.clearedFields]
   }
 
-  /** Whether this answer takes away what was typed by hand. */
-  #losesText(code: string, answer: string) {
+  /** Whether this answer takes away a text that was typed by hand, or a document. */
+  #losesEntry(code: string, answer: string) {
     const answers = this.#answersOf({ ...this.#form.values, [code]: answer })
     const { untouched } = answers
     return this.#emptiedBy(code, answers).some(field => {
-      const text = answers.value(field.fieldCode)
-      return typeOf(field) === 'text' && text.trim() && text !== untouched.value(field.fieldCode)
+      const entered = answers.value(field.fieldCode).trim()
+      const isMissed = ['text', 'document'].includes(typeOf(field))
+      return isMissed && entered && entered !== untouched.value(field.fieldCode)
     })
   }
 
@@ -235,7 +236,7 @@ export class ProfileForm {
     const { id, error, onChange } = this.#form.bind(fieldCode, {
       changed: () => this.#edited(fieldCode),
       shown: value,
-      loses: answer => this.#losesText(fieldCode, answer),
+      loses: answer => this.#losesEntry(fieldCode, answer),
     })
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {
