@@ -13,6 +13,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
     hasProof = true
     sent: unknown[] = []
     days: string[] = []
+    dayEmpties = false
     form = new Form(
       this,
       { country: '', city: '', fare: '', day: '', isTrue: false },
@@ -32,7 +33,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
         <form novalidate @submit=${submitting(() => form.check() && this.sent.push(form.values))}>
           ${select({ label: 'Country', choices, empty: '', ...form.bind('country', () => form.set({ city: '' })) })}
           ${field({ label: 'City', typing: without(/[<>]/), ...form.bind('city') })}
-          ${field({ label: 'Day', type: 'date', ...form.bind('day', day => this.days.push(day)) })}
+          ${field({ label: 'Day', type: 'date', ...form.bind('day', { changed: day => this.days.push(day), loses: () => this.dayEmpties }) })}
           ${field({ label: 'Fare', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
@@ -154,6 +155,27 @@ test('a date counts once it is whole, however it is entered', async () => {
   expect(view.form.faults).toHaveProperty('day')
   view.form.reset()
   expect(view.form.faults).not.toHaveProperty('day')
+})
+
+test('a change that would take away other entries is asked about, and nothing is sent meanwhile', async () => {
+  const { view } = await showView(trip())
+  const day = page.getByLabelText('Day')
+  view.form.set({ city: 'Pune', isTrue: true, day: '2026-12-23' })
+  view.dayEmpties = true
+  for (const [answer, then] of [
+    ['Stay', '2026-12-23'],
+    ['Leave', '2027-01-15'],
+  ] as const) {
+    await day.click({ position: { x: 20, y: 30 } })
+    await userEvent.keyboard('01152027')
+    await send()
+    await page.getByRole('button', { name: answer }).click()
+    await expect.element(day).toHaveValue(then)
+    expect(view.sent).toEqual([])
+  }
+  expect(view.days).toEqual(['2027-01-15'])
+  await send()
+  expect(view.sent).toMatchObject([{ day: '2027-01-15' }])
 })
 
 test.each([

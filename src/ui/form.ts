@@ -108,6 +108,8 @@ export class Form<Values extends object> {
   /** The latest good check, with what was safe before it. */
   #passed?: { act?: number; safe: Values; isRefused: boolean; isTaken?: boolean; isOnWay?: boolean }
   #isChecked = false
+  /** The tap that ended a change, and so brought the question, may have been on "Send". */
+  #isAsking = false
   readonly #edited = new Set<string>()
   /** The faults that have a place on the screen as it was last drawn. */
   readonly #placed = new Set<string>()
@@ -318,6 +320,13 @@ export class Form<Values extends object> {
     this.#safe = { ...this.#safe, [name]: shown }
   }
 
+  async #mayLose() {
+    this.#isAsking = true
+    const isMeant = await askToLose()
+    this.#isAsking = false
+    return isMeant
+  }
+
   /** Ties a `field`, `select`, `tick` or any other control to a value. A function alone is `changed`. */
   bind<Name extends keyof Values & string>(
     name: Name,
@@ -327,9 +336,11 @@ export class Form<Values extends object> {
       typeof more === 'function' ? { changed: more } : more
     const value: Values[Name] = shown ?? this.#values[name]
     const enter = async (entered: Entered<Values[Name]>) => {
+      // Some fields tell a change twice.
+      if (this.#isAsking) return
       // The text in the field may be wrong in another way.
       if (entered === this.#values[name]) return this.#redraw()
-      if (loses?.(entered as Values[Name]) && !(await askToLose())) return this.#redraw()
+      if (loses?.(entered as Values[Name]) && !(await this.#mayLose())) return this.#redraw()
       this.#edited.add(name)
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
@@ -356,6 +367,7 @@ export class Form<Values extends object> {
 
   /** True where nothing is wrong. Otherwise it tells the user, and leads to the first fault. */
   check(): boolean {
+    if (this.#isAsking) return false
     const faults = Object.entries(this.faults)
     if (!faults.length) {
       this.#pass()
