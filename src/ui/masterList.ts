@@ -16,10 +16,19 @@ export interface Master {
 /** What a search looks at in a master's record. */
 export const searchedIn = map(dictionary(text), row => Object.values(row).map(value => value.toLowerCase()))
 
-/** Reads a master list whose records hold the id and the name under these names. */
+/** For a record whose name may stand under any other: the first text that reads like one. */
+export const nameIn = map(
+  dictionary(text),
+  row => Object.values(row).find(value => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(value)) ?? '',
+)
+
+/** Reads a master list whose records hold the id and the name under these names, or the name under another. */
 export function masters(id: string, name: string): Reader<Master[]> {
   const entry = record({ value: named(id, text), label: named(name, text) })
-  const all = list(row => ({ ...entry(row), searched: searchedIn(row) }))
+  const all = list(row => {
+    const { value, label } = entry(row)
+    return { value, label: label || nameIn(row), searched: searchedIn(row) }
+  })
   return map(all, entries => entries.filter(({ value, label }) => value && label))
 }
 

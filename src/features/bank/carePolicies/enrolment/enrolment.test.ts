@@ -31,6 +31,9 @@ async function confirmWith(password: string, message: string) {
 
 test('enrols in the care policy, from the address to the password', async () => {
   const { suite } = await openPolicy('P1001', 'Health Care', 'Enrol')
+  suite.alter('getCityMaster', cities =>
+    cities.map(({ cityName, ...city }: Record<string, string>) => ({ ...city, description: cityName })),
+  )
   await expect
     .element(main)
     .toHaveTextContent(/Ramesh Bhatt.*5 Jan 1964.*30214471001.*Shivajinagar, Pune \(00412\)/)

@@ -1,21 +1,19 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
-import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
+import { nameIn } from '#ui/masterList'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
 import { fieldList } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
 const named = record({ sectionId: text, sectionName: text })
-const texts = map(dictionary(text), row => Object.values(row))
 
-/** Its name may stand under any other: it is the first text that reads like one. */
 const section = (row: unknown) => {
   const { sectionId, sectionName } = named(row)
-  const name = sectionName || texts(row).find(one => /^[A-Z][a-z]+( [A-Za-z]+)*$/.test(one))
-  return { sectionId, sectionName: name ?? '' }
+  return { sectionId, sectionName: sectionName || nameIn(row) }
 }
 export type Section = Read<typeof section>
 
