@@ -263,6 +263,28 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   await expect.element(field('Domestic')).not.toBeChecked()
 })
 
+test('a guest is named and given an advance also where the service has no fields for either', async () => {
+  const { suite } = await byRoad('2027-01-11', {
+    prepare: suite =>
+      suite.alter('getTravelFormData', ({ personalData }) => {
+        delete personalData.travellerDetails
+        delete personalData.advanceDetails
+      }),
+  })
+  await next('Traveller')
+  await fill(page, {
+    'Traveller Type': 'Not an employee',
+    'First name': 'Anna',
+    'Last name': 'Roth',
+    'Advance amount': '500',
+  })
+  await next('Cabs')
+  await next('Summary')
+  await button('Send request').click()
+  await sees(/has been sent for approval/)
+  expect(saved(suite).travellerInfo).toMatchObject({ First_Name: 'Anna', Last_Name: 'Roth' })
+})
+
 test('places belong to their mode and their kind of trip, and a cab needs its type', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travel' })
   await page.getByRole('link', { name: /^New request/ }).click()

@@ -177,6 +177,35 @@ function travellerFields(rows: FieldRow[]) {
   })
 }
 
+const usualFields = (labels: Record<string, string>): FieldRow[] =>
+  Object.entries(labels).map(([FIELDNAME, Lables]) => ({
+    FIELDNAME,
+    Lables,
+    ALIASFIELDNAME: '',
+    ControlType: '',
+    ISMANDATORY: false,
+    ISVIEW: true,
+    IsEdit: true,
+    ddlOptions: '',
+  }))
+
+// For a service that names no fields.
+
+const usualGuest = usualFields({
+  FirstName: 'First name',
+  LastName: 'Last name',
+  OfficialEmailID: 'E-mail',
+  PhoneMobileNumber: 'Mobile number',
+})
+
+const usualAdvance = usualFields({
+  txtUDAdvanceAllowance: 'Advance amount',
+  txtTotalBalance: 'Balance',
+  txtUDThirdPartyEligibility: 'Third party eligibility',
+  txtUDThirdPartyAllowance: 'Third party advance',
+  txtTotalThirdParty: 'Third party balance',
+})
+
 const advanceField = byName({
   txtUDAdvanceAllowance: ['AdvanceAllowance', 'number'],
   txtTotalBalance: ['TotalBalance', 'result'],
@@ -207,8 +236,12 @@ export function configurationOf({ createReqData, personalData, itineraryData: da
       domestic: travellerFields(personalData.travellerDetails),
       international: travellerFields(personalData.intTravellerDetails),
     },
+    guest: travellerFields(usualGuest),
     self: personalData.self,
-    advance: fieldsOf(personalData.advanceDetails, row => advanceField(row) ?? asConfigured(row)),
+    advance: fieldsOf(
+      personalData.advanceDetails ?? usualAdvance,
+      row => advanceField(row) ?? asConfigured(row),
+    ),
     hasBalances: IsAdvanceValidationRequired === '1',
     advanceEligibility: personalData.allowance?.dtAdvanceAllowance?.AdvanceEligibility,
     sponsor: setSponsorConfig(createReqData.sponsorTrip),

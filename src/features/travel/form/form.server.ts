@@ -8,6 +8,7 @@ import {
   map,
   named,
   number,
+  optional,
   type Read,
   record,
   rowsWith,
@@ -67,7 +68,7 @@ const parts = {
     ),
     travellerDetails: list(fieldRow),
     intTravellerDetails: list(fieldRow),
-    advanceDetails: list(fieldRow),
+    advanceDetails: optional(list(fieldRow)),
   }),
   itineraryData: record({
     itineraryDetails: list(fieldRow),

@@ -102,10 +102,14 @@ export function staySection(
   return stay && section(`stay${index}`, stayType === '1' ? ofHotel : selfStay, stay, stayResults(stay))
 }
 
-export function travellerSection(request: TravelRequest, { traveller, self }: Configuration) {
+export function travellerSection(request: TravelRequest, { traveller, guest, self }: Configuration) {
   const { travelType = 'domestic', travellerType } = request
-  const isKnown = ({ key }: Field) => travellerType !== '2' && key in self
-  const fields = traveller[travelType].map(field => (isKnown(field) ? locked(field) : field))
+  const isGuest = travellerType === '2'
+  const configured = traveller[travelType]
+  const isKnown = ({ key }: Field) => !isGuest && key in self
+  const fields = (isGuest && !configured.length ? guest : configured).map(field =>
+    isKnown(field) ? locked(field) : field,
+  )
   return section('traveller', fields, request.traveller, travellerType === '0' ? self : {})
 }
 
