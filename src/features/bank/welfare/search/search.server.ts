@@ -1,16 +1,20 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { orNone } from '#server/servers'
+import { nameIn } from '#ui/masterList'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
 import type { Search } from './search'
 
 /** What has no name can't be chosen, and isn't asked for. */
-const entries = (kind: string) =>
-  map(
-    rowsWith('value', record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })),
-    all => all.filter(({ label }) => label),
-  )
+function entries(kind: string) {
+  const entry = record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })
+  const withName = (row: unknown) => {
+    const { value, label } = entry(row)
+    return { value, label: label || nameIn(row) }
+  }
+  return map(rowsWith('value', withName), all => all.filter(({ label }) => label))
+}
 
 export type Entry = Read<ReturnType<typeof entries>>[number]
 
