@@ -211,13 +211,13 @@ export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(() 
 /** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */
 export const mayDiscard = (view: Element) => mayLose(() => unsentOf([view]))
 
-/** The question itself, for what stands in no form of its own. */
-export const askToLose = (loss = 'What you have entered has not been saved.') =>
+/** For what goes though its screen stays, such as with another choice. */
+export const askToLose = (loss = 'It has not been saved.') =>
   confirm({
-    title: t('Leave without saving?'),
+    title: t('Discard what you have entered?'),
     message: t(loss),
-    cancelText: t('Stay'),
-    btnText: t('Leave'),
+    cancelText: t('Keep'),
+    btnText: t('Discard'),
     isDanger: true,
   })
 
@@ -227,7 +227,14 @@ async function mayLose(find: () => Entered[], signal?: AbortSignal) {
   if (!unsent.length) return true
   // It may be on its way to the servers: the question would still stand there once it has arrived.
   if (isCovered()) return false
-  const question = askToLose(unsent.find(({ loss }) => loss)?.loss)
+  const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
+  const question = confirm({
+    title: t('Leave without saving?'),
+    message: t(loss),
+    cancelText: t('Stay'),
+    btnText: t('Leave'),
+    isDanger: true,
+  })
   const { end } = open.get(popupOnTop()!)!
   signal?.addEventListener('abort', () => end(), { once: true })
   asked = question

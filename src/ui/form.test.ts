@@ -163,8 +163,8 @@ test('a change that would take away other entries is asked about, and nothing is
   view.form.set({ city: 'Pune', isTrue: true, day: '2026-12-23' })
   view.dayEmpties = true
   for (const [answer, then] of [
-    ['Stay', '2026-12-23'],
-    ['Leave', '2027-01-15'],
+    ['Keep', '2026-12-23'],
+    ['Discard', '2027-01-15'],
   ] as const) {
     await day.click({ position: { x: 20, y: 30 } })
     await userEvent.keyboard('01152027')

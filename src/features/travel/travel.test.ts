@@ -242,7 +242,7 @@ test('somebody from outside needs their particulars; a refused or wordless save 
   await button('Next').click()
   await expect.element(field('E-mail')).toHaveAccessibleDescription('Email syntax is not correct.')
   await fill(page, { 'E-mail': 'anna@example.com', 'Traveller Type': 'Self' })
-  await button('Stay').click()
+  await button('Keep').click()
   await next('Cabs')
   await next('Summary')
   for (const [Message, told] of [

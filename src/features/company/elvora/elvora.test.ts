@@ -234,10 +234,10 @@ test('a ticket opens without its approvers; a status that does not close takes c
   await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
   await field('Closing remarks').fill('Too early')
   await choose('Status', 'In Progress')
-  await answer('Stay')
+  await answer('Keep')
   await expect.element(field('Closing remarks')).toHaveValue('Too early')
   await choose('Status', 'In Progress')
-  await answer('Leave')
+  await answer('Discard')
 
   suite.trouble('elvora/updateticket', { refuse: 'Somebody else is working on it.' })
   await button('Save').click()

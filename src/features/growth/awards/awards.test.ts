@@ -171,9 +171,9 @@ test('a juror of two levels votes again at the second', async () => {
   await openNomination('Priya Nair')
   await page.getByLabelText('Jury comment').fill('Well done')
   await button('Approve').click()
-  await answer('Stay')
+  await answer('Keep')
   await button('Approve').click()
-  await button('Leave').click()
+  await button('Discard').click()
   // A vote whose answer was lost has arrived.
   suite.trouble('rnrApproveRejectNomineesApi', { isLost: true })
   await answer('Approve')

@@ -154,7 +154,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await addGuest('Wife( Sudha Bhatt )', '101', { ...contact, Gender: 'Female' })
   await told('Please select a date of birth')
   await choose('Relation', 'Others')
-  await button('Stay').click()
+  await button('Keep').click()
   await fill('Date of Birth', '1966-03-01')
   await expectLarge()
   await button('Save guest').click()

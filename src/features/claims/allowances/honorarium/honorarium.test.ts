@@ -218,11 +218,11 @@ test('another course starts afresh, and what it hides is not sent', async () => 
   })
   await upload('Bond Upload', 'bond.pdf')
   await fill({ 'Course Name': 'Information Systems Auditor' })
-  await button('Stay').click()
+  await button('Keep').click()
   await expect.element(field('Course Name')).toHaveDisplayValue(/Diploma in Treasury/)
   await expect.element(field('Expenses on Books')).toHaveValue('500')
   await fill({ 'Course Name': 'Information Systems Auditor' })
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(field('Date of Renewal')).toHaveValue('')
   await fill({ 'Date of Renewal': '2026-10-12', 'Date of Fees Paid': '2026-10-01' })
   await fill({ 'Date of Renewal': '2026-10-13' })
@@ -230,7 +230,7 @@ test('another course starts afresh, and what it hides is not sent', async () => 
   await expect.element(field('Passing Date')).toHaveValue('2026-03-26')
   await expect.element(field('Passing Date')).toBeDisabled()
   await fill({ 'Course Name': 'Diploma in Treasury' })
-  await button('Leave').click()
+  await button('Discard').click()
   await expect.element(button(/^Bond Upload/)).toBeVisible()
 
   await fill({

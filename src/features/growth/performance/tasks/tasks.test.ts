@@ -260,7 +260,7 @@ test("one's own comments are added, edited and deleted; a text stays until it is
   await choose('First readings attached.', 'Edit')
   await tap('Remove Cycle times.pdf')
   await choose('@Sanjay: half done', 'Edit')
-  await answer('Leave')
+  await answer('Discard')
   await expect.element(card('First readings attached.')).toHaveTextContent('Cycle times.pdf')
   await fill('Comment', 'All done')
   await tap('Update')
