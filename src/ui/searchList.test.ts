@@ -169,6 +169,7 @@ test('what holds up a search field is told as it is: a list on its way, one that
   await expect.element(box('Airport')).toHaveAccessibleDescription(/try again/i)
 
   await box('Airport').fill('hyderabad')
+  await expect.element(box('Airport')).not.toHaveAccessibleDescription()
   await userEvent.tab()
   await expect.element(box('Airport')).toHaveAccessibleDescription(/^Please pick/)
 })

@@ -81,8 +81,8 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   private asking?: AbortController
   /** What is wrong with the text of a field that was left. */
   @state() private fault?: string
-  /** The form around may still be drawn with it. */
-  private formerFault?: string
+  /** The form around was drawn with one that is gone. */
+  private isMended = false
   private hasLeft = false
   private readonly listId = `search${++lists}`
 
@@ -220,7 +220,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   private tellFault(fault?: string) {
-    if (fault !== this.fault) this.formerFault = this.fault
+    if (this.fault && fault !== this.fault) this.isMended = true
     this.fault = fault
     keepFault(this.querySelector('input')!, fault)
   }
@@ -229,6 +229,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   protected override willUpdate(changed: Map<string, unknown>) {
     const before = changed.get('options') as Options<T> | undefined
     if (!before) return
+    this.isMended = false
     const { choices, text } = this.options
     if (!before.choices && choices && this.fault) this.settleLate()
     else if (before.text !== text && (this.hasLeft || !text)) this.forget()
@@ -290,7 +291,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
 
   override render() {
     const { id = `${this.listId}_text`, label, text = '', isBox, isRequired, isDisabled } = this.options
-    const given = this.options.error === this.formerFault ? undefined : this.options.error
+    const given = this.isMended ? undefined : this.options.error
     // Under a box the results still stand to pick from: only a check tells.
     const error = this.isInPage ? given : (this.fault ?? given)
     const { found } = this
