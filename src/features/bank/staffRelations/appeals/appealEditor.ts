@@ -169,7 +169,10 @@ export class AppealEditor {
         label: t('Do you wish to upload a document?'),
         isInline: true,
         choices: choicesOf('Yes', 'No'),
-        ...form.bind('hasDocument', () => this.#file.clear()),
+        ...form.bind('hasDocument', {
+          changed: () => this.#file.clear(),
+          loses: () => this.#file.list.length,
+        }),
       })}
       ${form.values.hasDocument === 'Yes' ? [this.#file.show(), faultText(form.error('file'))] : nothing}`
   }

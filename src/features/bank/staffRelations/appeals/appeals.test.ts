@@ -85,6 +85,8 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await field('Grounds').fill('The limit had been raised')
   await answer('Yes')
   await attach('circular.pdf', 'the circular')
+  await answer('No')
+  await button('Keep').click()
   await sees('circular.pdf')
   await button('Save as draft').click()
 
