@@ -100,10 +100,7 @@ export const microService: Answers['microService'] = {
     const { company, query } = asking
     const pensioner = pensionerByDigits(asking, query.employeeCode)
     return {
-      personalDetail: {
-        ...holderOf(company, pensioner),
-        isFamilyPension: pensionOf(company, pensioner)!.isFamily,
-      },
+      personalDetail: holderOf(company, pensioner),
       transactions: currentOf(company, pensioner).map(written),
     }
   }),

@@ -5,7 +5,7 @@ import { avatar } from '#ui/person'
 import type { PensionerDetail } from './staff.server'
 
 /** Whose certificate staff are looking at. */
-export const pensionerInfo = (pensioner: Omit<PensionerDetail['personalDetail'], 'isFamilyPension'>) => html`
+export const pensionerInfo = (pensioner: PensionerDetail['personalDetail']) => html`
   <div class="item p-0">
     ${avatar(pensioner.employeeName, pensioner.employeePicture, 'lg')}
     <span><b>${pensioner.employeeName}</b><small>${pensioner.employeeCode}</small></span>

@@ -1,4 +1,4 @@
-import { list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { list, map, optional, type Read, record, reply, text, unread, whole } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
@@ -39,7 +39,7 @@ export const approvalTransaction = (
 ) => microService.post(paths[type].decision, decision, reply(unread), { anyCode: true })
 
 const pensionerDetail = record({
-  personalDetail: record({ ...pensionerFields, isFamilyPension: yes }),
+  personalDetail: record(pensionerFields),
   transactions: list(record(certificateFields)),
 })
 export type PensionerDetail = Read<typeof pensionerDetail>

@@ -11,7 +11,7 @@ import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { digits } from '#ui/typing'
-import { canSubmit, statusBadge, statusName, submissionDate } from '../certificates'
+import { canSubmit, isOwn, statusBadge, statusName, submissionDate } from '../certificates'
 import type { Certificate } from '../lifeCertificate.server'
 import { pensionerInfo } from './pensionerInfo'
 import { getPensionerDetail, type PensionerDetail, submitBranchVisitLC } from './staff.server'
@@ -27,6 +27,9 @@ const statements = [
   'I have checked a proof of identity.',
   'I have received the signed life-certificate form.',
 ]
+
+/** A family pension has a certificate for each beneficiary. */
+const isFamilyPension = ({ transactions }: PensionerDetail) => transactions.some(one => !isOwn(one))
 
 /** Hands in the certificate of a pensioner who has come to the branch; gives true once that is done. */
 export default class SubmitCertificate extends View<object, true> {
@@ -57,7 +60,7 @@ export default class SubmitCertificate extends View<object, true> {
     const details = await getPensionerDetail(code)
     if (code !== this.code) return
     this.found = { code, details: details ?? 'none' }
-    if (!details?.personalDetail.isFamilyPension) this.choose(details?.transactions[0])
+    if (details && !isFamilyPension(details)) this.choose(details.transactions[0])
   }
 
   /** What was ticked and written for one beneficiary says nothing of another. */
@@ -121,14 +124,15 @@ export default class SubmitCertificate extends View<object, true> {
     </form>`
   }
 
-  private pensioner({ personalDetail, transactions }: PensionerDetail) {
+  private pensioner(details: PensionerDetail) {
+    const { personalDetail, transactions } = details
     const chosen = this.transactionObj
     if (!transactions.length)
       return html`${pensionerInfo(personalDetail)}<p class="box">${t('No life certificate is due')}</p>`
     return html`
       ${pensionerInfo(personalDetail)}
       ${
-        personalDetail.isFamilyPension
+        isFamilyPension(details)
           ? radios({
               id: 'beneficiary',
               label: t('Beneficiary'),
