@@ -112,13 +112,21 @@ export async function completeLogin(
 
 const isDeveloping = import.meta.env.DEV && import.meta.env.MODE !== 'test'
 
+/** What has methods would come back without them. */
+const isPlain = (value: unknown): boolean =>
+  value instanceof Object
+    ? [Object, Array].includes(value.constructor as typeof Array) && Object.values(value).every(isPlain)
+    : true
+
 /** Each save of a source file reloads the page: the developer stays logged in. */
 function keepWhileDeveloping() {
   if (!isDeveloping) return
   const { afterLoginNavigationPage } = settings
-  addEventListener('pagehide', () =>
-    sessionStorage.setItem('kept', JSON.stringify({ user, sessionVars, afterLoginNavigationPage })),
-  )
+  addEventListener('pagehide', () => {
+    const plain = Object.fromEntries(Object.entries(sessionVars).filter(([, value]) => isPlain(value)))
+    const kept = { user, sessionVars: plain, afterLoginNavigationPage }
+    sessionStorage.setItem('kept', JSON.stringify(kept))
+  })
 }
 
 export function restoreWhileDeveloping() {
