@@ -195,9 +195,9 @@ export class ProfileForm {
     const answers = this.#answersOf({ ...this.#form.values, [code]: answer })
     const { untouched } = answers
     return this.#emptiedBy(code, answers).some(field => {
-      const entered = answers.value(field.fieldCode).trim()
+      const entered = answers.value(field.fieldCode)
       const isMissed = ['text', 'document'].includes(typeOf(field))
-      return isMissed && entered && entered !== untouched.value(field.fieldCode)
+      return isMissed && entered.trim() && entered !== untouched.value(field.fieldCode)
     })
   }
 

@@ -121,13 +121,17 @@ test('a nominee who was chosen anew is sent with the details on show, and takes 
   const { suite } = await openFund({
     prepare: suite =>
       suite.alter('getNominationFamilyDetailsById', details => {
-        details.address = `New house of ${details.nameofnominee}`
+        // The blank is the record's own.
+        details.address = `New house of ${details.nameofnominee} `
       }),
   })
   await button('Edit Vivek Nair').click()
   const address = page.getByLabelText('Address')
   await choose('Family member', 'Aditya Nair (Son)')
-  await expect.element(address).toHaveValue('New house of Aditya Nair')
+  await expect.element(address).toHaveValue('New house of Aditya Nair ')
+  await choose('Family member', 'Vivek Nair (Spouse)')
+  await expect.element(address).toHaveValue('New house of Vivek Nair ')
+  await choose('Family member', 'Aditya Nair (Son)')
   await fill('Address', 'Hostel 4, Pune')
   await choose('Family member', 'Vivek Nair (Spouse)')
   await button('Keep').click()
@@ -135,7 +139,7 @@ test('a nominee who was chosen anew is sent with the details on show, and takes 
   await expect.element(address).toHaveValue('Hostel 4, Pune')
   await choose('Family member', 'Vivek Nair (Spouse)')
   await button('Discard').click()
-  await expect.element(address).toHaveValue('New house of Vivek Nair')
+  await expect.element(address).toHaveValue('New house of Vivek Nair ')
   await button('Add').click()
   await button('Save').click()
   await told('Nomination sent for approval')
