@@ -207,8 +207,10 @@ test("a course's maintenance is told from the course itself, also under the same
 
 test('another course starts afresh, and what it hides is not sent', async () => {
   const { suite } = await startAllowance('Honorarium')
-  await fill({ 'Course Name': 'Anti-Money Laundering Specialist' })
-  await told('You have claimed this course already.')
+  for (const _ of ['first', 'again']) {
+    await fill({ 'Course Name': 'Anti-Money Laundering Specialist' })
+    await told('You have claimed this course already.')
+  }
   await expect.element(field('Course Name')).toHaveValue('')
 
   await fill({

@@ -83,6 +83,8 @@ export default class HonorariumClaim extends View<{ options: string }> {
   /** Another course starts afresh. */
   private OnCourseNameSelection = (key: string) => {
     this.course = ifApplicable(this.courses.value?.find(course => keyOf(course) === key))
+    // Who picks a refused one again is told again.
+    if (!this.course) this.choice.reset()
     this.form.reset()
     this.bond.reset()
   }
@@ -157,7 +159,6 @@ export default class HonorariumClaim extends View<{ options: string }> {
       }),
       id: 'courseName',
       label: t('Course Name'),
-      value: this.course && keyOf(this.course),
       empty: t('Select'),
       choices: courses.map(course => ({ value: keyOf(course), label: course.CourseName })),
       isRequired: true,
