@@ -211,7 +211,10 @@ export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(() 
 /** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */
 export const mayDiscard = (view: Element) => mayLose(() => unsentOf([view]))
 
-/** For what goes though its screen stays, such as with another choice. */
+/** For a choice that empties fields below it. */
+export const askToStartAnew = () => askToLose('This choice empties other fields that you have filled in.')
+
+/** For what goes though its screen stays. */
 export const askToLose = (loss = 'It has not been saved.') =>
   confirm({
     title: t('Discard what you have entered?'),

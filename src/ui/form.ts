@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss, latestAct } from '#frame/entered'
-import { alert, askToLose } from '#frame/popups'
+import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
 import { clear, unreadIn } from './entry'
@@ -322,7 +322,7 @@ export class Form<Values extends object> {
 
   async #mayLose() {
     this.#isAsking = true
-    const isMeant = await askToLose()
+    const isMeant = await askToStartAnew()
     this.#isAsking = false
     return isMeant
   }

@@ -1,4 +1,4 @@
-import { askToLose } from '#frame/popups'
+import { askToStartAnew } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { warn } from '../notice'
@@ -28,7 +28,7 @@ export default class TravellerStep extends Step {
     const { request, configuration } = this
     const isTyped = ([key, value]: [string, unknown]) => value && key in configuration.self
     const isOutsider = request.travellerType === '2'
-    if (isOutsider && Object.entries(request.traveller).some(isTyped) && !(await askToLose()))
+    if (isOutsider && Object.entries(request.traveller).some(isTyped) && !(await askToStartAnew()))
       return this.requestUpdate()
     this.forgetTraveller()
     this.set(this.request, { travellerType })

@@ -1,5 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
-import { alert, askToLose, mayDiscard } from '#frame/popups'
+import { alert, askToStartAnew, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
 import { submitting } from '#ui/form'
@@ -81,7 +81,7 @@ export default class ClaimCodeEntry extends View<Options> {
   })
 
   private async enter({ voucher, changes }: Entry, key: string, value: string) {
-    if (key === 'ServiceName' && value && changes.wouldLose && !(await askToLose()))
+    if (key === 'ServiceName' && value && changes.wouldLose && !(await askToStartAnew()))
       return this.requestUpdate()
     const entered = changes.enter(key, value)
     if (key === 'ServiceName' && !voucher.draft.values.FilePath) this.bill.clear()
