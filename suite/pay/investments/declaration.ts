@@ -98,9 +98,8 @@ export const investment: Answers['investment'] = {
   },
 
   getCheckPeriod({ company }) {
-    const { isOpen, from, to } = windowOf(company)
+    const { from, to } = windowOf(company)
     return {
-      IsOpen: isOpen ? 1 : 0,
       FromDate: writeDay(from, 'DD/MM/YYYY'),
       ToDate: writeDay(to, 'DD/MM/YYYY'),
     }

@@ -1,6 +1,6 @@
 import { track, whoAndWhen } from '#device/analytics'
 import { isAborted } from '#server/errors'
-import { id, list, type Read, record, reply, text, unread, yes } from '#server/read'
+import { id, list, map, optional, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import type { CompanyConfiguration } from '#session/company'
 
@@ -16,7 +16,10 @@ const reported = <T>(asked: Promise<T>) =>
     throw error
   })
 
-const notificationSetting = record({ id, name: text, description: text, isActive: yes })
+/** What isn't said to be off is on. */
+const unlessOff = map(optional(yes), isActive => isActive ?? true)
+
+const notificationSetting = record({ id, name: text, description: text, isActive: unlessOff })
 export type NotificationSetting = Read<typeof notificationSetting>
 
 export const getNotificationSettings = () =>
@@ -35,7 +38,7 @@ const menuItem = record({
   /** The name of the flag that offers it. */
   code: text,
   name: text,
-  isActive: yes,
+  isActive: unlessOff,
 })
 export type MenuItem = Read<typeof menuItem>
 

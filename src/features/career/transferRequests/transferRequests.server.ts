@@ -22,6 +22,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { type Asked, coreService, orNone, quiet } from '#server/servers'
+import { nameIn } from '#ui/masterList'
 
 const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
@@ -57,8 +58,13 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
   )
 
 /** One without a name shows its id. */
-const choices = (idName: string, name: string) =>
-  rowsWith('value', record({ value: named(idName, id), label: named([name, idName], text) }))
+function choices(idName: string, name: string) {
+  const choice = record({ value: named(idName, id), label: named(name, text) })
+  return rowsWith('value', row => {
+    const { value, label } = choice(row)
+    return { value, label: label || nameIn(row) || String(value ?? '') }
+  })
+}
 
 const date = day('DD/MM/YYYY')
 

@@ -1,4 +1,4 @@
-import { optional, type Read, record, yes } from '#server/read'
+import { optional, type Read, record } from '#server/read'
 import type { Asked } from '#server/servers'
 import { declaration, storedDay } from './records'
 import { ask, write } from './service'
@@ -8,7 +8,7 @@ const timeout = 100_000
 export const getInvestmentDeclarationData = (asked?: Asked) =>
   ask('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
 
-const period = record({ IsOpen: optional(yes), FromDate: storedDay, ToDate: storedDay })
+const period = record({ FromDate: storedDay, ToDate: storedDay })
 export type Period = Read<typeof period>
 
 export const getCheckPeriod = () =>

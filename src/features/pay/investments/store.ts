@@ -1,3 +1,4 @@
+import { today } from '#base/days'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
 import type { Asked } from '#server/servers'
@@ -30,8 +31,13 @@ export const storedDeclaration = () => investments().value.stored ?? declaration
 /** With the changes that aren't sent yet. */
 export const currentDeclaration = () => applied(storedDeclaration(), investments().value.draft)
 
-/** While the window's dates aren't known, the service decides. */
-export const isClosed = () => investments().value.period?.IsOpen === false
+/** Whether the declaration can be changed today. While the window's days aren't known, the service decides. */
+export function isOpen() {
+  const { FromDate, ToDate } = investments().value.period ?? {}
+  return FromDate && ToDate ? FromDate <= today() && today() <= ToDate : undefined
+}
+
+export const isClosed = () => isOpen() === false
 
 export function changeDraft(change: (draft: Draft) => Draft) {
   const { draft } = investments().value
