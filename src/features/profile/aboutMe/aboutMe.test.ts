@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
@@ -144,6 +144,18 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await button('Cancel').click()
   await page.getByRole('button', { name: 'Leave' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
+})
+
+test('a bank that is typed over the stored one is chosen once the list has come', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  suite.trouble('getDropDownMaster', { delay: 2000, times: 9 })
+  await openSection('Bank details')
+  await edit('Bank details 1')
+  const bank = page.getByRole('combobox', { name: 'Bank *' })
+  await expect.element(bank).toHaveValue('Ambra Bank')
+  await bank.fill('deccan union bank')
+  await userEvent.tab()
+  await expect.element(bank).toHaveValue('Deccan Union Bank')
 })
 
 test('a proof is attached, viewed, removed and attached again; both approvers decide on that very file', async () => {

@@ -5,7 +5,7 @@ import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field as textField, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { searchSelect } from '#ui/searchList'
+import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { tooltip } from '../notice'
 import { Answers, type Questions, type Rules } from './answers'
@@ -259,9 +259,14 @@ export class ProfileForm {
         return textField({ ...common, type: 'date', onInput: onChange })
       case 'list': {
         const list = { ...common, choices: answers.choices(field) }
-        const isOnWay = !list.choices.length && answers.isWaiting(field)
         if (answers.master(field).isSearched)
-          return searchSelect({ ...list, choices: isOnWay ? undefined : list.choices })
+          return searchField({
+            ...list,
+            // What stands on record is known before its list.
+            value: list.choices.find(choice => choice.value === value),
+            choices: answers.isWaiting(field) ? undefined : list.choices,
+            onChange: choice => onChange(String(choice?.value ?? '')),
+          })
         const isEmpty = !isDisabled && !list.choices.length && !!this.#listOf(field, answers)?.value
         return html`<div>
           ${select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })}
