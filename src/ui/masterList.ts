@@ -22,6 +22,14 @@ export const nameIn = map(
   row => Object.values(row).find(value => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(value)) ?? '',
 )
 
+/** Gives a record the name that stands under another than the one its reader knows. */
+export const withName =
+  <N extends string, T extends Record<N, string>>(name: N, reader: Reader<T>): Reader<T> =>
+  row => {
+    const known = reader(row)
+    return { ...known, [name]: known[name] || nameIn(row) }
+  }
+
 /** Reads a master list whose records hold the id and the name under these names, or the name under another. */
 export function masters(id: string, name: string): Reader<Master[]> {
   const entry = record({ value: named(id, text), label: named(name, text) })

@@ -1,4 +1,5 @@
 import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
+import { withName } from '#ui/masterList'
 import type { Container } from './container'
 import { hasStatus, pms } from './request'
 
@@ -23,7 +24,10 @@ const competency = record({
 })
 export type Competency = Read<typeof competency>
 
-const cluster = record({ ClusterName: text, CompetenciesList: list(competency) })
+const cluster = record({
+  ClusterName: text,
+  CompetenciesList: list(withName('CompetencyName', competency)),
+})
 export type Cluster = Read<typeof cluster>
 
 export const clusters = map(record({ Details: list(cluster) }), ({ Details }) => Details)

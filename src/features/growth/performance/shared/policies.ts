@@ -1,7 +1,8 @@
 import { sessionVars } from '#base/vars'
 import type { Query } from '#server/addresses'
-import { count, type Id, id, list, named, optional, type Read, record, text, yes } from '#server/read'
+import { count, type Id, id, list, map, optional, type Read, record, text, yes } from '#server/read'
 import { quiet } from '#server/servers'
+import { withName } from '#ui/masterList'
 import { type PmsUser, pms } from './request'
 
 /** When the steps of an appraisal start and end for one level. They stay texts: the gates read them. */
@@ -21,13 +22,19 @@ const dates = record({
 })
 export type PolicyDates = Partial<Read<typeof dates>>
 
-export const policy = record({
+const known = record({
   AssessmentYearId: text,
   APTemplateId: optional(id),
-  PolicyName: named(['PolicyName', 'AssessmentYearId'], text),
+  PolicyName: text,
   Selected: yes,
   lstPolicyDateConfig: list(dates),
 })
+
+/** One without a name goes by its year's id. */
+export const policy = map(withName('PolicyName', known), one => ({
+  ...one,
+  PolicyName: one.PolicyName || one.AssessmentYearId,
+}))
 export type Policy = Read<typeof policy>
 
 declare global {

@@ -16,6 +16,7 @@ import {
   yes,
 } from '#server/read'
 import { microService } from '#server/servers'
+import { withName } from '#ui/masterList'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 
 const quiet = { quiet: true, timeout: 20_000 } as const
@@ -66,7 +67,9 @@ export const getReachOfImpactsList = (BusinessImpactId: Id) =>
   microService.get(
     'rnrGetReachOfImpactMasterApi',
     { BusinessImpactId },
-    list(record({ reachOfImpactId: id, reachOfImpactDescription: text })),
+    list(
+      withName('reachOfImpactDescription', record({ reachOfImpactId: id, reachOfImpactDescription: text })),
+    ),
     { ...quiet, fallback: 'Unable to fetch reach of impact data, please try again.' },
   )
 

@@ -76,7 +76,8 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     const goals = this.goals.value
     const model = this.selected?.model
     const perspective = goals?.Perspectives.find(
-      ({ Id, PerspectiveName }) => isSameId(Id, model?.Id) && PerspectiveName === model?.PerspectiveName,
+      ({ Id, PerspectiveName }) =>
+        String(Id) === String(model?.Id) && PerspectiveName === model?.PerspectiveName,
     )
     const goal = perspective?.Goals.find(({ Id }) => isSameId(Id, this.goalId))
     const isThere = goal || (this.goalId === undefined && this.canChange)

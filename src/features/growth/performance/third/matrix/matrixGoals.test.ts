@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { createSuite } from '#suite/start'
 import { answer, container, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openRow, openSheet } from '#tests/sheetWalks'
 import { button, sees } from '#tests/taps'
@@ -128,6 +129,17 @@ test('after one manager has approved, the other sends all back', async () => {
   await answer('Delete')
   await expect.element(page.getByText("Rahul's goals, as discussed.")).not.toBeInTheDocument()
   await sees('Fine by me')
+})
+
+test('a goal can be edited also where the perspectives come without ids', async () => {
+  const suite = createSuite()
+  suite.alter('getMatrixGoals', perspectives => {
+    for (const one of perspectives) delete one.perspectiveId
+  })
+  await openSheet('E1001', matrix, 'Goal setting', priya, suite)
+  await openGoal('Raise line yield')
+  await tap('Edit')
+  await expect.element(page.getByLabelText('Goal name')).toHaveValue('Raise line yield')
 })
 
 test("a part's comments are added, deleted and counted apart", async () => {

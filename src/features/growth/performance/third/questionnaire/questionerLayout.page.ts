@@ -64,14 +64,14 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     },
   )
 
-  /** The answers by question. */
+  /** The answers by the question's `name`. */
   private form = new Form<Record<string, string | undefined>>(
     this,
     {},
     () =>
       Object.fromEntries(
         (this.shown.value?.feedback ?? []).map(one => [
-          one.questionId,
+          one.name,
           one.isMandatory && !this.answerTo(one).trim() && 'Please answer this question.',
         ]),
       ),
@@ -85,7 +85,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     const { value } = this.shown
     if (value === this.started) return
     this.started = value
-    if (value) this.form.reset(Object.fromEntries(value.feedback.map(one => [one.questionId, one.answer])))
+    if (value) this.form.reset(Object.fromEntries(value.feedback.map(one => [one.name, one.answer])))
   }
 
   private get name(): string {
@@ -101,8 +101,8 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     return manager.employeeId
   }
 
-  private answerTo({ questionId }: Question): string {
-    return this.form.values[questionId] ?? ''
+  private answerTo({ name }: Question): string {
+    return this.form.values[name] ?? ''
   }
 
   private showFeedback(periodId: Id, isManagerView: boolean) {
@@ -202,7 +202,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   }
 
   private input(question: Question, title: string) {
-    const bound = { ...this.form.bind(String(question.questionId)), value: this.answerTo(question) }
+    const bound = { ...this.form.bind(question.name), value: this.answerTo(question) }
     if (question.options.length)
       return radios<string>({
         label: title,

@@ -3,6 +3,7 @@ import {
   type Id,
   id,
   list,
+  map,
   messageOf,
   optional,
   type Read,
@@ -57,11 +58,16 @@ const question = record({
   options: list(text),
   answer: text,
 })
-export type Question = Read<typeof question>
+
+/** `name` tells them apart also where they come without ids. */
+const questions = map(list(question), all =>
+  all.map((one, index) => ({ ...one, name: String(one.questionId || `question ${index}`) })),
+)
+export type Question = Read<typeof questions>[number]
 
 const feedback = record({
   status: record({ submitFeedbackEnabled: yes, isFinalized: yes }),
-  feedback: list(question),
+  feedback: questions,
 })
 export type Feedback = Read<typeof feedback>
 

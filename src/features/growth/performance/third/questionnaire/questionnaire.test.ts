@@ -84,6 +84,9 @@ test('answers are kept by period, and can only be read once they are final', asy
 
 test('a manager answers about a reportee, and afterwards about himself', async () => {
   const { suite } = await openDashboard('M1001', 'Growth review', 'Goals')
+  suite.alter('getQuestionerFeedBack', ({ feedback }) => {
+    for (const question of feedback) delete question.questionId
+  })
   await tab("My team's goals").click()
   await page.getByRole('button', { name: /^Priya Nair/ }).click()
   await tap('Growth talk')
@@ -94,6 +97,7 @@ test('a manager answers about a reportee, and afterwards about himself', async (
     employeeId: 1001,
     levelId: 2,
     respondentId: 2001,
+    feedback: [{ answer: 'In planning' }, { answer: '' }],
   })
   await tab("Employee's feedback").click()
   await expect.element(card('1. What are you proudest of?')).toHaveTextContent('Not answered')

@@ -2,15 +2,19 @@ import { type Day, writeDay } from '#base/days'
 import { count, first, type Id, id, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
+import { withName } from '#ui/masterList'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
-const goalPolicy = record({
-  apTemplateId: id,
-  policyName: text,
-  frequencies: rowsWith('frequncyCode', record({ frequncyCode: id, frequecyCodeDesc: text })),
-  questionnaireEnabled: yes,
-  questionnaireTabName: text,
-})
+const goalPolicy = withName(
+  'policyName',
+  record({
+    apTemplateId: id,
+    policyName: text,
+    frequencies: rowsWith('frequncyCode', record({ frequncyCode: id, frequecyCodeDesc: text })),
+    questionnaireEnabled: yes,
+    questionnaireTabName: text,
+  }),
+)
 
 /** A cycle with the frequencies at which goals are set. */
 export type GoalPolicy = Read<typeof goalPolicy>
