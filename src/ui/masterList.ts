@@ -17,7 +17,7 @@ export interface Master {
 export const searchedIn = map(dictionary(text), row => Object.values(row).map(value => value.toLowerCase()))
 
 /** For a record whose name may stand under any other: the first text that reads like one. */
-export const nameIn = map(
+const nameIn = map(
   dictionary(text),
   row => Object.values(row).find(value => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(value)) ?? '',
 )
@@ -32,11 +32,8 @@ export const withName =
 
 /** Reads a master list whose records hold the id and the name under these names, or the name under another. */
 export function masters(id: string, name: string): Reader<Master[]> {
-  const entry = record({ value: named(id, text), label: named(name, text) })
-  const all = list(row => {
-    const { value, label } = entry(row)
-    return { value, label: label || nameIn(row), searched: searchedIn(row) }
-  })
+  const entry = withName('label', record({ value: named(id, text), label: named(name, text) }))
+  const all = list(row => ({ ...entry(row), searched: searchedIn(row) }))
   return map(all, entries => entries.filter(({ value, label }) => value && label))
 }
 

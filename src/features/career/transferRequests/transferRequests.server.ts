@@ -22,7 +22,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { type Asked, coreService, orNone, quiet } from '#server/servers'
-import { nameIn } from '#ui/masterList'
+import { withName } from '#ui/masterList'
 
 const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
@@ -59,11 +59,10 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
 
 /** One without a name shows its id. */
 function choices(idName: string, name: string) {
-  const choice = record({ value: named(idName, id), label: named(name, text) })
-  return rowsWith('value', row => {
-    const { value, label } = choice(row)
-    return { value, label: label || nameIn(row) || String(value ?? '') }
-  })
+  const choice = withName('label', record({ value: named(idName, id), label: named(name, text) }))
+  return map(rowsWith('value', choice), all =>
+    all.map(one => ({ ...one, label: one.label || `${one.value}` })),
+  )
 }
 
 const date = day('DD/MM/YYYY')

@@ -3,18 +3,13 @@ import { encryptText } from '#server/crypto'
 import { list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
-import { nameIn } from '#ui/masterList'
+import { withName } from '#ui/masterList'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
 import { fieldList } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
-const named = record({ sectionId: text, sectionName: text })
-
-const section = (row: unknown) => {
-  const { sectionId, sectionName } = named(row)
-  return { sectionId, sectionName: sectionName || nameIn(row) }
-}
+const section = withName('sectionName', record({ sectionId: text, sectionName: text }))
 export type Section = Read<typeof section>
 
 export const getTabSections = () =>

@@ -1,7 +1,7 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { orNone } from '#server/servers'
-import { nameIn } from '#ui/masterList'
+import { withName } from '#ui/masterList'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
 import type { Search } from './search'
@@ -9,11 +9,7 @@ import type { Search } from './search'
 /** What has no name can't be chosen, and isn't asked for. */
 function entries(kind: string) {
   const entry = record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })
-  const withName = (row: unknown) => {
-    const { value, label } = entry(row)
-    return { value, label: label || nameIn(row) }
-  }
-  return map(rowsWith('value', withName), all => all.filter(({ label }) => label))
+  return map(rowsWith('value', withName('label', entry)), all => all.filter(({ label }) => label))
 }
 
 export type Entry = Read<ReturnType<typeof entries>>[number]
