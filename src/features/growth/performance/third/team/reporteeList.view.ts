@@ -52,7 +52,7 @@ export default class ReporteeList extends View {
 
   private row = (reportee: Reportee) => {
     const { employeeName, designation, goalCount } = reportee
-    const goals = `${goalCount} ${t(goalCount === 1 ? 'goal' : 'goals')}`
+    const goals = goalCount !== undefined && `${goalCount} ${t(goalCount === 1 ? 'goal' : 'goals')}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showGoals(reportee)}>
       ${avatar(employeeName)}
       <span><b>${employeeName}</b><small>${dotted(designation, goals)}</small></span>

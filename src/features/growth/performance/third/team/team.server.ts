@@ -31,7 +31,7 @@ const reportee = record({
   employeeCode: text,
   employeeName: text,
   designation: text,
-  goalCount: count,
+  goalCount: number,
 })
 export type Reportee = Read<typeof reportee>
 
