@@ -54,12 +54,24 @@ function complete(company: Company, request: NewRequest, id: string): Request {
   }
 }
 
+/** All at one moment: those of the same hour keep their order, whenever the clock ticks. */
+function samplesOf(company: Company) {
+  const { now } = company
+  const moment = now()
+  company.now = () => moment
+  const samples = company.features.files.map(
+    ([file, { requests }]) => [file, requests?.(company) ?? []] as const,
+  )
+  company.now = now
+  return samples
+}
+
 /** A sample's id follows from its file and its place there, so no other file can move it. */
 export const requestsOf = kept(company => {
   const owners = new Map<string, string>()
-  return company.features.files
-    .flatMap(([file, { requests }]) =>
-      (requests?.(company) ?? []).map((request, index) => {
+  return samplesOf(company)
+    .flatMap(([file, requests]) =>
+      requests.map((request, index) => {
         const id = request.id ?? sampleId(`${file} ${index}`)
         if (owners.has(id))
           throw new Error(`Two requests have the id ${id}: in ${owners.get(id)} and in ${file}`)

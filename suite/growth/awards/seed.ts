@@ -185,7 +185,7 @@ function addOpenAwards(awards: Awards) {
 }
 
 export const awardsOf = kept((company: Company) => {
-  const awards = new Awards(company.now)
+  const awards = new Awards(() => company.now())
   addOpenAwards(awards)
   addEarlierAwards(awards)
   return awards
