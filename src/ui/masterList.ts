@@ -22,17 +22,19 @@ const nameIn = map(
   row => Object.values(row).find(value => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(value)) ?? '',
 )
 
-/** Gives a record the name that stands under another than the one its reader knows. */
-export const withName =
-  <N extends string, T extends Record<N, string>>(name: N, reader: Reader<T>): Reader<T> =>
-  row => {
-    const known = reader(row)
-    return { ...known, [name]: known[name] || nameIn(row) }
-  }
+/** Gives a record that lacks the field `from` the name that stands under another. One that is left blank stays blank. */
+export function withName<N extends string, T extends Record<N, string>>(
+  name: N,
+  reader: Reader<T>,
+  from: string = name,
+): Reader<T> {
+  const field = record({ isThere: named(from, value => value !== undefined) })
+  return row => (field(row).isThere ? reader(row) : { ...reader(row), [name]: nameIn(row) })
+}
 
 /** Reads a master list whose records hold the id and the name under these names, or the name under another. */
 export function masters(id: string, name: string): Reader<Master[]> {
-  const entry = withName('label', record({ value: named(id, text), label: named(name, text) }))
+  const entry = withName('label', record({ value: named(id, text), label: named(name, text) }), name)
   const all = list(row => ({ ...entry(row), searched: searchedIn(row) }))
   return map(all, entries => entries.filter(({ value, label }) => value && label))
 }

@@ -59,7 +59,7 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
 
 /** One without a name shows its id. */
 function choices(idName: string, name: string) {
-  const choice = withName('label', record({ value: named(idName, id), label: named(name, text) }))
+  const choice = withName('label', record({ value: named(idName, id), label: named(name, text) }), name)
   return map(rowsWith('value', choice), all =>
     all.map(one => ({ ...one, label: one.label || `${one.value}` })),
   )

@@ -9,7 +9,9 @@ import type { Search } from './search'
 /** What has no name can't be chosen, and isn't asked for. */
 function entries(kind: string) {
   const entry = record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })
-  return map(rowsWith('value', withName('label', entry)), all => all.filter(({ label }) => label))
+  return map(rowsWith('value', withName('label', entry, `${kind}Name`)), all =>
+    all.filter(({ label }) => label),
+  )
 }
 
 export type Entry = Read<ReturnType<typeof entries>>[number]

@@ -132,6 +132,7 @@ test('a policy goes by its name, wherever that stands, or else by its year', () 
     'Appraisal 2026-2027',
   )
   expect(policy({ AssessmentYearId: '34' }).PolicyName).toBe('34')
+  expect(policy({ AssessmentYearId: '34', PolicyName: null, Branch: 'Pune' }).PolicyName).toBe('34')
 })
 
 const dated = (AssessmentYearId: string, CreateDate?: string | null, Selected = false) =>
