@@ -1,17 +1,27 @@
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
-import { asIs, type Reader, record, text, yes } from '#server/read'
+import { asIs, optional, type Reader, record, text, yes } from '#server/read'
 import type { Asked } from '#server/servers'
 import { type FormFields, learningServerRequest } from './learning.server'
 
-const outcome = record({ status: yes, message: text, errorcode: text })
+const outcome = record({ status: optional(yes), message: text, errorcode: text })
+
+interface AskedOfChange extends Asked {
+  /** A good reply may come without a `status`. */
+  mayBeSilent?: boolean
+}
 
 /** Calls a function that changes something. Goes on only where its `status` says that it did; else the user is told. */
-export async function learningChange<T>(name: string, fields: FormFields, reader: Reader<T>, asked?: Asked) {
-  const isTaken = (reply: unknown) => outcome(reply).status
+export async function learningChange<T>(
+  name: string,
+  fields: FormFields,
+  reader: Reader<T>,
+  { mayBeSilent = false, ...asked }: AskedOfChange = {},
+) {
+  const isTaken = (reply: unknown) => outcome(reply).status ?? mayBeSilent
   const reply = await learningServerRequest(name, fields, asIs, { isTaken, ...asked })
-  const { status, message, errorcode } = outcome(reply)
+  const { message, errorcode } = outcome(reply)
   // A refusal comes this far only where it says that an earlier try had done it.
-  if (status || errorcode) return reader(reply)
+  if (isTaken(reply) || errorcode) return reader(reply)
   await ajaxErrorCall(refused(message))
   throw aborted()
 }

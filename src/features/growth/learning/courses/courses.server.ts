@@ -6,6 +6,7 @@ import { count, dictionary, list, named, number, type Read, record, text, unread
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
 import { asLearner, learningServerRequest } from '../learning.server'
+import { learningChange } from '../learningChange'
 import { course } from './course'
 
 declare global {
@@ -44,7 +45,7 @@ export const getAllCoursesNomination = async (categoryid: string, asked?: Asked)
   (await learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)).coursedetails
 
 export const nominateUser = (courseid: string) =>
-  learningServerRequest('self_nomination', { courseid }, unread, { once: true })
+  learningChange('self_nomination', { courseid }, unread, { once: true, mayBeSilent: true })
 
 const planEntry = record({
   courseid: text,

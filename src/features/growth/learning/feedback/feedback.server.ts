@@ -1,6 +1,7 @@
 import { isRecord, record, unread, yes } from '#server/read'
 import type { Asked } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
+import { learningChange } from '../learningChange'
 import { unixTime } from '../readers'
 import type { Response } from './rules'
 
@@ -22,9 +23,9 @@ export const fetchStatus = (feedbackId: string, sessionId?: string, asked?: Aske
   )
 
 export const submitFeedBackResponse = (feedbackId: string, responses: Response[], sessionId?: string) =>
-  learningServerRequest(
+  learningChange(
     'submit_feedback',
     { ...about(feedbackId, sessionId), responses: JSON.stringify(responses) },
     unread,
-    { once: true },
+    { once: true, mayBeSilent: true },
   )

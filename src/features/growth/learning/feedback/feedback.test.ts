@@ -26,6 +26,9 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   suite.trouble('submit_feedback', { refuse: 'Try again later.' })
   await tap('Submit')
   await acknowledge('Try again later.')
+  suite.trouble('submit_feedback', { reply: { status: false, message: 'This feedback has ended.' } })
+  await tap('Submit')
+  await acknowledge('This feedback has ended.')
   expect(marks(suite)).toEqual([])
   suite.trouble('set_module_completed', { status: 500 })
   // A reply that was lost is no dead end.
