@@ -1,5 +1,6 @@
+import { textMessages } from '#base/texts'
 import { backButtonHandler } from '#frame/pages'
-import { confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -32,10 +33,14 @@ export const givingPage = (fields: TemplateResult, give?: () => unknown, { canGi
   }`
 
 /** Asks first. True once the badge is given, which the user is told. */
-export async function askAndGive(send: () => Promise<{ message: string }>) {
+export async function askAndGive(send: () => Promise<{ message: string; refusal: string }>) {
   if (!(await confirm({ title: t('Are you sure you want to award this badge?'), btnText: t('Give') })))
     return false
-  const { message } = await send()
+  const { message, refusal } = await send()
+  if (refusal) {
+    tell(refusal, textMessages.messageTitle.errorTitle)
+    return false
+  }
   toastrMessage({ type: 'success', message: t(message || 'Success') })
   return true
 }

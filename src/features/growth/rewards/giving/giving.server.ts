@@ -15,6 +15,7 @@ import {
   whole,
   yes,
 } from '#server/read'
+import { reasonIn } from '#server/reason'
 import { microService } from '#server/servers'
 import { withName } from '#ui/masterList'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
@@ -40,6 +41,8 @@ const awarded = whole(
     isSaved: !!data.requestId,
     requestId: data.requestId,
     message: data.outputMessage || message,
+    /** Why the badge was not given, which a reply of code 1 may say too. */
+    refusal: data.requestId ? '' : reasonIn(data.outputMessage),
   })),
 )
 

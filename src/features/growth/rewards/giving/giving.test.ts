@@ -128,6 +128,16 @@ test('the form tells what is missing in turn, and another badge takes the collea
   await button('Problem Solver').click()
   await expect.element(button('Remove Rahul Desai')).not.toBeInTheDocument()
   expect(suite.asked('rnrAllocateBadge')).toEqual([])
+
+  await pickColleague('Rahul')
+  await page.getByLabelText('Reason').fill(reason)
+  suite.trouble('rnrAllocateBadge', {
+    reply: { code: 1, data: { requestId: 0, outputMessage: 'Your limit is reached.' } },
+  })
+  await button('Give').click()
+  await confirmWith('Give')
+  await expectAlert('Your limit is reached.')
+  await expect.element(page.getByLabelText('Reason')).toHaveValue(reason)
 })
 
 test('no form shows before it is known how the company gives badges', async () => {
