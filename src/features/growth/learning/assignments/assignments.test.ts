@@ -66,6 +66,20 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
 })
 
+test('a draft can be submitted also where the server names no status', async () => {
+  const suite = await openAssignment('Hazard report')
+  suite.alter('get_assignment_details', details => {
+    delete details.ongoingAssignment.status
+  })
+  await button('Add submission').click()
+  await onlineText.fill('The drain overflows.')
+  await button('Save').click()
+  await answer('Yes')
+  await button('Submit').click()
+  await answer('Yes')
+  await sees('Assignment submitted successfully.')
+})
+
 test('without drafts saving submits; a refusal keeps the text and completes nothing', async () => {
   const suite = await openAssignment('Safety pledge')
   await button('Add submission').click()

@@ -62,7 +62,7 @@ export default class LmsAssignment extends LearningPage<Assignment> {
       html`<div class="card card-body gap-3">
         ${facts(
           [
-            ['Status', statusBadge(status)],
+            ['Status', status && statusBadge(status)],
             [isSubmitted ? 'Submitted on' : 'Last saved', convertDate(attempt_time)],
             ['Due', convertDate(duedate)],
             [
@@ -100,9 +100,11 @@ export default class LmsAssignment extends LearningPage<Assignment> {
     const { value, error } = this.details
     const status = value?.ongoingAssignment.status
     if (!value || error || status === 'submitted') return nothing
+    // Without a status there may be a draft.
+    const isDraft = status ? status === 'draft' : this.handed.submissiondrafts
     return html`<section class="app-actions d-flex gap-2">
       ${
-        status === 'draft'
+        isDraft
           ? html`<button class="btn btn-light flex-fill" @click=${this.addEditSubmission}>${t('Edit submission')}</button>
               <button class="btn btn-primary flex-fill" @click=${this.submit}>${t('Submit')}</button>`
           : html`<button class="btn btn-primary flex-fill" @click=${this.addEditSubmission}>${t('Add submission')}</button>`
