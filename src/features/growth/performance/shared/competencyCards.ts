@@ -45,7 +45,7 @@ const competencyCard = (competency: Competency, action?: Action) => html`
 export const competencyCards = (clusters: Cluster[], action?: Action): TemplateResult =>
   html`${clusters.map(
     ({ ClusterName, CompetenciesList }) => html`
-      <div class="head"><h2>${ClusterName}</h2></div>
+      ${ClusterName ? html`<div class="head"><h2>${ClusterName}</h2></div>` : nothing}
       <div class="stack">${CompetenciesList.map(one => competencyCard(one, action))}</div>`,
   )}`
 

@@ -46,7 +46,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       trainingTypeId: this.isTraining && !values.trainingTypeId && 'Select a training type.',
       programmeId:
         this.isTraining && !!values.trainingTypeId && !this.programmeId && 'Select a training programme.',
-      competencyId: this.isCompetency && !values.competencyId && 'Select a competency.',
+      competencyId: this.clusters.length > 0 && !values.competencyId && 'Select a competency.',
       subCompetencyId: this.isCompetency && !values.subCompetencyId && 'Select a sub-competency.',
       modeId: !values.modeId && 'Select a mode.',
       date: isDay(values.date)
@@ -71,6 +71,12 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       isSameId(id, this.form.values.categoryId),
     )
     return chosen?.name === 'Competency'
+  }
+
+  /** Without ids they can't be told apart, and only the sub-competency is chosen. */
+  private get clusters() {
+    const groups = (this.isCompetency && this.competencies.value) || []
+    return groups.flatMap(({ cluster }) => cluster).filter(({ id }) => id)
   }
 
   private get isTraining(): boolean {
@@ -101,10 +107,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       categoryId: given(values.categoryId, trainingCategory),
       trainingTypeId: given(values.trainingTypeId, trainingType),
       programmeId: given(this.programmeId, this.programmes.value),
-      competencyId: given(
-        values.competencyId,
-        groups.flatMap(({ cluster }) => cluster),
-      ),
+      competencyId: given(values.competencyId, this.clusters),
       subCompetencyId: given(values.subCompetencyId, competenciesOf(groups)),
       modeId: given(values.modeId, this.modes.value),
     }
@@ -161,15 +164,23 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   /** A cluster stands for the competency, and any of the sheet's competencies may be its sub-competency. */
   private competency() {
     const { form } = this
-    const groups = this.competencies.value ?? []
-    const clusters = groups
-      .flatMap(({ cluster }) => cluster)
-      .map(one => ({ value: one.id, label: one.clusterName }))
-    const all = competenciesOf(groups).map(one => ({ value: one.id, label: one.competencyName }))
+    const clusters = this.clusters.map(one => ({ value: one.id, label: one.clusterName }))
+    const all = competenciesOf(this.competencies.value ?? [])
+    const choices = all.map(one => ({ value: one.id, label: one.competencyName }))
+    const isNext = !!form.values.competencyId || !clusters.length
     return html`
       ${failedLine(this.competencies, t('The competencies did not load.'))}
-      ${select({ label: t('Competency'), empty: t('Select'), choices: clusters, ...form.bind('competencyId') })}
-      ${select({ label: t('Sub-competency'), empty: t('Select'), choices: form.values.competencyId ? all : [], ...form.bind('subCompetencyId') })}`
+      ${
+        clusters.length || !all.length
+          ? select({
+              label: t('Competency'),
+              empty: t('Select'),
+              choices: clusters,
+              ...form.bind('competencyId'),
+            })
+          : nothing
+      }
+      ${select({ label: t('Sub-competency'), empty: t('Select'), choices: isNext ? choices : [], ...form.bind('subCompetencyId') })}`
   }
 
   private row(need: DevelopmentNeed, mayChange: boolean) {

@@ -191,6 +191,23 @@ test('development needs of both kinds are added, and one is deleted', async () =
   await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
 })
 
+test('a competency is needed also where its clusters come without ids and names', async () => {
+  const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
+  suite.alter('getCompetencyDetails', groups =>
+    groups.map(({ cluster }: { cluster: object[] }) => ({
+      cluster: cluster.map(one => ({ competencyModel: Reflect.get(one, 'competencyModel') })),
+    })),
+  )
+  await tab('Development needs').click()
+  await field('Category').selectOptions('Competency')
+  await field('Sub-competency').selectOptions('Teamwork')
+  await field('Development mode').selectOptions('Online')
+  suite.trouble('addGetDevelopmentNeedsV3', { reply: { code: 1 } })
+  await tap('Add')
+  await expect.element(field('Category')).toHaveValue('')
+  expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ subCompetencyId: 1, isCompetency: true })
+})
+
 test('refusals leave a goal pending and its document in place', async () => {
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   const goal = 'Close repair calls'
