@@ -1,6 +1,7 @@
 import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
 import { withName } from '#ui/masterList'
 import type { Container } from './container'
+import { hasNoOtherCode } from './listed'
 import { hasStatus, pms } from './request'
 
 const competency = record({
@@ -56,7 +57,7 @@ export const pmsRateCompetency = (rated: Competency, rating: number, comment: st
       FrequencyCodeId: rated.FrequencyCodeId,
     },
     unread,
-    { failure: 'Error in add comment' },
+    { failure: 'Error in add comment', isDone: hasNoOtherCode },
   )
 
 export const pmsSubmitAssessment = (

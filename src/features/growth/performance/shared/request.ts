@@ -84,7 +84,7 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
 })
 
 interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
-  /** Told where a refusal has no text of its own. With it, an empty reply is a refusal too. */
+  /** Told where a refusal has no text of its own. With it, an empty reply or one of code 0 is a refusal too. */
   fallback?: string
   /** What a good reply must show besides. */
   isDone?: Reader<boolean>
@@ -96,15 +96,23 @@ interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
 
 const verdict = record({ Status: asIs, ErrorMessage: text, ErrorCode: text, Message: text })
 
+/** Some replies are a list, whose first entry tells how it went. */
+const told = first(record({ Code: number, Message: text }))
+
 /** For `isDone`. */
 export const hasStatus: Reader<boolean> = reply => !!verdict(reply).Status
 
 export function refusalOf(reply: unknown, { fallback, isDone, withoutCode }: AskedOfPms) {
   const { Status, ErrorMessage, ErrorCode, Message } = verdict(reply)
-  const isRefused = Status === false || ErrorMessage || (fallback && !reply) || isDone?.(reply) === false
+  const said = told(reply)
+  const isNo = said?.Code === 0 && Status !== true
+  const isRefused =
+    Status === false || ErrorMessage || (fallback && (!reply || isNo)) || isDone?.(reply) === false
   if (!isRefused) return
   const withCode = ErrorMessage && ErrorCode ? `${ErrorMessage} Error code ${ErrorCode}` : ErrorMessage
-  return (withoutCode ? ErrorMessage || Message : withCode) || fallback || somethingWrong
+  return (
+    (withoutCode ? ErrorMessage || Message : withCode) || (isNo && said.Message) || fallback || somethingWrong
+  )
 }
 
 function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
