@@ -15,26 +15,39 @@ async function readYesterday() {
   return (await monthOf(year!, month!)).days.get(yesterday)
 }
 
-const minutesOf = (clock = '') => {
+const minutesOf = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number)
   return hours! * 60 + minutes!
 }
 
-/** Whether somebody who came for the night may still be at work: until the middle between two such shifts. */
-function isNightOn(day: Day) {
-  const [from, to] = [minutesOf(day.record?.shiftIn), minutesOf(day.record?.shiftOut)]
-  const isBefore = minutesOf(readDate(now()).toTimeString()) < (from + to) / 2
-  return to < from && isBefore && swipesOf(day).at(-1)?.type === 'In'
+/**
+ * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one.
+ * Nothing where the server names no shift, or no direction of the last punch.
+ */
+function isStillOn(day: Day) {
+  const last = swipesOf(day).at(-1)
+  if (!last || last.type === 'Out') return false
+  const { shiftIn, shiftOut } = day.record ?? {}
+  if (!last.type || !shiftIn || !shiftOut) return undefined
+  const [from, to] = [minutesOf(shiftIn), minutesOf(shiftOut)]
+  const end = to < from ? to : to - 1440
+  return minutesOf(readDate(now()).toTimeString()) < (end + from) / 2
 }
 
-/** The day at work as the server has it, the earliest punch first; a night shift's goes on after midnight. */
+/**
+ * The day at work as the server has it, the earliest punch first; a shift may go on after midnight. Only the employee
+ * knows whether they are in where `isIn` is missing.
+ */
 export async function readToday() {
   const day = dayAtWork(await freshToday())
-  if (!day?.swipes.length) {
-    const before = await readYesterday().catch(() => undefined)
-    if (before && isNightOn(before)) return { record: before.record, swipes: swipesOf(before) }
-  }
-  return { record: day?.record, swipes: swipesOf(day) }
+  const swipes = swipesOf(day)
+  const last = swipes.at(-1)
+  if (last) return { record: day?.record, swipes, isIn: last.type && last.type === 'In' }
+  const before = await readYesterday().catch(() => undefined)
+  const isIn = !!before && isStillOn(before)
+  return isIn
+    ? { record: before.record, swipes: swipesOf(before), isIn }
+    : { record: day?.record, swipes, isIn }
 }
 
 /** How somebody punches who is logged in. */
@@ -45,6 +58,7 @@ export const afterLogin: Way = {
   async lastPunch() {
     attendanceChanged()
     const last = (await readToday()).swipes.at(-1)
-    return last && { type: last.type === 'In' ? 'PUNCHIN' : 'PUNCHOUT', time: readDate(last.date).getTime() }
+    const types = { In: 'PUNCHIN', Out: 'PUNCHOUT' } as const
+    return last && { type: last.type && types[last.type], time: readDate(last.date).getTime() }
   },
 }

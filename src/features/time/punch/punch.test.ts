@@ -181,6 +181,34 @@ test('leads out in the morning who came for the night', async () => {
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
+test.each([
+  { at: '00:30', offered: ['Punch out'] },
+  { at: '08:50', offered: ['Punch in'] },
+  { at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
+  { at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
+])(
+  'offers $offered at $at after a day without a punch out, $unknown unknown',
+  async ({ at, unknown, offered }) => {
+    await openApp({
+      as: 'E1001',
+      now: `2026-03-18T${at}:00`,
+      prepare: suite => {
+        const time = Date.parse('2026-03-17T09:02:00')
+        const place = { latitude: 0, longitude: 0, address: '' }
+        punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
+        suite.alter('GetEmployeeAttendance', ({ attendance, employeeSwipeString }) => {
+          for (const row of [...attendance, ...employeeSwipeString]) delete row[unknown ?? '']
+        })
+      },
+    })
+    const names = () =>
+      button(/^Punch (in|out)$/)
+        .elements()
+        .map(element => element.textContent!.trim())
+    await vi.waitFor(() => expect(names()).toEqual(offered))
+  },
+)
+
 test('leads out where the company, ahead of the phone, has its next day already', async () => {
   const { suite } = await open({ forceGeoLocation: 0 })
   suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {

@@ -114,7 +114,7 @@ async function isRecorded(way: Way, type: PunchType, sentAt: number) {
     try {
       const last = await way.lastPunch()
       // Some servers tell times to the minute.
-      return last?.type === type && (last.time ?? 0) > sentAt - 60_000
+      return !!last && (last.type ?? type) === type && (last.time ?? 0) > sentAt - 60_000
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
     } finally {

@@ -103,15 +103,15 @@ export default class PunchCard extends View {
 
   private buttons() {
     const { value, error } = this.today
-    const isIn = value?.swipes.at(-1)?.type === 'In'
     const button = (type: PunchType, className: string, icon?: TemplateResult) => html`
       <button class=${className} ?disabled=${this.isPunching} @click=${() => this.punch(type)}>
         ${icon}${type === 'PUNCHIN' ? t('Punch in') : t('Punch out')}
       </button>`
-    // Without the day's punches only the employee knows the direction.
-    if (error)
+    // Only the employee knows the direction.
+    if (error || (value && value.isIn === undefined))
       return html`<div class="stack">${button('PUNCHIN', 'btn btn-light')}${button('PUNCHOUT', 'btn btn-light')}</div>`
-    if (value) return button(isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch', html`<i class="bi bi-fingerprint"></i>`)
+    if (value)
+      return button(value.isIn ? 'PUNCHOUT' : 'PUNCHIN', 'punch', html`<i class="bi bi-fingerprint"></i>`)
     return html`<button class="punch" disabled aria-label=${t('Loading')}><span class="spinner-border"></span></button>`
   }
 }
