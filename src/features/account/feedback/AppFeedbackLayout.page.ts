@@ -158,12 +158,6 @@ export default class AppFeedback extends View {
     backButtonHandler()
   }
 
-  /** Entries are known by their date alone. */
-  private showFeedbackLogDetail(issueDate: string) {
-    const log = this.logs.value?.find(log => log.issueDate === issueDate)
-    if (issueDate && log) showPopup('showFeedbackLogPopup', { log })
-  }
-
   override render() {
     const { kind } = this.form.values
     return html`
@@ -306,7 +300,7 @@ export default class AppFeedback extends View {
     return html`
       <button
         class="list-group-item list-group-item-action"
-        @click=${() => this.showFeedbackLogDetail(issueDate)}
+        @click=${() => showPopup('showFeedbackLogPopup', { log })}
       >
         <span class="icon"
           >${flag === 'Issue' ? html`<i class="bi bi-bug"></i>` : html`<i class="bi bi-star"></i>`}</span

@@ -6,7 +6,7 @@ import { microService } from '#server/servers'
 const feedbackLog = record({
   /** "Feedback" or "Issue" */
   flag: text,
-  /** As it came: entries are known by it. */
+  /** As it came, for what is no date. */
   issueDate: text,
   time: named('issueDate', moment('DD/MM/YYYY')),
   userRating: number,

@@ -127,3 +127,16 @@ test.each([
   if (fault) expect(faultOf({ name, size })).toMatch(fault)
   else expect(faultOf({ name, size })).toBeUndefined()
 })
+
+test('opens the tapped entry, also where two are of one day', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'appFeedback',
+    prepare: suite =>
+      suite.alter('getAppFeedbackLogs', () =>
+        ['Quick', 'Slow since noon'].map(comment => ({ flag: 'Feedback', issueDate: '16/03/2026', comment })),
+      ),
+  })
+  await button(/Slow since noon/).click()
+  await expect.element(page.getByRole('dialog').getByText('Slow since noon')).toBeVisible()
+})

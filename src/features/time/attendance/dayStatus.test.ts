@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { statusOf } from './dayStatus'
+import { mainRequest, statusOf } from './dayStatus'
 
 const request = (module: string, applicationType: string, status: number, dayPart = '') => ({
   date: '2026-03-17',
@@ -23,4 +23,10 @@ test.each([
   ['A', request('TNA', 'Shift change', 4), 'mixed', 'Shift change, approved, Absent'],
 ] as const)('%s with %j is %s', (result, application, status, text) => {
   expect(statusOf({ result }, application && [application])).toEqual({ status, text })
+})
+
+test('a refused request hides none that stands', () => {
+  expect(mainRequest([leave(5), leave(4)])).toEqual(leave(4))
+  expect(mainRequest([leave(5), leave(3)])).toEqual(leave(5))
+  expect(mainRequest([])).toBeNull()
 })

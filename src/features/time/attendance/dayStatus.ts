@@ -43,13 +43,22 @@ function wordsOf(request: Application) {
   return isLeave(request) ? [name, isHalf(request) && t(request.dayPart)] : [name, t('approved')]
 }
 
+/** The request that makes the day what it is. */
+function standing(applications: Application[]) {
+  const granted = applications.filter(isGranted)
+  return applications.find(isWaiting) ?? granted.find(isLeave) ?? granted[0]
+}
+
+/** The one to show in full: a request that was refused hides none that stands. */
+export const mainRequest = (applications: Application[]): Application | null =>
+  standing(applications) ?? applications[0] ?? null
+
 /** What a day is: a request on it comes before what the clock says, and its words tell both. */
 export function statusOf(
   { result, holidayName }: Partial<AttendanceRecord> = {},
   applications: Application[] = [],
 ): { status: DayStatus | ''; text: string } {
-  const granted = applications.filter(isGranted)
-  const request = applications.find(isWaiting) ?? granted.find(isLeave) ?? granted[0]
+  const request = standing(applications)
   const clocked = result && results[result]
   const status = request ? statusWith(request, result) : (clocked?.status ?? '')
   const isExcused = result === 'A' && (status === 'leave' || status === 'approved')

@@ -19,7 +19,7 @@ interface Options {
   fetchedObject: AttendanceRecord
   /** The day's punches, or false. */
   rawSwipeDetails: RawSwipe[] | false
-  /** The first request on the day. */
+  /** The request that makes the day what it is, or the first one. */
   applicationData: Application | null
 }
 

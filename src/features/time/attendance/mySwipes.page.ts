@@ -10,6 +10,7 @@ import { monthList } from '#ui/monthList'
 import { coming, Fetched, failedState } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import type { LeaveType } from './attendance.server'
+import { mainRequest } from './dayStatus'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
 import { type Month, monthOf, onAttendanceChange, seenMonth } from './store'
@@ -82,7 +83,7 @@ export default class MySwipes extends View {
     showPopup('leaveInfo', {
       fetchedObject: day.record,
       rawSwipeDetails: day.swipes.length > 0 && day.swipes,
-      applicationData: day.applications[0] ?? null,
+      applicationData: mainRequest(day.applications),
     })
   }
 

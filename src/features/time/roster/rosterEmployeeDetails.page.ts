@@ -1,5 +1,6 @@
 import { type Day, eachDay, endOfMonth, today } from '#base/days'
 import { trackView } from '#device/analytics'
+import { mainRequest } from '#features/time/attendance/dayStatus'
 import { fetchAttendance, type Month } from '#features/time/attendance/store'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -73,7 +74,7 @@ export default class EmployeeRoster extends View {
     showPopup('leaveInfo', {
       fetchedObject: day.record,
       rawSwipeDetails: day.swipes.length > 0 && day.swipes,
-      applicationData: day.applications[0] ?? null,
+      applicationData: mainRequest(day.applications),
     })
   }
 
