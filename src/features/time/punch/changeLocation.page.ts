@@ -63,13 +63,15 @@ export default class ChangeLocation extends View {
     this.isChoosing = false
     this.place = undefined
     request++
-    this.coordinates.reset()
+    this.coordinates.reset({ latitude: '', longitude: '' })
   }
 
   private async choose(point: Point, address = '') {
     const place = { ...point, address }
     this.isChoosing = true
     this.place = place
+    // What differs from them later was typed since, and is another place.
+    this.coordinates.reset({ latitude: String(point.latitude), longitude: String(point.longitude) })
     if (address) return
     const known = await addressOf(point).catch(() => '')
     place.address = known || `${roundCoordinate(point.latitude)}, ${roundCoordinate(point.longitude)}`
@@ -87,9 +89,11 @@ export default class ChangeLocation extends View {
     )
   }
 
-  private searchLocationUsingLatLong = () => {
+  private searchLocationUsingLatLong = async () => {
     const { latitude, longitude } = this.coordinates.values
-    if (this.coordinates.check()) this.choose({ latitude: Number(latitude), longitude: Number(longitude) })
+    if (!this.coordinates.check()) return false
+    await this.choose({ latitude: Number(latitude), longitude: Number(longitude) })
+    return true
   }
 
   private async getCurrentLocation() {
@@ -125,6 +129,8 @@ export default class ChangeLocation extends View {
   }
 
   private async showLocationRestriction() {
+    const isTyped = this.coordinates.isChanged
+    if (isTyped && !(await this.searchLocationUsingLatLong().finally(loading()))) return
     if (!this.place?.address)
       return tell('Select location from map or search in text box first.', textMessages.messageTitle.alert)
     if (!(await showPopup('raiseNewLocation', { place: this.place, request }))) return

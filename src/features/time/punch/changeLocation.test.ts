@@ -27,6 +27,12 @@ test('takes typed coordinates, once they are numbers', async () => {
   await page.getByLabelText('Longitude').fill('72.87')
   await button('Show these coordinates').click()
   await expect.element(page.getByText('Bandra Kurla Complex, Mumbai 400051')).toBeVisible()
+
+  // Typed, but not shown before going on.
+  await page.getByLabelText('Latitude').fill('12.97')
+  await page.getByLabelText('Longitude').fill('77.59')
+  await button('Next').click()
+  await expect.element(page.getByRole('dialog').getByText('MG Road, Bengaluru 560001')).toBeVisible()
 })
 
 test('asks for a place that was searched, and shows it as pending', async () => {
