@@ -3,8 +3,8 @@ import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
-import type { Id } from '#server/read'
 import { apisController } from './addresses'
+import type { Id } from './read'
 
 declare global {
   interface SessionVars {
