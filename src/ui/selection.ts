@@ -68,7 +68,7 @@ export class Selection<T> implements ReactiveController {
             .checked=${live(isAll)}
             @change=${() => this.choose(isAll ? [] : all, !isAll)}
           />
-          <b class="text-nowrap" role="status">${size} ${t('of')} ${total}</b>
+          <b class="text-nowrap" role="status">${t('{count} of {total}', { count: size, total })}</b>
         </label>
         ${buttons}
       </div>

@@ -70,7 +70,7 @@ export class Steps<const Name extends string> implements ReactiveController {
     const names = this.#names()
     return html`
       <div class="steps">
-        <h2 tabindex="-1"><small>${t('Step')} ${index + 1} ${t('of')} ${names.length}</small> ${t(this.current)}</h2>
+        <h2 tabindex="-1"><small>${t('Step {number} of {count}', { number: index + 1, count: names.length })}</small> ${t(this.current)}</h2>
         <div aria-hidden="true">${names.map((_, at) => html`<i class=${at <= index ? 'is-reached' : ''}></i>`)}</div>
       </div>`
   }

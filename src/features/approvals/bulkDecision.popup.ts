@@ -60,7 +60,7 @@ export default class BulkDecision extends View<Options> {
             ${
               this.mustAnswer
                 ? html`<h2>${title}</h2>
-                    ${progress({ label: title, value: done, max: total, text: `${done} ${t('of')} ${total}` })}`
+                    ${progress({ label: title, value: done, max: total, text: t('{count} of {total}', { count: done, total }) })}`
                 : this.summary(total)
             }
           </div>

@@ -86,7 +86,7 @@ export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam
         isSubmitted ? badge('success', 'Submitted') : badge('warning', 'Pending'),
         !isSubmitted &&
           pendingDays > 0 &&
-          html`<small class="text-danger-emphasis">${t('Pending from')} ${pendingDays} ${t('days')}</small>`,
+          html`<small class="text-danger-emphasis">${t('Pending from {days} days', { days: pendingDays })}</small>`,
       ],
       values: {
         Role: details.cdsRole,

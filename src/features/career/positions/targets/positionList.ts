@@ -70,7 +70,7 @@ export abstract class PositionList<Options extends ListOptions> extends View<Opt
     const shown = found.slice(offset, offset + pageSize)
     const list = () => html`
       <div class="d-flex align-items-center">
-        <small class="flex-fill" role="status">${offset + 1}–${offset + shown.length} ${t('of')} ${found.length}</small>
+        <small class="flex-fill" role="status">${t('{count} of {total}', { count: `${offset + 1}–${offset + shown.length}`, total: found.length })}</small>
         <button class="btn btn-icon" aria-label=${t('Previous')} ?disabled=${!offset}
           @click=${() => this.onClickPrevNext(offset - pageSize)}><i class="bi bi-chevron-left"></i></button>
         <button class="btn btn-icon" aria-label=${t('Next')} ?disabled=${offset + pageSize >= found.length}

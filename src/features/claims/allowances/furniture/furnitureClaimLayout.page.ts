@@ -38,7 +38,7 @@ const noRentRecovery =
   'You are not eligible for Furniture Maintenance due to absence of Furniture Rent Recovery in salary.'
 
 const requestSentence = (entitled: Money) => html`<p class="box py-2 small" role="status">
-  ${t('I therefore request that an amount of Rs.')} ${entitled.toString()} ${t('may be reimbursed to me as per my entitlement.')}
+  ${t('I therefore request that an amount of Rs. {amount} may be reimbursed to me as per my entitlement.', { amount: entitled.toString() })}
 </p>`
 
 /** The year's allowance for the upkeep of the bank's furniture. */

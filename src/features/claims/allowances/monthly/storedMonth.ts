@@ -29,7 +29,7 @@ function monthDetails(claim: MonthClaim) {
 function claimedRows({ rows }: MonthClaim) {
   type Row = (typeof rows)[number]
   const name = ({ ClaimSubDesc, Litre, RatePerLitre }: Row) =>
-    html`${t(ClaimSubDesc) || '–'} ${Litre ? html`<small class="d-block">${Litre.toString()} ${t('litres at')} ${money(RatePerLitre)}</small>` : nothing}`
+    html`${t(ClaimSubDesc) || '–'} ${Litre ? html`<small class="d-block">${t('{litres} litres at {rate}', { litres: Litre.toString(), rate: money(RatePerLitre) })}</small>` : nothing}`
   const column = (label: string, of: 'ClaimAmount' | 'ApprovedAmount') => ({
     label,
     cell: (row: Row) => money(row[of]) || '–',

@@ -66,7 +66,7 @@ export async function decideAll(award: Award, approvers: Approver[], isApproval:
     if (!refused.length) tellDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
     else
       await alert({
-        title: `${t(failureTitle)}: ${refused.length} ${t('of')} ${waiting.length}`,
+        title: `${t(failureTitle)}: ${t('{count} of {total}', { count: refused.length, total: waiting.length })}`,
         message: refused.map(({ one, why }) => `${nominationName(one)}: ${why}`).join('\n'),
       })
     if (!refused.length || !decision.comment) return true

@@ -15,7 +15,7 @@ const row = ({ name, course_name, timestart, attended, signed_up }: PastTraining
     ${
       attended === undefined || !signed_up
         ? nothing
-        : html`<span class="text-end text-nowrap"><b>${attended} ${t('of')} ${signed_up}</b><small>${t('attended')}</small></span>`
+        : html`<span class="text-end text-nowrap"><b>${t('{count} of {total}', { count: attended, total: signed_up })}</b><small>${t('attended')}</small></span>`
     }
   </div>`
 

@@ -56,7 +56,7 @@ export default class LMSMarkAttendence extends TrainingPage {
         attendees.length
           ? html`<div class="head mt-0">
                 <h2>${this.training.name || t('Training')}</h2>
-                <small role="status">${marked} ${t('of')} ${attendees.length} ${t('marked')}</small>
+                <small role="status">${t('{count} of {total} marked', { count: marked, total: attendees.length })}</small>
               </div>
               <div class="training-grid">${attendees.map(this.card)}</div>`
           : emptyState({ icon: html`<i class="bi bi-people"></i>`, title: t('Nobody has signed up') })

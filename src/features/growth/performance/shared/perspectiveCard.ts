@@ -23,7 +23,7 @@ function shareText<G extends Goal>(perspective: Card<G>) {
   const share = IsBasicPerspective
     ? percent(Weightage)
     : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
-  return `${percent(weightageOf(perspective))} ${t('of')} ${share}`
+  return t('{count} of {total}', { count: percent(weightageOf(perspective)), total: share })
 }
 
 function goalRow<G extends Goal>(goal: G, { onOpen, details, actions }: Controls<G>) {

@@ -88,7 +88,9 @@ export default class QRCodeAttendanceList extends View {
       this.list.load()
     }
     const answer = await alert({
-      title: employee ? `${employee.employeeName} ${t('is marked present')}` : t('Nobody has this code'),
+      title: employee
+        ? t('{name} is marked present', { name: employee.employeeName })
+        : t('Nobody has this code'),
       message: code,
       btnText: t('Scan next'),
       secondBtnTxt: t('Done'),

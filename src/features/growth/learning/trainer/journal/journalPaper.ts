@@ -56,7 +56,7 @@ export function journalPaper({ open, trainer, answers, userFeedBack, base64Url }
         [t('Course'), training.course_name],
         [t('Date'), convertDate(training.timestart)],
         [t('Trainer'), trainer],
-        [t('Present'), `${present.length} ${t('of')} ${attendees.length}`],
+        [t('Present'), t('{count} of {total}', { count: present.length, total: attendees.length })],
       ])}
       <h3>${t("Trainer's report")}</h3>
       ${rows(Object.entries(labels).map(([name, label]) => [t(label), answers[name as keyof Answers].trim()]))}

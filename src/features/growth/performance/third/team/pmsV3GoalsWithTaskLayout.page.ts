@@ -83,7 +83,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
   private taskCard = (task: GoalTask) => {
     const { taskName, target, progress, dueDate } = task
     const detail = [
-      target && `${progress} ${t('of')} ${target}`,
+      target && t('{count} of {total}', { count: progress, total: target }),
       dueDate && `${t('Due')} ${dayName(dueDate)}`,
     ]
     return html`<article class="card" aria-label=${taskName}>
