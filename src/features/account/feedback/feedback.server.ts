@@ -1,6 +1,6 @@
 import { first, list, named, number, type Read, record, reply, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 /** An earlier entry; the server leaves out what it does not know. */
 const feedbackLog = record({
@@ -47,8 +47,7 @@ export const saveAppFeedback = (request: FeedbackRequest) =>
 
 export const getAppFeedbackLogs = () =>
   microService.get('getAppFeedbackLogs', undefined, list(feedbackLog), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
     timeout: 100_000,
   })
 

@@ -2,7 +2,7 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { first, type Id, id, list, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, quiet } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
 const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })
@@ -31,8 +31,7 @@ export const getUserDevices = () => microService.get('getUserDevices', undefined
 /** Whose a device is; nothing where it is nobody's. */
 export async function getDeviceOwner(Search: string) {
   const mapped = await microService.get('getUserDevices', { Search }, first(mappedDevice), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
   return mapped?.employeeCode ? mapped : undefined
 }

@@ -1,7 +1,7 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
 import { list, map, number, type Read, record, reply, rowsWith, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
-import { quiet } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 
 declare global {
   interface Settings {
@@ -40,8 +40,7 @@ export const getCurrentLifeCertificates = () =>
 
 export const getApprovedLifeCertificates = () =>
   pensionerService.get('getApprovedLifeCertificates', undefined, list(certificate), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
 
 /** For a question that comes without its time. */

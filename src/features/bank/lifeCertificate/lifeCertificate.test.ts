@@ -7,13 +7,9 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
-import { button, sees } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
-const told = async (text: string | RegExp) => {
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent(text)
-  await page.getByRole('alertdialog').getByRole('button').first().click()
-}
 const own = page.getByRole('article', { name: 'Your certificate' })
 const remark = page.getByRole('textbox', { name: 'Remark' })
 

@@ -2,7 +2,7 @@ import { Happening } from '#base/happening'
 import { sessionSignal } from '#base/scope'
 import { Shared } from '#base/shared'
 import { yes } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 /** Whether the user has pledged an organ; absent until that is known, and again once the login has ended. */
 export const donor = new Shared<{ isEmpDonatedOrgan?: boolean }>({})
@@ -15,8 +15,7 @@ const forget = () => donor.set({ isEmpDonatedOrgan: undefined })
 export async function getOrganDonationStatus() {
   sessionSignal().addEventListener('abort', forget, { once: true })
   const isEmpDonatedOrgan = await microService.get('isEmployeeDonor', undefined, yes, {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
   donor.set({ isEmpDonatedOrgan })
 }

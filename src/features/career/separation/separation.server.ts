@@ -120,8 +120,7 @@ export type ChecklistLine = Read<typeof checklistLine>
 
 export const getESeparationChecklist = (employeeCode: string) =>
   microService.get('getESeparationChecklist', { employeeCode }, list(checklistLine), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
 
 const employee = record({

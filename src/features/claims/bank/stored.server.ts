@@ -1,6 +1,6 @@
 import { asIs, dictionary, first, type Id, list, map, oneOf, record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, quiet } from '#server/servers'
 import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'
 import type { Voucher } from '../core/vouchers'
@@ -36,4 +36,4 @@ const storedClaim = map(
 
 /** A stored claim, for its owner or an approver. A voucher's `blobPath` is the address of its bill. */
 export const GetTransactionDataForVouchers = (claimID: Id) =>
-  microService.get('GetTransactionDataForVouchers', { claimID }, storedClaim, { quiet: true })
+  microService.get('GetTransactionDataForVouchers', { claimID }, storedClaim, quiet)

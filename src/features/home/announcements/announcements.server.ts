@@ -1,7 +1,7 @@
 import { onceALogin } from '#base/once'
 import { list, map, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, orNone } from '#server/servers'
 
 const row = record({
   notificationDetail: text,
@@ -25,7 +25,6 @@ export type Announcement = Read<typeof announcement>
 
 export const getCompanyAnnounceMent = onceALogin(() =>
   microService.get('getCompanyAnnouncements', undefined, list(announcement), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   }),
 )

@@ -1,5 +1,5 @@
 import { count, list, number, optional, type Read, record, reply, text, unread, yes } from '#server/read'
-import { type Asked, microService, quiet } from '#server/servers'
+import { type Asked, microService, orNone, quiet } from '#server/servers'
 
 /** The caller tells of a refusal in its own words. */
 const anyCode = { anyCode: true } as const
@@ -15,8 +15,7 @@ const pins = record({ menuUdt: list(record({ screenCode: text, sortingOrder: cou
 /** The user's pinned entries: the whole list goes out at each change. */
 export type MenuSorting = Read<typeof pins> & { source: 'mobile' }
 
-export const getMenuSorting = () =>
-  microService.get('getMenuSorting', { source: 'mobile' }, pins, { ...quiet, zeroIsNone: true })
+export const getMenuSorting = () => microService.get('getMenuSorting', { source: 'mobile' }, pins, orNone)
 
 export const updateMenuSorting = (sorting: MenuSorting) =>
   microService.post('updateMenuSorting', sorting, unread, quiet)

@@ -1,6 +1,6 @@
 import { id, list, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, quiet } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 
 const pastNotification = record({
   id,
@@ -20,7 +20,7 @@ export const getNotificationHistoryItems = (pageIndex: number, searchText: strin
     'getNotificationHistory',
     { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
     list(pastNotification),
-    { ...quiet, zeroIsNone: true },
+    orNone,
   )
 
 export const markAllNotificationsRead = () => microService.post('markNotificationsRead', {}, unread)

@@ -3,9 +3,9 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
+import { button } from '#tests/taps'
 
 const atHome = page.getByRole('region', { name: 'Wishes' })
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 test.each([
   ['DEMO', 'getWishesData'],

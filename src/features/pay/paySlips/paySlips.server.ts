@@ -1,6 +1,6 @@
 import { getCompanyCode, loginFields } from '#base/identity'
 import { coreReply, list, map, named, record, rowsWith, text, unread } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
 /** The server knows the user by the login; "null" is a text. */
@@ -19,8 +19,7 @@ const lines = map(record({ Table1: list(line) }), ({ Table1 }) => Table1)
 
 export const getPaySlipLines = ({ year, month }: { year: string; month: string }, signal: AbortSignal) =>
   coreService.post('payslip_details', { FinYear: year, FinMonth: month, ...loginFields() }, lines, {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
     signal,
   })
 
@@ -61,8 +60,7 @@ export const getPayRunLines = (PayRunId: string, signal: AbortSignal) =>
     { ...loginFields(), ...ownRecord, TransType: '', PayRunId },
     lines,
     {
-      quiet: true,
-      zeroIsNone: true,
+      ...orNone,
       signal,
     },
   )

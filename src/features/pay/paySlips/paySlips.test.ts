@@ -7,19 +7,14 @@ import { signInByPassword } from '#features/account/login/ways'
 import { navigate } from '#frame/pages'
 import { readCompanyConfiguration } from '#session/company'
 import { openApp } from '#tests/openApp'
+import { told } from '#tests/taps'
 
-const message = page.getByRole('alertdialog')
 const lines = page.getByRole('table', { name: 'Pay heads' })
 const monthly = page.getByRole('region', { name: 'Monthly payslip' })
 const cumulative = page.getByRole('region', { name: 'Cumulative payslip' })
 const press = (name: string, within: Pick<typeof page, 'getByRole'> = page) =>
   within.getByRole('button', { name }).click()
 const choose = (label: string, choice: string) => page.getByLabelText(label).selectOptions(choice)
-
-async function told(text: string, button = 'Ok') {
-  await expect.element(message).toHaveTextContent(text)
-  await press(button, message)
-}
 
 test("shows last month's lines, and saves and opens a slip with the same figures", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'pay_slips' })

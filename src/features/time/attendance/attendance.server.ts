@@ -21,7 +21,7 @@ import {
   yes,
 } from '#server/read'
 import { day, moment, timeOfDay } from '#server/readDates'
-import { type Asked, coreService, microService, quiet } from '#server/servers'
+import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.
 const date = day('DD/MM/YYYY')
@@ -156,8 +156,7 @@ export type InOutTimes = Read<typeof inOutTimes>
 
 export const getOutdoorInOutTime = (StartDate: Day, EndDate: Day) =>
   microService.get('get_outdoor_in_out_time', { StartDate, EndDate }, inOutTimes, {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
 
 const swipeDetails = record({

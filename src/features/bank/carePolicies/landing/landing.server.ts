@@ -1,11 +1,9 @@
 import { hospital, officer } from '#features/bank/pensioner/medical/medical.server'
 import { schemeService } from '#features/bank/schemeService'
 import { list, number, type Read, record, rowsWith, text } from '#server/read'
-import { quiet } from '#server/servers'
+import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { policyCode, status, transactionId } from '../replies'
-
-const listed = { ...quiet, zeroIsNone: true }
 
 const policies = rowsWith(
   'policyId',
@@ -23,7 +21,7 @@ const policies = rowsWith(
 )
 export type Policy = Read<typeof policies>[number]
 
-export const getApplicablePolicy = () => schemeService.get('getApplicablePolicy', undefined, policies, listed)
+export const getApplicablePolicy = () => schemeService.get('getApplicablePolicy', undefined, policies, orNone)
 
 const approvedCover = record({
   policyId: number,
@@ -35,14 +33,14 @@ export type ApprovedCover = Read<typeof approvedCover>
 
 /** At most one for each policy. */
 export const getLatestApprovedTransactions = () =>
-  schemeService.get('getLatestApprovedTransactions', undefined, list(approvedCover), listed)
+  schemeService.get('getLatestApprovedTransactions', undefined, list(approvedCover), orNone)
 
 export const getNodalOfficer = (IsMyCircle: boolean) =>
-  schemeService.get('nodalOfficer', { IsMyCircle }, list(officer), listed)
+  schemeService.get('nodalOfficer', { IsMyCircle }, list(officer), orNone)
 
 export const hospitalPaging = { size: 5, first: 1 }
 
 export function getCashlessHospitals(ShowMyCircleOnly: boolean, PageIndex: number) {
   const query = { PageIndex, PageSize: hospitalPaging.size, ShowMyCircleOnly }
-  return schemeService.get('hospitalDetails', query, list(hospital), listed)
+  return schemeService.get('hospitalDetails', query, list(hospital), orNone)
 }

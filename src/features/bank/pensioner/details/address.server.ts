@@ -1,4 +1,5 @@
 import { first, type Read, record, text } from '#server/read'
+import { orNone } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 import { sendChange } from '../saving'
 
@@ -21,8 +22,7 @@ export type EmergencyContact = Read<typeof emergencyContact>
 /** Nothing where the user has named nobody. */
 export const getEmergencyContact = () =>
   pensionerService.get('getPensionerEmergencyContact', undefined, first(emergencyContact), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
 
 /** Takes the emergency contact too, which is an address of its own type. */

@@ -2,7 +2,7 @@ import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
 import { list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
-import { quiet } from '#server/servers'
+import { orNone, quiet } from '#server/servers'
 import { withName } from '#ui/masterList'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
@@ -48,7 +48,7 @@ const transaction = record({
 export type Transaction = Read<typeof transaction>
 
 export const getTransactions = (url: string) =>
-  pensionerService.get(url, undefined, list(transaction), { ...quiet, zeroIsNone: true })
+  pensionerService.get(url, undefined, list(transaction), orNone)
 
 export const updateContactDetails = (details: ContactDetails) =>
   sendChange('UpdateContactDetailsBySelf', details)

@@ -16,7 +16,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 import type { TargetQuestion } from '../targets/targets.server'
 import type { SentUnit } from '../units/chosenUnits'
 import { attributes } from '../units/units.server'
@@ -24,7 +24,6 @@ import { approvers } from './approverCard'
 import type { TransferFile } from './files'
 import type { Transferred } from './transferEmployee'
 
-const quiet = { quiet: true } as const
 const date = day('YYYY-MM-DD')
 
 const transferDetails = record({

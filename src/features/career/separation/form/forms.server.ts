@@ -54,8 +54,7 @@ export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
 
 export const getESeparationReasons = (separationType: string) =>
   microService.get('getESeparationReasons', { separationType }, rowsWith('id', option), {
-    quiet: true,
-    zeroIsNone: true,
+    ...orNone,
   })
 
 const isOpen = map(optional(record({ isApprovedOrRevoked: optional(yes) })), found =>

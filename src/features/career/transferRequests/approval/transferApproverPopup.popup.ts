@@ -21,7 +21,7 @@ declare global {
   }
 }
 
-const orNone = (values: Record<string, string>) =>
+const orNA = (values: Record<string, string>) =>
   facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
 
 /** An employee's move to another place or position, with the letter that goes with it. */
@@ -73,7 +73,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
     const { letterId } = this.form.values
     const path = letters.find(({ LetterId }) => LetterId === letterId)?.LetterPath
     return html`
-      ${first ? orNone({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
+      ${first ? orNA({ 'Employee name': first.EmployeeName, 'Raised by': first.InitiatedBy }) : nothing}
       ${facts({
         Action: transfer.action,
         'Initiated by': transfer.initiator,
@@ -81,7 +81,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
         Reason: transfer.reason,
       })}
       ${attributes.map(({ Attribute, CurrentAttribute, RecommendedAttribute }) =>
-        fold(Attribute || 'NA', orNone({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
+        fold(Attribute || 'NA', orNA({ 'Old value': CurrentAttribute, 'New value': RecommendedAttribute })),
       )}
       <div class="form my-3">
         ${select({
@@ -113,7 +113,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
               history.map(
                 ({ EmployeeName, CreatedDate, InitiatedBy, Remark }) =>
                   html`<div class="mb-3">
-                  ${orNone({
+                  ${orNA({
                     'Employee name': EmployeeName,
                     'Date created': CreatedDate,
                     'Initiated by': InitiatedBy,

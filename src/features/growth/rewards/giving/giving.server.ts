@@ -20,7 +20,7 @@ import { microService } from '#server/servers'
 import { withName } from '#ui/masterList'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 
-const quiet = { quiet: true, timeout: 20_000 } as const
+const asked = { quiet: true, timeout: 20_000 } as const
 const sending = { timeout: 35_000 }
 
 const badgeFields = { badgeId: id, badgeName: text, BadgeDescription: text, badgeImage: text }
@@ -34,7 +34,7 @@ const approvers = list(record({ name: text, code: named('employeeCode', text), p
 
 /** With a colleague, it names those who will decide. */
 export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeCode?: string }) =>
-  microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...quiet, timeout: 30_000 })
+  microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...asked, timeout: 30_000 })
 
 const awarded = whole(
   map(reply(record({ requestId: idOrZero, outputMessage: text })), ({ data, message }) => ({
@@ -73,18 +73,18 @@ export const getReachOfImpactsList = (BusinessImpactId: Id) =>
     list(
       withName('reachOfImpactDescription', record({ reachOfImpactId: id, reachOfImpactDescription: text })),
     ),
-    { ...quiet, fallback: 'Unable to fetch reach of impact data, please try again.' },
+    { ...asked, fallback: 'Unable to fetch reach of impact data, please try again.' },
   )
 
 /** The badge that the pair earns. */
 export const getbadgeDetails = (pair: { BusinessImpactId: Id; ReachOfImpactId: Id }) =>
-  microService.get('rnrGetRovanBadgeDetailsApi', pair, optional(badge), quiet)
+  microService.get('rnrGetRovanBadgeDetailsApi', pair, optional(badge), asked)
 
 /** Says why the colleague may not get the badge; `refusal` is empty where nothing speaks against it. */
 export const checkForAwardLimit = (query: { BadgeID: Id; ReceiverEmployeecode: string }) =>
   microService
     .get('rnrCheckIsValidReceiverLimitApi', query, reply(record({ message: text })), {
-      ...quiet,
+      ...asked,
       anyCode: true,
     })
     .then(({ code, data }) => ({
@@ -148,6 +148,6 @@ export type BadgeRequest = Read<typeof badgeRequest>
 
 export const getBadgeDetailsWithApproverAndNominator = (AllocatedBadgeId: string | number) =>
   microService.get('rnrGetNomineeDetailstoApprover', { AllocatedBadgeId }, optional(badgeRequest), {
-    ...quiet,
+    ...asked,
     fallback: notLoaded,
   })

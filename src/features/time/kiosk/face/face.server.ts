@@ -1,6 +1,6 @@
 import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, quiet } from '#server/servers'
+import { microService, orNone, quiet } from '#server/servers'
 
 /** Whom the server recognised, and whether the attendance was marked: then its code is 1. */
 const recognised = record({
@@ -26,7 +26,7 @@ const stats = record({ Total: number, Registered: number, PendingPhoto: number }
 export type RegistrationStats = Read<typeof stats>
 
 export const getRegistrationStats = (EmployeeType: TabType) =>
-  microService.get('getRegistrationStats', { EmployeeType }, stats, { ...quiet, zeroIsNone: true })
+  microService.get('getRegistrationStats', { EmployeeType }, stats, orNone)
 
 const configuration = record({
   /** The pictures' quality is checked before they are registered. */

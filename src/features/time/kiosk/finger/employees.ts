@@ -1,6 +1,6 @@
 import { getCompanyCode } from '#base/identity'
 import { readSecret, writeSecret } from '#device/secrets'
-import { RequestError } from '#server/errors'
+import { isRefusal, RequestError } from '#server/errors'
 import { getKioskEmployees, type KioskEmployee } from './finger.server'
 
 /** As it was read last, with its company: fingerprints are kept encrypted only. */
@@ -19,7 +19,7 @@ export async function getEmployeeListNew(): Promise<KioskEmployee[]> {
     writeSecret(key, JSON.stringify({ company, employees } satisfies Kept)).catch(() => {})
     return employees
   } catch (error) {
-    if (!(error instanceof RequestError) || error.status === 200) throw error
+    if (!(error instanceof RequestError) || isRefusal(error)) throw error
     const kept: Kept | null = JSON.parse((await readSecret(key)) ?? 'null')
     if (kept?.company !== company) throw error
     return kept.employees
