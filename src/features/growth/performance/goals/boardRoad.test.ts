@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import {
   answer,
   back,
@@ -39,8 +40,11 @@ test('a sheet is filled, sent, returned, mended and approved', async () => {
   await answer('Ok')
   await tap('Add to Optional Goals')
   await add('Write a guide', '10', 'Text', 'In use')
-  await back()
+  await tap('Edit')
+  await page.getByLabelText(/^Target/).fill('Read by all')
+  backButtonHandler()
   await tap('Send for approval')
+  await sees('What you have entered under “Write a guide” has not been saved.')
   await answer('Send')
   await expect.element(container('Goal setting', priya, 'Appraisal 2025-2026')).toBeVisible()
   await expect.element(container('Goal setting', priya)).not.toBeInTheDocument()

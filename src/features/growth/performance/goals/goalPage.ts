@@ -11,6 +11,7 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, openedContainer } from '../shared/container'
 import { goalFacts, returnedRemark } from '../shared/goalFacts'
+import { draftName } from '../shared/goalMark'
 import { type GoalRules, type GoalValues, goalFaults, goalRecord, goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import { getUnitOfMeasurmentConfig, pmsGetGoalsDetails } from '../shared/pms.server'
@@ -63,7 +64,7 @@ export abstract class GoalPage extends HandedPage<Container> {
 
   /** Under which the form keeps what was entered. A goal that is being added is given up with its page. */
   protected get draftName() {
-    return this.goalId === undefined ? undefined : `goal ${this.goalId}`
+    return this.given && this.goalId !== undefined ? draftName(this.given, this.goalId) : undefined
   }
 
   /** What stands around the goal's facts or its form. */

@@ -5,8 +5,8 @@ import { html, nothing, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { Fetched } from '#ui/states'
 import { pmsGoalsComments } from '../shared/comments.server'
-import { stepName } from '../shared/container'
 import { goalInputs, goalStrip } from '../shared/goalInputs'
+import { draftName } from '../shared/goalMark'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
 import { decisionButtons, rejectGoal } from './decisions'
@@ -35,7 +35,7 @@ export default class SaveGoals extends GoalPage {
   /** A new goal waits while another one of the strip is looked at. */
   protected override get draftName() {
     if (!this.canChange) return undefined
-    return super.draftName ?? `goal for ${this.perspectiveId} ${stepName(this.container)}`
+    return super.draftName ?? draftName(this.container, `for ${this.perspectiveId}`)
   }
 
   protected async added(goalId: Id) {

@@ -10,6 +10,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { type Container, type ContainerList, leaveFor, openedContainer } from '../shared/container'
 import { totalBar } from '../shared/goalFacts'
+import { unsavedGoal } from '../shared/goalMark'
 import { mayChange, stepOf } from '../shared/guard'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
 import { type Goal, goalsOf, hasStatusOf, type Perspective, type Sheet } from '../shared/sheet'
@@ -34,7 +35,12 @@ const labels: Record<FinalAction, string> = {
 
 const sentBack = 'Goals sent back to the employee.'
 
-const ask = (question: string, button: string) => confirm({ title: t(question), btnText: t(button) })
+const ask = (question: string, button: string, message?: string) =>
+  confirm({ title: t(question), message, btnText: t(button) })
+
+/** The same for what concerns the whole sheet. */
+const askOfAll = (container: Container, sheet: Sheet, question: string, button: string) =>
+  ask(question, button, unsavedGoal(container, goalsOf(sheet)))
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
 export abstract class SheetPage extends HandedPage<Container> {
@@ -89,7 +95,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   private async sendForApprovalGoals(container: Container, sheet: Sheet) {
     const fault = sendingFault(sheet)
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
-    if (!(await ask('Send your goals for approval?', 'Send'))) return
+    if (!(await askOfAll(container, sheet, 'Send your goals for approval?', 'Send'))) return
     await pmsSendForApproval(container)
     this.leave('Goals send for approval successfully.')
   }
@@ -109,11 +115,12 @@ export abstract class SheetPage extends HandedPage<Container> {
           'Goals flow revised successfully. Please update goals from pending list and submit again.',
         )
       case 'resetworkflow':
-        if (!(await ask('Send the goal sheet back to the employee?', 'Send back'))) return
+        if (!(await askOfAll(container, sheet, 'Send the goal sheet back to the employee?', 'Send back')))
+          return
         await pmsResetWorkFlow(container)
         return this.leave(sentBack)
       case 'submit':
-        if (!(await ask('Submit the approved goals?', 'Submit'))) return
+        if (!(await askOfAll(container, sheet, 'Submit the approved goals?', 'Submit'))) return
         await pmsSubmitFlow(container)
         return this.leave('Goals flow submitted successfully.', 'pmsMainGoalsList')
     }

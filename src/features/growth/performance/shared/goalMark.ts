@@ -10,6 +10,15 @@ export const markName = (step: Container | undefined, goalId: Id | undefined) =>
 export const isMarkUnsaved = (step: Container, goalId: Id) =>
   !!sessionVars.unsent?.[markName(step, goalId) ?? '']
 
+/** Under which a goal's form keeps what was entered, until it is saved. */
+export const draftName = (step: Container, goalId: Id | string) => `goal ${goalId} ${stepName(step)}`
+
+/** What the user is told before a sheet goes on, where a goal was changed and not saved. */
+export function unsavedGoal(step: Container, goals: { Id: Id; GoalName: string }[]) {
+  const open = goals.find(({ Id }) => sessionVars.unsent?.[draftName(step, Id)])
+  return open && t('What you have entered under “{tab}” has not been saved.', { tab: open.GoalName })
+}
+
 /** What the user is told before the final step, where an evaluation was entered and not saved. */
 export function unsavedMark(step: Container, goals: { id: Id; name: string }[]) {
   const open = goals.find(({ id }) => isMarkUnsaved(step, id))

@@ -69,7 +69,7 @@ export abstract class ApprovalPage extends SheetFrame {
   }
 
   private callMethodFinalApproveGoal = async () => {
-    if (!(await this.ask('Approve all goals?', 'Approve'))) return
+    if (!(await this.askOfAll('Approve all goals?', 'Approve'))) return
     this.leave((await this.variant.approveAll(this.overall)) || 'Goal Approval Done')
   }
 
@@ -77,7 +77,7 @@ export abstract class ApprovalPage extends SheetFrame {
     const [question, notice] = this.isOwn
       ? ['Send the goals back to your manager?', 'Goals are sent back to your manager.']
       : ['Return all goals to the employee?', 'Goals are send back to employee successfully.']
-    if (await this.ask(question, 'Send back'))
+    if (await this.askOfAll(question, 'Send back'))
       this.leave((await this.variant.returnAll(this.overall)) || notice)
   }
 

@@ -8,9 +8,10 @@ import { type Id, isSameId } from '#server/read'
 import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { isReadOnly, stepName } from '../../shared/container'
+import { isReadOnly } from '../../shared/container'
 import { outOf, percent, returnedRemark, statusBadge } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
+import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
 import { weightageBound } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
@@ -50,7 +51,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   protected get draftName() {
     const { given, goalId, selected } = this
     const goal = goalId ?? `new in ${selected?.model?.Id} ${selected?.model?.PerspectiveName}`
-    return given && this.canChange ? `goal ${goal} ${stepName(given)}` : undefined
+    return given && this.canChange ? draftName(given, goal) : undefined
   }
 
   /** Fills the form with a goal. That of a new one is empty by itself, as it goes by another name. */

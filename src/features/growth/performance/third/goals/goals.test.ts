@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { button, sees } from '#tests/taps'
@@ -30,10 +31,10 @@ async function deleteGoal(name: string) {
   await answer('Delete')
 }
 
-async function isStopped(action: string, fault: string) {
+async function isStopped(action: string, fault: string, way = 'Ok') {
   await tap(action)
   await sees(fault)
-  await answer('Ok')
+  await answer(way)
 }
 
 async function send() {
@@ -54,6 +55,20 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await sees('The goals must weigh 100% together. Error code 400')
   await addGoal('Learning', 'Pass the course', '15.1', 'Percentage', '80')
   await expect.element(goalRow('Open the help line')).toHaveTextContent('1 Feb 2027')
+  await openGoal('Write a guide')
+  await tap('Edit')
+  await page.getByLabelText(/^Target/).fill('Read by all')
+  backButtonHandler()
+  await isStopped(
+    'Send for approval',
+    'What you have entered under “Write a guide” has not been saved.',
+    'Cancel',
+  )
+  await openGoal('Write a guide')
+  await tap('Edit')
+  await expect.element(page.getByLabelText(/^Target/)).toHaveValue('Read by all')
+  await tap('Update')
+  await back()
   await overall.fill('Ready for you')
   await send()
   expect(location.hash).toBe('#pmsV3GoalList')

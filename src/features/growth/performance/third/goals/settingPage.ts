@@ -40,7 +40,7 @@ export abstract class SettingPage extends SheetFrame {
   private async performFinalAction(goals: GoalSheet) {
     const fault = sendingFault(goals, this.sheet.config)
     if (fault) return tellFault(fault)
-    if (!(await this.ask('Send the goals for approval?', 'Send'))) return
+    if (!(await this.askOfAll('Send the goals for approval?', 'Send'))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()

@@ -7,8 +7,9 @@ import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
 import { outOf, percent } from '../../shared/goalFacts'
+import { unsavedGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
-import { isStretch } from '../../shared/sheet'
+import { goalsOf, isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { weightageOf } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
@@ -50,8 +51,13 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   /** Nothing can be done on what is outdated. */
   protected reload = () => this.goals.load().finally(loading())
 
-  protected ask(question: string, button: string) {
-    return confirm({ title: t(question), btnText: t(button) })
+  protected ask(question: string, button: string, message?: string) {
+    return confirm({ title: t(question), message, btnText: t(button) })
+  }
+
+  /** The same for what concerns all goals. */
+  protected askOfAll(question: string, button: string) {
+    return this.ask(question, button, unsavedGoal(this.sheet, goalsOf(this.goals.value!)))
   }
 
   protected openGoal(model: SheetPerspective, goal?: SheetGoal) {
