@@ -4,7 +4,7 @@ import { type Amount, type Money, money, sum } from '#ui/money'
 /** One pay head of a month's pay. */
 export interface PayLine {
   name: string
-  /** "Earning", "Deduction", or a kind that doesn't touch the net pay. */
+  /** "Earning", "Deduction", or a kind that doesn't touch the net pay; '' where it isn't known. */
   type: string
   amount?: Money
 }
@@ -32,8 +32,9 @@ export function netPayOf(lines: PayLine[]) {
 /** The lines under the headings of their kinds, with the sums. */
 export function payTable(lines: PayLine[]) {
   const netPay = netPayOf(lines)
+  // Lines of no known kind have no sum: deductions would count as pay.
   const group = (heading: string) => html`<tbody>
-    <tr><th scope="rowgroup">${t(heading)}</th><th>${figure(totalOf(under(heading, lines)))}</th></tr>
+    ${heading && html`<tr><th scope="rowgroup">${t(heading)}</th><th>${figure(totalOf(under(heading, lines)))}</th></tr>`}
     ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">

@@ -1,6 +1,7 @@
 import { optional, type Read, record } from '#server/read'
+import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
-import { declaration, storedDay } from './records'
+import { declaration } from './records'
 import { ask, write } from './service'
 
 const timeout = 100_000
@@ -8,7 +9,8 @@ const timeout = 100_000
 export const getInvestmentDeclarationData = (asked?: Asked) =>
   ask('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
 
-const period = record({ FromDate: storedDay, ToDate: storedDay })
+const date = day('DD/MM/YYYY')
+const period = record({ FromDate: date, ToDate: date })
 export type Period = Read<typeof period>
 
 export const getCheckPeriod = () =>

@@ -14,7 +14,7 @@ const ownRecord = {
 }
 
 const orNil = map(text, said => said || 'Nil')
-const line = record({ name: named('PAYHEADDESC', orNil), type: named('PayHeadType', orNil), amount })
+const line = record({ name: named('PAYHEADDESC', orNil), type: named('PayHeadType', text), amount })
 const lines = map(record({ Table1: list(line) }), ({ Table1 }) => Table1)
 
 export const getPaySlipLines = ({ year, month }: { year: string; month: string }, signal: AbortSignal) =>

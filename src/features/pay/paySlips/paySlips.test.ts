@@ -52,6 +52,18 @@ test('a missing amount leaves the sums that need it unknown', async () => {
     .toHaveTextContent(/Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/)
 })
 
+test('pay heads of no known kind are not summed up', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'pay_slips',
+    prepare: suite =>
+      suite.alter('payslip_details', ({ Table1 }) => {
+        for (const line of Table1) delete line.PayHeadType
+      }),
+  })
+  await expect.element(lines).toHaveTextContent(/^\s*Basic pay\s*₹48,000.*Income tax\s*₹12,277\s*$/)
+})
+
 test('starts on December in January', async () => {
   await openApp({ as: 'E1001', route: 'pay_slips', now: '2027-01-10T11:00:00+05:30' })
   await expect.element(page.getByText('Net pay, December')).toBeVisible()
