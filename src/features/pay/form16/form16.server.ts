@@ -47,6 +47,11 @@ export const redirectToTax2Win = (ItrId: Id) =>
   microService.get('tax2win/redirectToTax2Win', { ItrId }, address)
 
 export const updateItrStatus = (itrId: Id) =>
-  microService.post('tax2win/updateItrStatus', { itrId }, record({ itrId: id, itrStatus: text }), {
-    timeout: 30_000,
-  })
+  microService.post(
+    'tax2win/updateItrStatus',
+    { itrId: `${itrId}` },
+    record({ itrId: id, itrStatus: text }),
+    {
+      timeout: 30_000,
+    },
+  )
