@@ -32,19 +32,21 @@ function saveGroup(asking: Asking) {
     refuse('A group needs a name, a start and an end that is not before it.')
   if (wall.groups.some(group => group !== changed && group.name.toLowerCase() === name.toLowerCase()))
     refuse('A group of this name is there already.')
-  const people = (codes: string) => (codes ? codes.split(',').map(code => personOf(company, code)) : [])
+  // A change keeps what it leaves out.
+  const people = (codes: string | undefined, before: Person[] = []) =>
+    codes?.split(',').flatMap(code => (code ? personOf(company, code) : [])) ?? before
   const chosen = body.groupImage instanceof File ? addressOf(keepFile(suite, body.groupImage)) : null
   const group: Group = {
     id: changed?.id ?? ++wall.lastId,
     name,
-    description: body.description || null,
+    description: (body.description ?? changed?.description) || null,
     image: body.groupImgFlag === 'true' ? (changed?.image ?? null) : chosen,
     startDate,
     endDate,
-    attributes: JSON.parse(body.addedAttributes),
-    members: people(body.members),
-    admins: people(body.admins),
-    approvers: people(body.approvers),
+    attributes: body.addedAttributes ? JSON.parse(body.addedAttributes) : changed!.attributes,
+    members: people(body.members, changed?.members),
+    admins: people(body.admins, changed?.admins),
+    approvers: people(body.approvers, changed?.approvers),
   }
   if (changed) Object.assign(changed, group)
   else wall.groups.push(group)

@@ -98,6 +98,26 @@ test('builds and changes a group, whose posts wait for its approver and reach on
   expect([await seesIt('E1003'), await seesIt('E1002')]).toEqual([true, false])
 })
 
+test('a changed group keeps the people whom the server does not name', async () => {
+  const { suite } = await openWall('H1001')
+  const group = wallOf(suite.company('DEMO')).groups[0]!
+  const { attributes, members } = group
+  suite.alter('socialWall/searchGroupList', ({ groupName, startDate, endDate, approvers }) => ({
+    groupName,
+    startDate,
+    endDate,
+    approvers,
+  }))
+  await button('Groups').click()
+  await button(`Edit ${group.name}`).click()
+  await page.getByLabelText('End date').fill('2028-12-31')
+  await pick('Administrators', 'Sanjay')
+  await button('Save').click()
+  await expect.element(button('New group')).toBeVisible()
+  expect([group.attributes, group.members]).toEqual([attributes, members])
+  expect(group.admins.map(({ code }) => code)).toEqual(['M1001'])
+})
+
 test('deletes a group after asking', async () => {
   await openWall('H1001', {
     prepare(suite) {

@@ -1,6 +1,6 @@
 import { type Day, isDay } from '#base/days'
 import type { Faults } from '#ui/form'
-import type { GroupDetails } from './groups.server'
+import type { GroupDetails, Unit } from './groups.server'
 
 export interface Named {
   value: string
@@ -26,7 +26,7 @@ export interface GroupDraft {
   approvers: Named[]
 }
 
-export const unitEntry = (unit: GroupDetails['attributes'][0]['units'][0]): Named => ({
+export const unitEntry = (unit: Unit): Named => ({
   value: unit.attributeTypeUnitID,
   label: unit.attributeTypeUnitDescription,
 })
@@ -43,11 +43,13 @@ export const groupDraftOf = (group?: GroupDetails): GroupDraft => ({
   icon: group?.groupImage ?? '',
   startDate: group?.startDate ?? '',
   endDate: group?.endDate ?? '',
-  addedAttributes: (group?.attributes ?? []).map(({ attributeTypeId, attributeTypeDescription, units }) => ({
-    value: attributeTypeId,
-    label: attributeTypeDescription,
-    units: units.map(unitEntry),
-  })),
+  addedAttributes: (group?.addedAttributes ?? []).map(
+    ({ attributeTypeId, attributeTypeDescription, units }) => ({
+      value: attributeTypeId,
+      label: attributeTypeDescription,
+      units: units.map(unitEntry),
+    }),
+  ),
   members: peopleOf(group?.members),
   admins: peopleOf(group?.admins),
   approvers: peopleOf(group?.approvers),

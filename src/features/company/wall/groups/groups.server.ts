@@ -1,4 +1,4 @@
-import { number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { formOf, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
@@ -19,9 +19,13 @@ export const searchGroupListOnSocialWall = () =>
     rowsWith('groupID', record(group)),
   )
 
-const people = rowsWith('employeeCode', record({ employeeCode: text, employeeName: text }))
+const people = rowsWith(
+  'employeeCode',
+  record({ employeeCode: named(['employeeCode', 'empCode'], text), employeeName: text }),
+)
 
 const unit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
+export type Unit = Read<typeof unit>
 
 const attribute = record({
   attributeTypeId: text,
@@ -31,13 +35,13 @@ const attribute = record({
 
 const groupDetails = record({
   ...group,
-  description: text,
+  description: optional(text),
   startDate: day('YYYY-MM-DD'),
   endDate: day('YYYY-MM-DD'),
-  attributes: rowsWith('attributeTypeId', attribute),
-  members: people,
-  admins: people,
-  approvers: people,
+  addedAttributes: named('attributes', optional(rowsWith('attributeTypeId', attribute))),
+  members: optional(people),
+  admins: optional(people),
+  approvers: optional(people),
 })
 export type GroupDetails = Read<typeof groupDetails>
 
@@ -46,6 +50,9 @@ export const searchGroupList = async (groupID: string): Promise<GroupDetails> =>
   ...(await wallService.get('searchGroupList', { GroupId: Number(groupID) }, groupDetails, {})),
   groupID,
 })
+
+/** What goes to a changed group only where the server has told of it, or something was entered. */
+const mayStay = ['description', 'addedAttributes', 'members', 'admins', 'approvers'] as const
 
 const listed = (entries: { value: string }[]) => entries.map(({ value }) => value).join(',')
 
@@ -70,6 +77,7 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     admins: listed(draft.admins),
     approvers: listed(draft.approvers),
   })
+  for (const name of mayStay) if (changed && !changed[name] && !draft[name].length) form.delete(name)
   return wallService.post('saveGroup', form, unread)
 }
 
