@@ -47,7 +47,8 @@ export abstract class Assessment extends HandedPage<Container> {
     const earlier = this.unsent.of(CompetencyId) ?? entryOf(competency)
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
-    this.unsent.keep(CompetencyId, { Rating: rating, Comment: earlier?.Comment ?? '' })
+    if (rating !== earlier?.Rating)
+      this.unsent.keep(CompetencyId, { Rating: rating, Comment: earlier?.Comment ?? '' })
     const comment = await this.askForComment(earlier?.Comment)
     if (!comment) return
     await this.unsent.send(CompetencyId, { Rating: rating, Comment: comment }, () =>
@@ -60,7 +61,12 @@ export abstract class Assessment extends HandedPage<Container> {
     if (!mayChange('evaluation')) return
     if (!allRated(clusters))
       return tell('Please rate all competencies before proceed to submission.', 'Alert!')
-    const message = t('Are you sure you want to submit assessment')
+    const open = clusters
+      .flatMap(({ CompetenciesList }) => CompetenciesList)
+      .find(({ CompetencyId }) => this.unsent.of(CompetencyId))
+    const warning =
+      open && t('What you have entered under “{tab}” has not been saved.', { tab: open.CompetencyName })
+    const message = [t('Are you sure you want to submit assessment'), warning].filter(Boolean).join(' ')
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))
     toastAlert(t('Competency assessment submission successfully done.'), 3000)

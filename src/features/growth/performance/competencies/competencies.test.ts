@@ -50,6 +50,7 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await tap('Show Weightage Score')
   await expect.element(page.getByRole('row', { name: 'Total 76 64' })).toBeVisible()
   await tap('Submit')
+  await sees('What you have entered under “Ownership” has not been saved.')
   await answer('Submit')
   await expect.element(container('Goal evaluation', 'Anita Joseph')).toBeVisible()
   expect(suite.last('pmsSubmitAssessment')).toEqual({

@@ -1,3 +1,4 @@
+import { sessionVars } from '#base/vars'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
@@ -8,6 +9,10 @@ interface Entry {
   Comment: string
 }
 
+const nameOf = (step: Container) => `ratings ${stepName(step)}`
+
+export const hasUnsentRatings = (step: Container) => !!sessionVars.unsent?.[nameOf(step)]
+
 /** What is not stored yet, by competency: it stands there again when that is rated anew. */
 export class UnsentRatings {
   readonly #form
@@ -15,7 +20,7 @@ export class UnsentRatings {
   constructor(host: AnyView, step: () => Container | undefined) {
     const keepAs = () => {
       const container = step()
-      return container && !isReadOnly(container) ? `ratings ${stepName(container)}` : undefined
+      return container && !isReadOnly(container) ? nameOf(container) : undefined
     }
     const entries: Record<string, Entry | undefined> = {}
     this.#form = new Form(host, { entries }, () => ({}), { keepAs })

@@ -1,5 +1,6 @@
 import { sessionVars } from '#base/vars'
 import type { Id } from '#server/read'
+import { hasUnsentRatings } from '../../shared/unsentRatings'
 import { type OpenSheet, segmentsOf } from '../openSheet'
 
 /** The tabs whose entries have a button of their own. */
@@ -11,8 +12,10 @@ export const entryName = (tab: (typeof tabs)[number], sheet: OpenSheet, id: Id =
 
 /** The tab on which something was entered and not saved: the final submit would lose it. */
 export const unsavedTab = (sheet: OpenSheet) =>
-  tabs.find(tab =>
-    Object.entries(sessionVars.unsent ?? {}).some(
-      ([name, values]) => values && name.startsWith(entryName(tab, sheet)),
-    ),
-  )
+  hasUnsentRatings(sheet)
+    ? 'comp_eval'
+    : tabs.find(tab =>
+        Object.entries(sessionVars.unsent ?? {}).some(
+          ([name, values]) => values && name.startsWith(entryName(tab, sheet)),
+        ),
+      )
