@@ -76,11 +76,13 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   protected get place(): Place | undefined {
     const goals = this.goals.value
     const model = this.selected?.model
-    const perspective = goals?.Perspectives.find(
-      ({ Id, PerspectiveName }) =>
-        String(Id) === String(model?.Id) && PerspectiveName === model?.PerspectiveName,
+    const isOpen = ({ Id }: SheetGoal) => isSameId(Id, this.goalId)
+    const perspective = goals?.Perspectives.find(({ Id, PerspectiveName, Goals }) =>
+      this.goalId === undefined
+        ? String(Id) === String(model?.Id) && PerspectiveName === model?.PerspectiveName
+        : Goals.some(isOpen),
     )
-    const goal = perspective?.Goals.find(({ Id }) => isSameId(Id, this.goalId))
+    const goal = perspective?.Goals.find(isOpen)
     const isThere = goal || (this.goalId === undefined && this.canChange)
     if (!goals || !perspective || !isThere) return undefined
     return { goals, perspective, goal, bound: weightageBound(goals, perspective, goal) }

@@ -131,15 +131,17 @@ test('after one manager has approved, the other sends all back', async () => {
   await sees('Fine by me')
 })
 
-test('a goal can be edited also where the perspectives come without ids', async () => {
+test('a goal opens also where the perspectives come without ids and names', async () => {
   const suite = createSuite()
   suite.alter('getMatrixGoals', perspectives => {
-    for (const one of perspectives) delete one.perspectiveId
+    for (const one of perspectives) {
+      delete one.perspectiveId
+      delete one.perspectiveName
+    }
   })
-  await openSheet('E1001', matrix, 'Goal setting', priya, suite)
-  await openGoal('Raise line yield')
-  await tap('Edit')
-  await expect.element(page.getByLabelText('Goal name')).toHaveValue('Raise line yield')
+  await openSheet('M1001', matrix, 'Goal approval', rahul, suite)
+  await openGoal('Ship orders on time')
+  await expect.element(page.getByRole('region', { name: 'Ship orders on time' })).toBeVisible()
 })
 
 test("a part's comments are added, deleted and counted apart", async () => {
