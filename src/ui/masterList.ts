@@ -16,25 +16,9 @@ export interface Master {
 /** What a search looks at in a master's record. */
 export const searchedIn = map(dictionary(text), row => Object.values(row).map(value => value.toLowerCase()))
 
-/** For a record whose name may stand under any other: the first text that reads like one. */
-const nameIn = map(
-  dictionary(text),
-  row => Object.values(row).find(value => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(value)) ?? '',
-)
-
-/** Gives a record that lacks the field `from` the name that stands under another. One that is left blank stays blank. */
-export function withName<N extends string, T extends Record<N, string>>(
-  name: N,
-  reader: Reader<T>,
-  from: string = name,
-): Reader<T> {
-  const field = record({ isThere: named(from, value => value !== undefined) })
-  return row => (field(row).isThere ? reader(row) : { ...reader(row), [name]: nameIn(row) })
-}
-
-/** Reads a master list whose records hold the id and the name under these names, or the name under another. */
+/** Reads a master list whose records hold the id and the name under these names, or as `id` and `description`. */
 export function masters(id: string, name: string): Reader<Master[]> {
-  const entry = withName('label', record({ value: named(id, text), label: named(name, text) }), name)
+  const entry = record({ value: named([id, 'id'], text), label: named([name, 'description'], text) })
   const all = list(row => ({ ...entry(row), searched: searchedIn(row) }))
   return map(all, entries => entries.filter(({ value, label }) => value && label))
 }

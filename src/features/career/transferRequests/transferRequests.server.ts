@@ -22,7 +22,6 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { type Asked, coreService, orNone, quiet } from '#server/servers'
-import { withName } from '#ui/masterList'
 
 const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
@@ -58,12 +57,8 @@ export const getDataViewType = (EMPLOYEECODE: string, asked?: Asked) =>
   )
 
 /** One without a name shows its id. */
-function choices(idName: string, name: string) {
-  const choice = withName('label', record({ value: named(idName, id), label: named(name, text) }), name)
-  return map(rowsWith('value', choice), all =>
-    all.map(one => ({ ...one, label: one.label || `${one.value}` })),
-  )
-}
+const choices = (idName: string, name: string) =>
+  rowsWith('value', record({ value: named(idName, id), label: named([name, 'Description', idName], text) }))
 
 const date = day('DD/MM/YYYY')
 

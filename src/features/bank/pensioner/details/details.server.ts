@@ -1,15 +1,24 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
-import { list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { orNone, quiet } from '#server/servers'
-import { withName } from '#ui/masterList'
 import { pensionerService } from '../pensionerService'
 import { formOf, sendChange } from '../saving'
 import { fieldList } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
-const section = withName('sectionName', record({ sectionId: text, sectionName: text }))
+const known = record({ sectionId: text, sectionName: text })
+const texts = map(dictionary(text), row => Object.values(row))
+
+/** Its name may stand under any other: it is the first text that reads like one. */
+const section = (row: unknown) => {
+  const { sectionId, sectionName } = known(row)
+  return {
+    sectionId,
+    sectionName: sectionName || texts(row).find(one => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(one)) || '',
+  }
+}
 export type Section = Read<typeof section>
 
 export const getTabSections = () =>

@@ -1,18 +1,16 @@
 import { recordId } from '#features/bank/schemeReplies'
 import { map, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { orNone } from '#server/servers'
-import { withName } from '#ui/masterList'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
 import type { Search } from './search'
 
 /** What has no name can't be chosen, and isn't asked for. */
-function entries(kind: string) {
-  const entry = record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })
-  return map(rowsWith('value', withName('label', entry, `${kind}Name`)), all =>
-    all.filter(({ label }) => label),
+const entries = (kind: string) =>
+  map(
+    rowsWith('value', record({ value: named(`${kind}Id`, number), label: named(`${kind}Name`, text) })),
+    all => all.filter(({ label }) => label),
   )
-}
 
 export type Entry = Read<ReturnType<typeof entries>>[number]
 

@@ -1,5 +1,4 @@
 import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
-import { withName } from '#ui/masterList'
 import type { Container } from './container'
 import { hasNoOtherCode } from './listed'
 import { hasStatus, pms } from './request'
@@ -25,10 +24,7 @@ const competency = record({
 })
 export type Competency = Read<typeof competency>
 
-const cluster = record({
-  ClusterName: text,
-  CompetenciesList: list(withName('CompetencyName', competency)),
-})
+const cluster = record({ ClusterName: text, CompetenciesList: list(competency) })
 export type Cluster = Read<typeof cluster>
 
 export const clusters = map(record({ Details: list(cluster) }), ({ Details }) => Details)

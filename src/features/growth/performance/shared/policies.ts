@@ -1,8 +1,19 @@
 import { sessionVars } from '#base/vars'
 import type { Query } from '#server/addresses'
-import { count, type Id, id, list, map, optional, type Read, record, text, yes } from '#server/read'
+import {
+  count,
+  type Id,
+  id,
+  isSameId,
+  list,
+  named,
+  optional,
+  type Read,
+  record,
+  text,
+  yes,
+} from '#server/read'
 import { quiet } from '#server/servers'
-import { withName } from '#ui/masterList'
 import { type PmsUser, pms } from './request'
 
 /** When the steps of an appraisal start and end for one level. They stay texts: the gates read them. */
@@ -22,19 +33,13 @@ const dates = record({
 })
 export type PolicyDates = Partial<Read<typeof dates>>
 
-const known = record({
+export const policy = record({
   AssessmentYearId: text,
   APTemplateId: optional(id),
-  PolicyName: text,
+  PolicyName: named(['PolicyName', 'AssessmentYearId'], text),
   Selected: yes,
   lstPolicyDateConfig: list(dates),
 })
-
-/** One without a name goes by its year's id. */
-export const policy = map(withName('PolicyName', known), one => ({
-  ...one,
-  PolicyName: one.PolicyName || one.AssessmentYearId,
-}))
 export type Policy = Read<typeof policy>
 
 declare global {
@@ -57,6 +62,10 @@ export function arrangePolicies(sent: Policy[]) {
   const policies = sent[0]?.lstPolicyDateConfig.length ? sent.toSorted(byAge).reverse() : sent
   return { policies, chosen: sent.findLast(({ Selected }) => Selected) ?? policies.at(0) }
 }
+
+/** What the appraisal with this template is called. */
+export const policyNameOf = (template: Id) =>
+  sessionVars.newPmsDashboard?.policyDetails?.find(one => isSameId(one.APTemplateId, template))?.PolicyName
 
 /** From now on the gates and the lists follow this policy. */
 export function choosePolicy(assessmentYearId: string) {

@@ -127,14 +127,6 @@ test('a sheet or its perspectives say by which rules their goals go', () => {
   expect(read({ ...ofAll, Perspectives: [{}] })).toMatchObject([own])
 })
 
-test('a policy goes by its name, wherever that stands, or else by its year', () => {
-  expect(policy({ AssessmentYearId: '34', Title: 'Appraisal 2026-2027' }).PolicyName).toBe(
-    'Appraisal 2026-2027',
-  )
-  expect(policy({ AssessmentYearId: '34' }).PolicyName).toBe('34')
-  expect(policy({ AssessmentYearId: '34', PolicyName: null, Branch: 'Pune' }).PolicyName).toBe('34')
-})
-
 const dated = (AssessmentYearId: string, CreateDate?: string | null, Selected = false) =>
   policy({
     AssessmentYearId,

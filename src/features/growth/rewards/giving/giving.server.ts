@@ -17,7 +17,6 @@ import {
 } from '#server/read'
 import { reasonIn } from '#server/reason'
 import { microService } from '#server/servers'
-import { withName } from '#ui/masterList'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 
 const asked = { quiet: true, timeout: 20_000 } as const
@@ -73,9 +72,7 @@ export const getReachOfImpactsList = (BusinessImpactId: Id) =>
   microService.get(
     'rnrGetReachOfImpactMasterApi',
     { BusinessImpactId },
-    list(
-      withName('reachOfImpactDescription', record({ reachOfImpactId: id, reachOfImpactDescription: text })),
-    ),
+    list(record({ reachOfImpactId: id, reachOfImpactDescription: text })),
     { ...asked, fallback: 'Unable to fetch reach of impact data, please try again.' },
   )
 

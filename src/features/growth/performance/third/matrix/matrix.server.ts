@@ -1,6 +1,5 @@
 import { count, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService } from '#server/servers'
-import { withName } from '#ui/masterList'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, write } from '../sheet.server'
@@ -8,7 +7,7 @@ import { noGoalData, offeredUnits, write } from '../sheet.server'
 const managerGoal = record({
   goalId: id,
   matrixGoalId: id,
-  manager: withName('employeeName', record({ employeeId: id, employeeName: text })),
+  manager: record({ employeeId: id, employeeName: text }),
   weightage: count,
   uom: number,
   target: text,

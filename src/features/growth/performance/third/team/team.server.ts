@@ -1,12 +1,25 @@
 import { type Day, writeDay } from '#base/days'
-import { count, first, type Id, id, list, number, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  count,
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
-import { withName } from '#ui/masterList'
+import { policyNameOf } from '../../shared/policies'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
-const goalPolicy = withName(
-  'policyName',
+/** One without a name goes by that of the appraisal, or else by its id. */
+const goalPolicy = map(
   record({
     apTemplateId: id,
     policyName: text,
@@ -14,6 +27,7 @@ const goalPolicy = withName(
     questionnaireEnabled: yes,
     questionnaireTabName: text,
   }),
+  one => ({ ...one, policyName: one.policyName || policyNameOf(one.apTemplateId) || `${one.apTemplateId}` }),
 )
 
 /** A cycle with the frequencies at which goals are set. */

@@ -71,7 +71,10 @@ test('a cancelled update brings back what was removed; the goal has comments of 
 })
 
 test("a manager opens a reportee's goals by policy and frequency", async () => {
-  await openDashboard('M1001', 'Annual appraisal', 'Goals')
+  const { suite } = await openDashboard('M1001', 'Annual appraisal', 'Goals')
+  suite.alter('getTeamGoalsCreationFrequency', policies => {
+    for (const one of policies) delete one.policyName
+  })
   await sees('Commission the new line')
   await page.getByRole('tab', { name: "My team's goals" }).click()
   await sees('Priya Nair')

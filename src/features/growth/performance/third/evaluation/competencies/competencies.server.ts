@@ -1,6 +1,5 @@
 import { count, type Id, id, list, number, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService } from '#server/servers'
-import { withName } from '#ui/masterList'
 import type { Cluster, Competency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
@@ -19,9 +18,7 @@ const competencyModel = record({
 const group = record({
   /** The competencies' container. */
   id,
-  cluster: list(
-    withName('clusterName', record({ id, clusterName: text, competencyModel: list(competencyModel) })),
-  ),
+  cluster: list(record({ id, clusterName: text, competencyModel: list(competencyModel) })),
 })
 export type CompetencyGroup = Read<typeof group>
 
