@@ -40,7 +40,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
   private chairman = new Fetched(this, async () => {
     const { interview, roles } = this.options
     if (roles.isChairman && roles.isMember)
-      return (await getMemberByPanelId(interview.penalId)).chairManEmpCodes[0]
+      return (await getMemberByPanelId(interview.penalId)).chairManEmpCodes[0]?.employeeCode ?? ''
   })
 
   private showHighlights = oneAtATime(async () => {
@@ -79,7 +79,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
 
   private bioDataButton() {
     const { interview, roles } = this.options
-    const role = roleOnPanel(roles, getEmployeeCode(), this.chairman.value?.employeeCode)
+    const role = roleOnPanel(roles, getEmployeeCode(), this.chairman.value)
     if (!role) return nothing
     const { label, name } = bioData[role]
     const download = () => saveAndOpen({ address: bioDataAddress(interview), name, hasToken: true })

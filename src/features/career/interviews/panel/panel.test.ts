@@ -37,6 +37,7 @@ test.each([
   [true, true, undefined, undefined],
   [true, true, 'M1001', 'chairman'],
   [true, true, 'E1012', 'member'],
+  [true, true, '', 'member'],
 ])('chairman %s, member %s, on the panel of %s: %s', (isChairman, isMember, chairman, role) => {
   expect(roleOnPanel({ isChairman, isMember }, 'm1001', chairman)).toBe(role)
 })
@@ -102,13 +103,19 @@ test("both lists page, and a member opens the panel's members", async () => {
   expect(await barriers()).toEqual([])
 })
 
-test('no bio-data is offered until the role on the panel is known', async () => {
-  await open('M1001', suite => suite.trouble('interviewPanel/getMemberByPanelId', { status: 500 }))
+test('no bio-data is offered until the role on the panel is known; without a chairman it is the plain one', async () => {
+  const { suite } = await open('M1001', suite =>
+    suite.trouble('interviewPanel/getMemberByPanelId', { status: 500 }),
+  )
   await row('Priya Nair').click()
   await expect.element(button('Retry')).toBeVisible()
   await expect.element(button(/^Bio-data/)).not.toBeInTheDocument()
   await button('Retry').click()
   await expect.element(button(withReport)).toBeVisible()
+  await button('Close').click()
+  suite.alter('interviewPanel/getMemberByPanelId', panel => ({ ...panel, chairManEmpCodes: [] }))
+  await row('Priya Nair').click()
+  await expect.element(button('Bio-data')).toBeVisible()
 })
 
 test('refuses without a panel role in its exact case, and leaves it to the server without any roles', async () => {

@@ -17,5 +17,6 @@ export interface PanelRoles {
 export function roleOnPanel({ isChairman, isMember }: PanelRoles, ownCode: string, chairmanCode?: string) {
   if (!isChairman) return isMember ? 'member' : undefined
   if (!isMember) return 'chairman'
-  if (chairmanCode) return chairmanCode.trim().toLowerCase() === ownCode.toLowerCase() ? 'chairman' : 'member'
+  if (chairmanCode !== undefined)
+    return chairmanCode.trim().toLowerCase() === ownCode.toLowerCase() ? 'chairman' : 'member'
 }
