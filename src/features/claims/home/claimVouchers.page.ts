@@ -1,10 +1,10 @@
 import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
+import { HandedPage } from '#ui/handedPage'
 import { money } from '#ui/money'
-import { emptyState } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
 import { ClaimOfPages } from '../form/claimOfPages'
 
@@ -28,13 +28,14 @@ const totalBalance = ({ type }: ClaimInHand) =>
   )
 
 /** The vouchers of a new claim, before it is kept or applied. */
-export default class ClaimVouchers extends View {
-  private readonly inHand = sessionVars.newClaim
+export default class ClaimVouchers extends HandedPage<SessionVars['newClaim']> {
+  protected readonly given = sessionVars.newClaim
+  protected readonly list = 'claims'
   private held = new ClaimOfPages(this, 'newClaim')
 
   private enter = (index?: number) => {
-    sessionVars.newClaim = { ...this.inHand!, index }
-    return this.held.goOn(`claimForm/${this.inHand!.claimType}`)
+    sessionVars.newClaim = { ...this.handed, index }
+    return this.held.goOn(`claimForm/${this.handed.claimType}`)
   }
 
   private leave = () => {
@@ -43,11 +44,10 @@ export default class ClaimVouchers extends View {
   }
 
   override render() {
-    const claim = this.inHand?.claim
-    if (!claim) return html`<main class="app-main">${emptyState({ title: t('No vouchers') })}</main>`
+    const { claim, variant } = this.handed
     return view('voucherList', {
       claim,
-      variant: this.inHand?.variant,
+      variant,
       extra: totalBalance(claim),
       onEntry: this.enter,
       onSaved: this.leave,

@@ -1,7 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
-import { emptyState } from '#ui/states'
+import { HandedPage } from '#ui/handedPage'
+import type { ClaimInHand } from '../core/claimInHand'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'
@@ -13,8 +13,10 @@ declare global {
 }
 
 /** One voucher of a stored travel-expense claim. */
-export default class TravelClaims extends View {
-  private readonly travelExpense = sessionVars.travelExpense
+export default class TravelClaims extends HandedPage<ClaimInHand> {
+  protected readonly given = sessionVars.travelExpense?.claim
+  protected readonly list = 'travel_voucher'
+  private readonly index = sessionVars.travelExpense?.index
 
   private held = new ClaimOfPages(this, 'travelExpense')
 
@@ -25,8 +27,7 @@ export default class TravelClaims extends View {
   }
 
   override render() {
-    const { claim, index } = this.travelExpense ?? {}
-    if (!claim) return html`<main class="app-main">${emptyState({ title: t('No vouchers') })}</main>`
+    const { handed: claim, index } = this
     const variant = storedTravelExpense(index === undefined ? undefined : claim.vouchers[index])
     return view('voucherEntry', { claim, index, variant, onDone: this.showVouchers })
   }

@@ -1,8 +1,9 @@
 import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, t, View } from '#frame/view'
+import { html, t } from '#frame/view'
 import { insist } from '#server/insist'
+import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
@@ -22,20 +23,20 @@ declare global {
 }
 
 /** The vouchers of a stored travel-expense claim. */
-export default class TravelVoucher extends View {
-  private readonly travelExpense = sessionVars.travelExpense
+export default class TravelVoucher extends HandedPage<SessionVars['travelExpense']> {
+  protected readonly given = sessionVars.travelExpense
+  protected readonly list = 'claims'
   private claim = new Fetched(this, () => this.fetchRecordsAndRender())
   private held = new ClaimOfPages(this, 'travelExpense')
 
   private async fetchRecordsAndRender() {
-    const record = this.travelExpense
-    if (!record) return
+    const record = this.handed
     record.claim ??= await openTravelExpenseClaim(record.listed)
     return record.claim
   }
 
   private editVoucher = (index?: number) => {
-    this.travelExpense!.index = index
+    this.handed.index = index
     return this.held.goOn('travel_claims')
   }
 
@@ -53,15 +54,7 @@ export default class TravelVoucher extends View {
 
   override render() {
     const claim = this.claim.value
-    if (!claim)
-      return html`<main class="app-main">
-        ${this.claim.show(() => html``, {
-          empty: {
-            title: t('No vouchers'),
-            text: t('Open a travel-expense claim from the history of your claims.'),
-          },
-        })}
-      </main>`
+    if (!claim) return html`<main class="app-main">${this.claim.show(() => html``)}</main>`
     return view('voucherList', {
       claim,
       variant: storedTravelExpense(),
