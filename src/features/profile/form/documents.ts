@@ -69,7 +69,7 @@ export class Documents {
   }
 
   get hint() {
-    return `Valid Types: ${this.#types.join(', ')} (Max Limit : 5MB)`
+    return t('Valid Types: {types} (Max Limit : 5MB)', { types: this.#types.join(', ') })
   }
 
   #kept(name: string) {

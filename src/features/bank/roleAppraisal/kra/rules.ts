@@ -1,4 +1,5 @@
 import { dayOf } from '#base/days'
+import { t } from '#base/translate'
 import type { KraConfiguration } from '../roleAppraisal.server'
 import { isInWindow } from '../years'
 import type { Kra, RoleDetails, TeamRole, Weightages } from './kra.server'
@@ -60,7 +61,7 @@ export const totalOf = (kras: { userWeightage?: number }[], ease?: Kra) =>
 export function assignmentFault(chosen: Weightages, role: RoleDetails) {
   const least = Math.max(role.overallMinKRALimit, 1)
   const most = role.overallMaxKRALimit
-  if (chosen.length < least) return `Please give a weightage to at least ${least} KRAs.`
-  if (most && chosen.length > most) return `Please give a weightage to at most ${most} KRAs.`
+  if (chosen.length < least) return t('Please give a weightage to at least {least} KRAs.', { least })
+  if (most && chosen.length > most) return t('Please give a weightage to at most {most} KRAs.', { most })
   return totalOf(chosen, role.mainEaseKra) === 100 ? '' : 'The total weightage must be 100.'
 }

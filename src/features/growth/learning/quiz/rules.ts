@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import type { LmsAlert } from '../alerts'
 import type { QuizTopic } from '../courses/course'
 import { roundToTwo } from '../roundToTwo'
@@ -9,14 +10,19 @@ const tenMinutes = 600
 export const quizKinds = {
   course: {
     seconds: ({ timelimit }: QuizTopic) => (timelimit > 0 ? timelimit : tenMinutes),
-    passed: (percent: number) => `You have successfully completed the quiz with ${roundToTwo(percent)}%`,
-    failed: (percent: number) => `Your score is ${roundToTwo(percent)}% please go through the quiz again`,
+    passed: (percent: number) =>
+      t('You have successfully completed the quiz with {percent}%', { percent: roundToTwo(percent) }),
+    failed: (percent: number) =>
+      t('Your score is {percent}% please go through the quiz again', { percent: roundToTwo(percent) }),
   },
   induction: {
     seconds: () => tenMinutes,
     passed: (percent: number) =>
-      `You have successfully completed the quiz with ${percent}%, please proceed to the dashboard`,
-    failed: (percent: number) => `Your score is ${percent}%, please do the induction programme again`,
+      t('You have successfully completed the quiz with {percent}%, please proceed to the dashboard', {
+        percent,
+      }),
+    failed: (percent: number) =>
+      t('Your score is {percent}%, please do the induction programme again', { percent }),
   },
 }
 

@@ -1,4 +1,5 @@
 import { type Day, isDay, today, writeDay } from '#base/days'
+import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import type { Choice } from '#ui/choices'
 import { dayName } from '#ui/dayName'
@@ -120,8 +121,8 @@ export function faultsOf(
 ) {
   const { min, max } = dateBounds(editing)
   const outside = (day: Day) =>
-    (day < min && `The earliest date is ${dayName(min)}.`) ||
-    (max && day > max && `The latest date is ${dayName(max)}.`)
+    (day < min && t('The earliest date is {date}.', { date: dayName(min) })) ||
+    (max && day > max && t('The latest date is {date}.', { date: dayName(max) }))
   return {
     type: !type && 'Please choose a type.',
     team: rows.includes('team') && !team && 'Please choose a team.',

@@ -1,4 +1,5 @@
 import { isDay } from '#base/days'
+import { t } from '#base/translate'
 import type { Fault } from '#ui/form'
 import { houseFields, positive } from './houseProperty'
 import { isEligible, type Shape } from './shape'
@@ -49,7 +50,7 @@ export function proofFaults(shape: Shape, values: ProofValues, documents: Docume
     previousEmployer:
       first &&
       !Number(values.previousEmployer[0]) &&
-      `Please fill ${first.Question} as it cannot be blank or zero.`,
+      t('Please fill {question} as it cannot be blank or zero.', { question: first.Question }),
     SharePercentage: shape.hasShare && shareFault(values.SharePercentage),
     ...amountFaults(shape, values),
     OptionNo: shape.options.length && !values.OptionNo && 'Please select an option.',

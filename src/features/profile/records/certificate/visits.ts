@@ -96,7 +96,8 @@ export class Visits {
 
   #isDateAlreadySelected() {
     const [past, planned] = firstOverlap(this.#all)?.map(visit => this.#inWords(visit)) ?? []
-    if (past) tell(`The travel ${past} overlaps with the travel ${planned}.`, 'Warning')
+    if (past && planned)
+      tell(t('The travel {past} overlaps with the travel {planned}.', { past, planned }), 'Warning')
     return !!past
   }
 

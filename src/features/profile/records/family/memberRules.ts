@@ -1,5 +1,6 @@
 import { wholeNumberValidation } from '#base/checks'
 import { ageOf, isDay } from '#base/days'
+import { t } from '#base/translate'
 import { number } from '#server/read'
 import { allowing, inTurn, without } from '#ui/typing'
 import type { Answers, FieldRule, Rule } from '../../form/answers'
@@ -145,7 +146,9 @@ function pinFault(answers: Answers) {
   const pin = answers.value('PinCode')
   const { least, most } = pinBounds(answers)
   if (wholeNumberValidation(pin) || pin.length < least || pin.length > most)
-    return `Please enter valid ${least === most ? most : `${least}-${most}`} digit Pincode.`
+    return t('Please enter valid {count} digit Pincode.', {
+      count: least === most ? most : `${least}-${most}`,
+    })
 }
 
 function allowanceFault(answers: Answers, { mostChildren = Infinity }: Allowance, otherClaims: number) {
@@ -155,7 +158,7 @@ function allowanceFault(answers: Answers, { mostChildren = Infinity }: Allowance
   if (openField(answers, 'EducationEffectiveDate') && !answers.value('EducationEffectiveDate'))
     return 'Please select Education Effective Date'
   if (otherClaims >= mostChildren)
-    return `The education allowance can be claimed for at most ${mostChildren} children.`
+    return t('The education allowance can be claimed for at most {count} children.', { count: mostChildren })
 }
 
 /** The first thing that stops the save of a member whose single fields are in order. */

@@ -11,10 +11,16 @@ export function shiftResult(reply: ShiftCounts): Result {
   const { ShiftAssignPass: passed, shiftAssignFail: failed, ShiftAssignFailDetail: details } = reply
   const reason = details[0]?.ErrorMessage
   if (reason) return { isFailed: true, message: reason }
-  if (failed && !passed) return { isFailed: true, message: `Fail to assign shift ${failed} employees` }
+  if (failed && !passed)
+    return { isFailed: true, message: t('Fail to assign shift {failed} employees', { failed }) }
   if (!passed) return { isFailed: false, message: 'Shift assign successfully' }
-  const rest = failed ? ` and fail to assign shift${failed} employees` : '.'
-  return { isFailed: false, message: `Shift assign successfully to ${passed} employees${rest}` }
+  const message = failed
+    ? t('Shift assign successfully to {passed} employees and fail to assign shift{failed} employees', {
+        passed,
+        failed,
+      })
+    : t('Shift assign successfully to {passed} employees.', { passed })
+  return { isFailed: false, message }
 }
 
 export function patternResult({ SAVEFLAG, Message }: SavedRow): Result {
