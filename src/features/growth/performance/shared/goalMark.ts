@@ -13,9 +13,12 @@ export const isMarkUnsaved = (step: Container, goalId: Id) =>
 /** Under which a goal's form keeps what was entered, until it is saved. */
 export const draftName = (step: Container, goalId: Id | string) => `goal ${goalId} ${stepName(step)}`
 
-/** What the user is told before a sheet goes on, where a goal was changed and not saved. */
-export function unsavedGoal(step: Container, goals: { Id: Id; GoalName: string }[]) {
-  const open = goals.find(({ Id }) => sessionVars.unsent?.[draftName(step, Id)])
+/** The same for a comment on a goal. */
+export const commentName = (step: Container, goalId: Id) => `comment on ${goalId} ${stepName(step)}`
+
+/** What the user is told before a sheet goes on, where a goal was changed, or commented on, and not saved. */
+export function unsavedGoal(step: Container, goals: { Id: Id; GoalName: string }[], nameOf = draftName) {
+  const open = goals.find(({ Id }) => sessionVars.unsent?.[nameOf(step, Id)])
   return open && t('What you have entered under “{tab}” has not been saved.', { tab: open.GoalName })
 }
 

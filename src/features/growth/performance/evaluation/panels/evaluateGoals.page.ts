@@ -7,7 +7,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
-import { isMarkUnsaved } from '../../shared/goalMark'
+import { commentName, isMarkUnsaved, unsavedGoal } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -97,7 +97,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
-    const question = { title: t('Submit the evaluation?'), btnText: t('Submit'), remark: true }
+    const message = unsavedGoal(container, goalsOf(evaluation), commentName)
+    const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let said = ''
     const isSent = await askRemark(this, question, async remark => {

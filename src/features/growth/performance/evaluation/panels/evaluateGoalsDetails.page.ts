@@ -13,9 +13,9 @@ import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { commentThread, type GoalComment } from '../../shared/comments'
-import { type Container, containerTypes, isReadOnly, openedContainer, stepName } from '../../shared/container'
+import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
 import { goalFacts, goalTasks } from '../../shared/goalFacts'
-import { markName } from '../../shared/goalMark'
+import { commentName, markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
@@ -94,7 +94,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
       this.comments.load()
       return true
     },
-    () => this.given && `comment on ${this.given.goal.Id} ${stepName(this.given.container)}`,
+    () => this.given && commentName(this.given.container, this.given.goal.Id),
   )
 
   private evaluateGoal = oneAtATime(async () => {
