@@ -30,9 +30,7 @@ export const getUserDevices = () => microService.get('getUserDevices', undefined
 
 /** Whose a device is; nothing where it is nobody's. */
 export async function getDeviceOwner(Search: string) {
-  const mapped = await microService.get('getUserDevices', { Search }, first(mappedDevice), {
-    ...orNone,
-  })
+  const mapped = await microService.get('getUserDevices', { Search }, first(mappedDevice), orNone)
   return mapped?.employeeCode ? mapped : undefined
 }
 

@@ -39,9 +39,7 @@ export const getCurrentLifeCertificates = () =>
   pensionerService.get('getCurrentLifeCertificates', undefined, list(certificate), quiet)
 
 export const getApprovedLifeCertificates = () =>
-  pensionerService.get('getApprovedLifeCertificates', undefined, list(certificate), {
-    ...orNone,
-  })
+  pensionerService.get('getApprovedLifeCertificates', undefined, list(certificate), orNone)
 
 /** For a question that comes without its time. */
 const usualSeconds = 10

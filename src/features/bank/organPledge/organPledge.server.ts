@@ -14,8 +14,6 @@ const forget = () => donor.set({ isEmpDonatedOrgan: undefined })
 
 export async function getOrganDonationStatus() {
   sessionSignal().addEventListener('abort', forget, { once: true })
-  const isEmpDonatedOrgan = await microService.get('isEmployeeDonor', undefined, yes, {
-    ...orNone,
-  })
+  const isEmpDonatedOrgan = await microService.get('isEmployeeDonor', undefined, yes, orNone)
   donor.set({ isEmpDonatedOrgan })
 }

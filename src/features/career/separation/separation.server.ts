@@ -119,9 +119,7 @@ const checklistLine = record({
 export type ChecklistLine = Read<typeof checklistLine>
 
 export const getESeparationChecklist = (employeeCode: string) =>
-  microService.get('getESeparationChecklist', { employeeCode }, list(checklistLine), {
-    ...orNone,
-  })
+  microService.get('getESeparationChecklist', { employeeCode }, list(checklistLine), orNone)
 
 const employee = record({
   empCode: text,

@@ -24,7 +24,5 @@ const announcement = map(row, read => ({
 export type Announcement = Read<typeof announcement>
 
 export const getCompanyAnnounceMent = onceALogin(() =>
-  microService.get('getCompanyAnnouncements', undefined, list(announcement), {
-    ...orNone,
-  }),
+  microService.get('getCompanyAnnouncements', undefined, list(announcement), orNone),
 )

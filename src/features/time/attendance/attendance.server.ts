@@ -155,9 +155,7 @@ const inOutTimes = record({
 export type InOutTimes = Read<typeof inOutTimes>
 
 export const getOutdoorInOutTime = (StartDate: Day, EndDate: Day) =>
-  microService.get('get_outdoor_in_out_time', { StartDate, EndDate }, inOutTimes, {
-    ...orNone,
-  })
+  microService.get('get_outdoor_in_out_time', { StartDate, EndDate }, inOutTimes, orNone)
 
 const swipeDetails = record({
   scheduleIn: timeOfDay,

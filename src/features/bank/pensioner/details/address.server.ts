@@ -21,9 +21,7 @@ export type EmergencyContact = Read<typeof emergencyContact>
 
 /** Nothing where the user has named nobody. */
 export const getEmergencyContact = () =>
-  pensionerService.get('getPensionerEmergencyContact', undefined, first(emergencyContact), {
-    ...orNone,
-  })
+  pensionerService.get('getPensionerEmergencyContact', undefined, first(emergencyContact), orNone)
 
 /** Takes the emergency contact too, which is an address of its own type. */
 export const updateAddress = (address: Record<string, string>) => sendChange('UpdateAddressBySelf', address)

@@ -53,9 +53,7 @@ export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
 )
 
 export const getESeparationReasons = (separationType: string) =>
-  microService.get('getESeparationReasons', { separationType }, rowsWith('id', option), {
-    ...orNone,
-  })
+  microService.get('getESeparationReasons', { separationType }, rowsWith('id', option), orNone)
 
 const isOpen = map(optional(record({ isApprovedOrRevoked: optional(yes) })), found =>
   found?.isApprovedOrRevoked === undefined ? undefined : !found.isApprovedOrRevoked,
