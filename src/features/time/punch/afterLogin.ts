@@ -24,14 +24,15 @@ const minutesOf = (clock: string) => {
  * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one.
  * Nothing where the server names no shift, or no direction of the last punch.
  */
-function isStillOn(day: Day) {
-  const last = swipesOf(day).at(-1)
+function isStillOn(yesterday: Day, today?: Day) {
+  const last = swipesOf(yesterday).at(-1)
   if (!last || last.type === 'Out') return false
-  const { shiftIn, shiftOut } = day.record ?? {}
+  const { shiftIn, shiftOut } = yesterday.record ?? {}
   if (!last.type || !shiftIn || !shiftOut) return undefined
   const [from, to] = [minutesOf(shiftIn), minutesOf(shiftOut)]
   const end = to < from ? to : to - 1440
-  return minutesOf(readDate(now()).toTimeString()) < (end + from) / 2
+  const next = minutesOf(today?.record?.shiftIn ?? shiftIn)
+  return minutesOf(readDate(now()).toTimeString()) < (end + next) / 2
 }
 
 /**
@@ -44,7 +45,7 @@ export async function readToday() {
   const last = swipes.at(-1)
   if (last) return { record: day?.record, swipes, isIn: last.type && last.type === 'In' }
   const before = await readYesterday().catch(() => undefined)
-  const isIn = !!before && isStillOn(before)
+  const isIn = !!before && isStillOn(before, day)
   return isIn
     ? { record: before.record, swipes: swipesOf(before), isIn }
     : { record: day?.record, swipes, isIn }

@@ -184,6 +184,7 @@ test('leads out in the morning who came for the night', async () => {
 test.each([
   { at: '00:30', offered: ['Punch out'] },
   { at: '08:50', offered: ['Punch in'] },
+  { at: '05:50', shifts: ['14:00', '06:00'], offered: ['Punch in'] },
   { at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
   { at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
 ])(
