@@ -307,6 +307,8 @@ test('officiating days and leave travel go with a 5-in-1 claim', async () => {
   await expect.element(field('Exempt amount')).toHaveValue('15000')
   await userEvent.tab()
   await sees('LTA exemption is not applicable for journey out of India.')
+  await fill({ 'Exempt amount': '4..000', 'LTA Source': 'Pune' })
+  await expect.element(field('Exempt amount')).toHaveValue('4..000')
   await fill({ 'Exempt amount': '₹4,000', 'Add person': 'Meera Pillai' })
   await fill({ 'Add person': 'Ravi Pillai' })
   await button('Remove Meera Pillai').click()

@@ -4,7 +4,7 @@ import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { money, sum, zero } from '#ui/money'
+import { money, sum, typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
 import { bankField, inWords, nameKeyOf } from '../../bank/fields'
@@ -72,11 +72,11 @@ export class LineCard implements EnteredLine {
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 
-  /** A foreign amount that is too high becomes 0. */
+  /** A foreign amount that is too high becomes 0. What is no amount stays, for the approval to name it. */
   #amountLeft = async () => {
     const { line, entry } = this
     const { isTooHigh } = approvedOf(line, entry.amount)
-    if (isTooHigh && !foreignRateOf(line)) return
+    if (typedAmount(entry.amount) === 'invalid' || (isTooHigh && !foreignRateOf(line))) return
     if (isTooHigh) await tell(tooHigh)
     this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
   }

@@ -26,6 +26,7 @@ test.each<[string, Line, typed: string, bill: string, base: string, isTooHigh?: 
   ],
   ['lowered', lineOf(100, { BillAmount: 150 }), '80', '80', '80'],
   ['emptied', lineOf(100), '', '0', '0'],
+  ['with a slip', lineOf(100, { ActionAmount: 90 }), '80..5', '90', '90'],
   ['above its claim', lineOf(100, { ActionAmount: 90 }), '100.01', '90', '90', true],
   ['raised again to its claim', lineOf(100, { ActionAmount: 90 }), '100', '100', '100'],
   ['in dollars', lineOf(800, dollars), '7.33', '7.33', '586.4'],

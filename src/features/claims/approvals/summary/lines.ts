@@ -45,10 +45,10 @@ export function startOf(line: Line): Entry {
   }
 }
 
-/** What a line's box comes to. An empty one counts 0; one above the claim leaves the line as it came. */
+/** What a line's box comes to. An empty one counts 0; one that is no amount, or too high, leaves the line as it came. */
 export function approvedOf(line: Line, typed: string) {
-  const bill = amount(typed) ?? zero
-  if (bill.eq(startOf(line).amount)) return { ...asItCame(line), isTooHigh: false }
+  const bill = typed ? amount(typed) : zero
+  if (!bill || bill.eq(startOf(line).amount)) return { ...asItCame(line), isTooHigh: false }
   const rate = foreignRateOf(line)
   const base = bill.times(rate ?? 1).round(2)
   const isTooHigh = base.gt(line.ClaimedAmount) || !!(rate && line.BillAmount?.lt(bill))
