@@ -271,13 +271,14 @@ test('a guest is named and given an advance also where the service has no fields
         delete personalData.advanceDetails
       }),
   })
-  await next('Traveller')
-  await fill(page, {
-    'Traveller Type': 'Not an employee',
-    'First name': 'Anna',
-    'Last name': 'Roth',
-    'Advance amount': '500',
-  })
+  await toSummary()
+  await expect.element(part('Traveller Details')).toHaveTextContent('Priya Nair')
+  await button('Previous').click()
+  await button('Previous').click()
+  await fill(page, { 'Traveller Type': 'Not an employee', 'Last name': 'Roth', 'Advance amount': '500' })
+  await button('Next').click()
+  await expect.element(field('First name')).toHaveAccessibleDescription('Please fill this in.')
+  await fill(page, { 'First name': 'Anna' })
   await next('Cabs')
   await next('Summary')
   await button('Send request').click()

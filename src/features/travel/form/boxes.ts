@@ -1,3 +1,4 @@
+import { joinNames } from '#base/lines'
 import { t } from '#base/translate'
 import { dayText } from '#ui/dayName'
 import type { Configuration } from './configuration'
@@ -63,6 +64,19 @@ const linesOf = ({ fields, values }: Section, keys = fields.map(({ key }) => key
 const numbered = (title: string, sections: Section[], keys?: string[]): Box[] =>
   sections.map((section, index) => ({ title, number: index + 1, lines: linesOf(section, keys) }))
 
+/** Who travels; by name alone where the service names no fields. */
+function travellerLines(request: TravelRequest, configuration: Configuration): Box['lines'] {
+  const traveller = travellerSection(request, configuration)
+  const { FirstName, MiddleName, LastName } = traveller.values
+  if (!traveller.fields.length)
+    return [['Name', request.colleague?.label ?? joinNames(FirstName, MiddleName, LastName)]]
+  const keys = traveller.fields.map(({ key }) => key)
+  return linesOf(
+    traveller,
+    keys.filter(key => !unsentParticulars.includes(key)),
+  )
+}
+
 const kinds = {
   domestic: 'Domestic',
   international: 'International',
@@ -82,8 +96,6 @@ export function boxesOf(request: TravelRequest, configuration: Configuration): B
     ['Sponsor', (isSponsored(request, configuration) && sponsor?.label) || ''],
     ...linesOf(tripSection(request, configuration)),
   ]
-  const traveller = travellerSection(request, configuration)
-  const particulars = traveller.fields.map(({ key }) => key).filter(key => !unsentParticulars.includes(key))
   const isAsked = ({ entered }: Section) => Object.values(entered).some(Boolean)
   return [
     { title: 'Trip Details', lines: trip },
@@ -99,7 +111,7 @@ export function boxesOf(request: TravelRequest, configuration: Configuration): B
       stayKeys,
     ),
     ...numbered('Cab Details', cabs),
-    { title: 'Traveller Details', lines: linesOf(traveller, particulars) },
+    { title: 'Traveller Details', lines: travellerLines(request, configuration) },
     ...numbered('Advance Details', advanceSections(request, configuration).filter(isAsked)),
   ]
 }

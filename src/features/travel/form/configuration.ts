@@ -177,13 +177,13 @@ function travellerFields(rows: FieldRow[]) {
   })
 }
 
-const usualFields = (labels: Record<string, string>): FieldRow[] =>
+const usualFields = (labels: Record<string, string>, mandatory?: string): FieldRow[] =>
   Object.entries(labels).map(([FIELDNAME, Lables]) => ({
     FIELDNAME,
     Lables,
     ALIASFIELDNAME: '',
     ControlType: '',
-    ISMANDATORY: false,
+    ISMANDATORY: FIELDNAME === mandatory,
     ISVIEW: true,
     IsEdit: true,
     ddlOptions: '',
@@ -191,12 +191,15 @@ const usualFields = (labels: Record<string, string>): FieldRow[] =>
 
 // For a service that names no fields.
 
-const usualGuest = usualFields({
-  FirstName: 'First name',
-  LastName: 'Last name',
-  OfficialEmailID: 'E-mail',
-  PhoneMobileNumber: 'Mobile number',
-})
+const usualGuest = usualFields(
+  {
+    FirstName: 'First name',
+    LastName: 'Last name',
+    OfficialEmailID: 'E-mail',
+    PhoneMobileNumber: 'Mobile number',
+  },
+  'FirstName',
+)
 
 const usualAdvance = usualFields({
   txtUDAdvanceAllowance: 'Advance amount',
