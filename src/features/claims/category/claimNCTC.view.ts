@@ -11,7 +11,7 @@ declare global {
 }
 
 function summaryCard(type: ClaimType, onApply: () => unknown) {
-  const name = type.claimDesc || type.claimCode
+  const name = type.claimDesc
   const Balance = money(type.finalAmt)
   const figures = { Balance, Eligibility: money(type.eligibleAmt), Claimed: money(type.claimActAmt) }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>

@@ -16,7 +16,7 @@ export default class CtcClaims extends ClaimTypes {
       <button class="list-group-item list-group-item-action" data-type=${type.claimTypeID} @click=${() => apply(type)}>
         <span class="icon"><i class="bi bi-receipt"></i></span>
         <span>
-          <b>${type.claimDesc || type.claimCode}</b> <small>${t('Balance')} ${money(type.finalAmt) || '–'}</small>
+          <b>${type.claimDesc}</b> <small>${t('Balance')} ${money(type.finalAmt) || '–'}</small>
         </span>
         <i class="bi bi-chevron-right"></i>
       </button>`

@@ -10,7 +10,7 @@ interface Actions {
 
 /** A claim type with what the employee may claim of it, and has. */
 export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
-  const name = type.claimDesc || type.claimCode
+  const name = type.claimDesc
   const figures = {
     Eligibility: money(type.eligibleAmt),
     Claimed: money(type.claimActAmt),

@@ -22,7 +22,7 @@ export const CDConsolidateClaimHomePage = () =>
     orNone,
   )
 
-const claimType = record({
+const sentType = record({
   claimTypeID: text,
   claimCode: text,
   claimDesc: text,
@@ -45,6 +45,9 @@ const claimType = record({
   /** With "STOP", a month is claimed without asking what stands against it. */
   alert: text,
 })
+
+/** One without a name goes by its code. */
+const claimType = map(sentType, type => ({ ...type, claimDesc: type.claimDesc || type.claimCode }))
 export type ClaimType = Read<typeof claimType>
 
 /** The claim types of a category, or of all for 0, with the employee's amounts. */

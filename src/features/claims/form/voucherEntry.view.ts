@@ -92,7 +92,7 @@ export default class VoucherEntry extends View<Options> {
       value: claim.typeId,
       choices: claim.types.map(type => ({
         value: type.claimTypeID,
-        label: type.claimDesc || type.claimCode,
+        label: type.claimDesc,
       })),
       isDisabled: claim.vouchers.length > 0 || !!claim.id,
       onChange: this.chooseType,

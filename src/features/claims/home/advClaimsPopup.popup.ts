@@ -70,9 +70,9 @@ export default class AdvClaimsPopup extends View<Options, true> {
   override render() {
     const { claimTypes, data, editObj } = this.options
     const { form } = this
-    const box = ({ claimTypeID: id, claimDesc, claimCode }: ClaimType) =>
+    const box = ({ claimTypeID: id, claimDesc }: ClaimType) =>
       tick({
-        label: claimDesc || claimCode,
+        label: claimDesc,
         isOn: form.values.selectedTypes.includes(id),
         onChange: isOn => this.addRemClaimTypes(id, isOn),
       })

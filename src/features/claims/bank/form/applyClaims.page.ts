@@ -68,7 +68,7 @@ export default class ApplyClaims extends View<{ options: string }> {
       value: claim.typeId,
       choices: claim.types.map(type => ({
         value: type.claimTypeID,
-        label: type.claimDesc || type.claimCode,
+        label: type.claimDesc,
       })),
       isDisabled: claim.vouchers.length > 0 || !!claim.id,
       onChange: id => {

@@ -183,7 +183,7 @@ export default class ExpenseSummary extends View {
       type.eligibleAmt && `${t('Eligibility')} ${this.inBaseCurrency(type.eligibleAmt)}`,
     ]
     return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
-      <span><b>${type.claimDesc || type.claimCode}</b> <small>${dotted(...figures)}</small></span>
+      <span><b>${type.claimDesc}</b> <small>${dotted(...figures)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`
   }
