@@ -8,7 +8,7 @@ import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
-import { endTriprequestCall, type Trip } from './trip.server'
+import { endTriprequestCall, presentTime, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
 import { readTripStart, TripTime } from './tripTime'
 
@@ -34,9 +34,15 @@ export default class RunningTrip extends View<{
     return getDistanceForTwoLatLong(await hardware.position(), { latitude, longitude })
   }
 
+  /** When it may have ended already, as no clear answer came. */
+  private endTime?: string
+
   private end = oneAtATime(async () => {
     const { trip, onEnd } = this.options
-    const { EndTime, message } = await endTriprequestCall(trip)
+    const EndTime = this.endTime ?? presentTime()
+    const message = await endTriprequestCall(trip, EndTime, () => {
+      this.endTime = EndTime
+    })
     onEnd({ ...trip, EndTime })
     await alert({ title: t('Success'), message: message || t('The trip has ended.') })
   })

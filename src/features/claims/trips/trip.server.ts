@@ -47,7 +47,7 @@ const trips = map(resultSet(rowsWith('TripId', trip)), rows => rows ?? [])
 export const getTrips = (TripStatus: 'Active' | 'Ended') =>
   coreService.post('getTrips', { TripStatus, ...loginFields() }, trips, orNone)
 
-const presentTime = () => dateToISOLikeButLocal(new Date(now()))
+export const presentTime = () => dateToISOLikeButLocal(new Date(now()))
 
 export const startTrip = (source: Place, destination: Place, route: Route, TravelMode: string) =>
   coreService.post(
@@ -68,12 +68,14 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
     map(trips, rows => rows.at(0)),
   )
 
-export async function endTriprequestCall({ TripId }: Trip) {
-  const EndTime = presentTime()
-  const told = resultSet(first(record({ Message: text })))
-  const row = await coreService.post('endTrip', { TripId, EndTime, ...loginFields() }, told, { once: true })
-  return { EndTime, message: row?.Message }
-}
+/** Gives the server's words. A trip that may have ended without an answer ends again only with the same `EndTime`. */
+export const endTriprequestCall = ({ TripId }: Trip, EndTime: string, onUnclear: () => void) =>
+  coreService.post(
+    'endTrip',
+    { TripId, EndTime, ...loginFields() },
+    map(resultSet(first(record({ Message: text }))), row => row?.Message),
+    { once: true, onUnclear },
+  )
 
 const eligibility = map(
   coreReply({ Table1: list(record({ FinalAmount: amount })) }),
