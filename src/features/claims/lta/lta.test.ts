@@ -57,6 +57,26 @@ test.each([
   })
 })
 
+test('where the service has no relations, it decides on a claim that names nobody', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'claims',
+    prepare: suite =>
+      suite.alter('CDGetLTAEligibilityData', reply => {
+        delete reply.Table2
+      }),
+  })
+  await button('Apply Now: LTA').click()
+  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
+  await expect.element(button('Add person')).not.toBeInTheDocument()
+  await field('From date').fill('2026-05-02')
+  await field('To date').fill('2026-05-09')
+  await field('Claim amount').fill('38000')
+  await button('Apply').click()
+  await told('The journey needs a person.')
+  expect(suite.last('save_apply_lta_claim')).toMatchObject({ ClaimAmount: '38000.00' })
+})
+
 test('back asks before it loses what was entered, and only then', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
   const open = button('Apply Now: LTA')

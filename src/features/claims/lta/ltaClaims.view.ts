@@ -45,6 +45,8 @@ export default class LtaClaims extends View<Options> {
   @state() private isPersonPending = false
   private form: Form<LtaValues> = new Form(this, emptyClaim, values => ({
     ...faultsOf(values, this.limit),
+    // Without the relations nobody can be named.
+    ...(!this.options.relations.length && { persons: false }),
     ...(this.isPersonPending && { persons: 'Please add the person whose name you have typed.' }),
   }))
   private proof = new Attachments(this, file => uploadBill(file, { hasToken: true }), {
@@ -143,16 +145,7 @@ export default class LtaClaims extends View<Options> {
           <div class="col-6">${this.entry('fromPlace', t('From place'))}</div>
           <div class="col-6">${this.entry('toPlace', t('To place'))}</div>
         </div>
-        ${heading(t('Persons'))}
-        ${view('ltaPersons', {
-          persons: form.values.persons,
-          relations: this.options.relations,
-          onChange: isReadOnly ? undefined : persons => form.set({ persons }),
-          onTyped: isPending => {
-            this.isPersonPending = isPending
-          },
-        })}
-        ${faultText(form.error('persons'))} ${this.amounts()}
+        ${this.persons()} ${this.amounts()}
         ${this.entry('remarks', t('Remarks'), { type: 'textarea' })} ${this.proof.show({ isReadOnly })}
       </main>
       ${
@@ -193,6 +186,23 @@ export default class LtaClaims extends View<Options> {
       <div class="list-group">${this.options.blocks.map(row)}</div>
       ${faultText(this.form.error('blocks'))}
       <p class="box justify-content-between">${t('Selected blocks')} <b>${money(this.limit)}</b></p>`
+  }
+
+  private persons() {
+    const { form, isReadOnly } = this
+    const { relations } = this.options
+    const { persons } = form.values
+    if (!relations.length && !persons.length) return nothing
+    return html`${heading(t('Persons'))}
+    ${view('ltaPersons', {
+      persons,
+      relations,
+      onChange: isReadOnly || !relations.length ? undefined : persons => form.set({ persons }),
+      onTyped: isPending => {
+        this.isPersonPending = isPending
+      },
+    })}
+    ${faultText(form.error('persons'))}`
   }
 
   private amounts() {
