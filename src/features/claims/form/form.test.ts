@@ -251,8 +251,15 @@ test('the bill month moves the date within the year shown', async () => {
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 
-test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted', async () => {
-  const { suite } = await start('Mobile', { company: 'NEXT' })
+test('NEXT: a mobile bill is rounded to rupees and loses the amount subtracted, also under a bare code', async () => {
+  const { suite } = await start('Mobile', {
+    company: 'NEXT',
+    prepare: suite =>
+      suite.alter('CDGetClaimEligibilityDetails', types => {
+        const type = types.find((one: { claimDesc: string }) => one.claimDesc === 'Mobile')
+        if (type) Object.assign(type, { claimCode: 'Mobile', claimDesc: null })
+      }),
+  })
   await fill({ 'Bill month': 'December', 'Claim date': '2026-12-05', 'Amount subtracted': '200.4' })
   await attach('phone.pdf')
   await add({ 'Bill amount': '799.5' })
