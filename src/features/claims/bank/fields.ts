@@ -32,14 +32,21 @@ export function bankField(key: string) {
   return { key, label, kind }
 }
 
-/** A voucher's fields as they are read: the bill amount of a foreign one is no sum of rupees. */
-export function readFields<Field extends { key: string; kind: FieldKind }>(
+/**
+ * A voucher's fields as they are read: the bill amount of a foreign one is no sum of rupees, and beside a payable amount
+ * the taxes are rates.
+ */
+export function readFields<Field extends { key: string; label: string; kind: FieldKind }>(
   fields: Field[],
-  { ExchangeRate }: Voucher,
+  { ExchangeRate, PayableAmount }: Voucher,
 ): Field[] {
   const rate = amount(ExchangeRate)
-  if (!rate?.gt(0) || rate.eq(1)) return fields
-  return fields.map(field => (field.key === 'BillAmount' ? { ...field, kind: 'text' } : field))
+  const isForeign = !!rate?.gt(0) && !rate.eq(1)
+  return fields.map(field => {
+    if (isForeign && field.key === 'BillAmount') return { ...field, kind: 'text' }
+    const isRate = PayableAmount && /^[CSI]GST$/.test(field.key) && !field.label.endsWith('%')
+    return isRate ? { ...field, label: `${field.label} %` } : field
+  })
 }
 
 /** The member under which a voucher keeps the name of a list's choice. */

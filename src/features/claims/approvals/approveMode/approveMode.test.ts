@@ -87,7 +87,13 @@ test.each([
 })
 
 test('a GSTIN that is not known keeps Approve off, and the claim can be cancelled', async () => {
-  const { suite, settled } = await openClaim('Vikram Shetty, Laptop claim')
+  const { suite, settled } = await openClaim('Vikram Shetty, Laptop claim', {
+    prepare: suite =>
+      suite.alter('claim_other_fieldConfigAmbra', fields => {
+        for (const field of fields) field.displayName = null
+      }),
+  })
+  await expect.element(voucher(1)).toHaveTextContent(/CGST %\s*9/)
   await acceptDisclaimers()
   await verify(1)
   await expect.element(voucher(1)).toHaveTextContent('GSTIN Not Verified')

@@ -117,8 +117,13 @@ test('an approval covers the page while the next approver is still looked up', a
   await settled()
 })
 
-test('a request is rejected without a PF index, but not without a remark', async () => {
-  const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request')
+test('a request is rejected without a PF index or its course’s name, but not without a remark', async () => {
+  const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request', {
+    prepare: suite =>
+      suite.alter('getHonorariumClaimRequestDetail', ([request]) => {
+        request.CourseName = null
+      }),
+  })
   await textBox('Approver-1 Remark').fill('-')
   await tap('Reject Claim')
   await told('Please enter remarks!')

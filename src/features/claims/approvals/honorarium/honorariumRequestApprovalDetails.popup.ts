@@ -27,7 +27,7 @@ export default class HonorariumRequestApprovalDetails extends CoursePopup<Course
   private next = new NextApprover(this)
 
   protected read() {
-    return this.withHeader(getHonorariumClaimRequestDetail, request => request.CourseName)
+    return this.withHeader(getHonorariumClaimRequestDetail, ({ CourseName, Type }) => CourseName || Type)
   }
 
   protected override mayApprove() {
