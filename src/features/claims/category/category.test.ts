@@ -31,6 +31,13 @@ async function startNctc(company: string, type: string, more: Opening = {}) {
   return app
 }
 
+test('NEXT: the fuel rate follows from the claim amount in another sub category too', async () => {
+  await startCtc('NEXT', 'Car Fuel')
+  await fill({ 'Bill amount': '600', 'Applied units': '8', 'Claim amount': '400', 'Sub Category': 'Diesel' })
+  await expect.element(field('Claim amount')).toHaveValue('400')
+  await expect.element(field('Fuel rate')).toHaveValue('50.00')
+})
+
 test('NEXT: car fuel goes through its conversion to the manager, and history and balance follow', async () => {
   const { suite } = await startCtc('NEXT', 'Car Fuel')
   await sees('Approval Hierarchy')

@@ -80,9 +80,10 @@ export class VoucherDraft {
     const values = valuesOf(kept.filter(({ kind }) => kind !== 'list'))
     this.#chooseAgain(valuesOf(kept.filter(({ kind }) => kind === 'list')))
     this.set(values)
-    // An amount that was typed counts more than one that only follows from the others.
+    // An amount that was typed counts more than one that only follows from the others, and others follow from it.
     const { locked } = this
-    this.form.set(Object.fromEntries(Object.entries(values).filter(([key]) => !locked.includes(key))))
+    for (const [key, value] of Object.entries(values))
+      if (!locked.includes(key) && this.form.values[key] !== value) this.set({ [key]: value })
   }
 
   /** What the new lists hold too, as though the user chose it there. A child would bring amounts of its own. */
