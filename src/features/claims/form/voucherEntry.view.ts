@@ -77,11 +77,11 @@ export default class VoucherEntry extends View<Options> {
         })),
         isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
         onChange: id => {
-          if (!variant.changesSubType) claim.typed = { ...stored, ...claim.typed }
+          claim.typed = { ...stored, ...claim.typed }
           this.chosenSubType = id
         },
       })}
-      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType, onOpen, onDone }))}`
+      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID, onOpen, onDone }))}`
   }
 
   private types() {
