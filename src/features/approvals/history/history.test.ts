@@ -148,7 +148,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await button('Yes').click()
   await button('Cancel it').click()
   await button('Ok').click()
-  await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
+  await expect.element(page.getByText('What you apply for in 2026 appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
 })

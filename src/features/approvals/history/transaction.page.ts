@@ -63,7 +63,7 @@ export default class Transaction extends RequestList {
             : {
                 icon: html`<i class="bi bi-send"></i>`,
                 title: t('No data found'),
-                text: t('What you apply for appears here.'),
+                text: t('What you apply for in {year} appears here.', { year: this.filter.selectedYear }),
               },
         })}
       </main>`
