@@ -1,11 +1,10 @@
 import { sessionVars } from '#base/vars'
-import type { AskPin } from '#features/time/punch/punchFromLogin.view'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, type OptionsOf, state, type TemplateResult, t, View } from '#frame/view'
 import { positionFor } from '#session/position'
 import { PinPad } from '#ui/pinPad'
 import { type BoundUser, forgetBoundUser } from './boundUser'
@@ -77,7 +76,7 @@ export default class QuickPin extends View<Options> {
     await showPopup('digitalIdCard')
   }
 
-  private askPin: AskPin = (title, use) => {
+  private askPin: OptionsOf<Views['punchFromLogin']>['askPin'] = (title, use) => {
     this.purpose = { title, use: pin => use(pin, () => this.pad.clear()), outlastsFailure: true }
     // A punch that did not go out has left its PIN.
     if (this.pad.isFull) this.use(this.pad.value)

@@ -15,7 +15,7 @@ declare global {
 }
 
 /** Hands the typed PIN to `use`, again and again until that succeeds; `clear` empties the pad. */
-export type AskPin = (title: string, use: (pin: string, clear: () => void) => Promise<void>) => void
+type AskPin = (title: string, use: (pin: string, clear: () => void) => Promise<void>) => void
 
 interface Options {
   companyCode: string
