@@ -49,12 +49,11 @@ export default class DeviceMapping extends View {
       model,
       manufacturer,
     })
-    toastrMessage({
-      type: 'success',
-      message: isPending
-        ? t('Your request has been sent. An administrator decides on it.')
-        : t('This device belongs to you now.'),
-    })
+    // Where the server doesn't say, the page below does.
+    let message = t('Your request has been sent.')
+    if (isPending === false) message = t('This device belongs to you now.')
+    if (isPending) message = t('Your request has been sent. An administrator decides on it.')
+    toastrMessage({ type: 'success', message })
     await Promise.all([this.phone.load(), this.devices.load()])
   }
 

@@ -1,6 +1,6 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { first, type Id, id, list, type Read, record, text, unread, yes } from '#server/read'
+import { first, type Id, id, list, optional, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 
@@ -43,9 +43,14 @@ export interface MappingRequest {
 }
 
 export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
-  microService.post('requestForNewDevice', { ...device, ...knownAddress() }, record({ isPending: yes }), {
-    once: true,
-  })
+  microService.post(
+    'requestForNewDevice',
+    { ...device, ...knownAddress() },
+    record({ isPending: optional(yes) }),
+    {
+      once: true,
+    },
+  )
 
 export const setPrimaryDevice = (deviceId: string) =>
   microService.post('setPrimaryDevice', { deviceId }, unread)

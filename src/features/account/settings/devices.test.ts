@@ -26,6 +26,16 @@ test('asks for the device in hand and makes it the primary one', async () => {
   await expect.poll(() => suite.last('setPrimaryDevice')).toEqual({ deviceId: 'itsABrowser' })
 })
 
+test('calls a device the own one only where the server says so', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'deviceMapping',
+    prepare: suite => suite.alter('requestForNewDevice', () => ({})),
+  })
+  await button('Ask for this device').click()
+  await expect.element(page.getByText('Your request has been sent.', { exact: true })).toBeVisible()
+})
+
 test('the login screen asks for no PIN on a phone that was released', async () => {
   await openApp({ as: 'E1001' })
   await savePin('DEMO', 'E1001', '2468', { Token: user!.authToken! })
