@@ -47,6 +47,7 @@ test.each([
   ['99.5', true, '100.00'],
   ['-4', true, '0.00'],
   ['.', true, '0.00'],
+  ['200..4', true, '200..4'],
 ])('leaves "%s" (whole rupees: %s) as "%s"', (typed, isWhole, shown) => {
   expect(normalised(typed, { isWhole })).toBe(shown)
 })

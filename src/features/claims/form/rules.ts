@@ -114,9 +114,10 @@ export const claimDateChanged: Rule = {
 }
 
 /** An amount as its field shows it once it is left. What is no number stays, for the check to name it. */
-export function normalised(text: string | undefined, { isWhole = false } = {}) {
+export function normalised(text = '', { isWhole = false } = {}) {
   const typed = amount(text)
-  if (!isWhole) return typed?.toFixed(2) ?? text ?? ''
+  const isSlip = !typed && /\d/.test(text)
+  if (!isWhole || isSlip) return typed?.toFixed(2) ?? text
   return (typed?.gt(0) ? typed.round(0) : zero).toFixed(2)
 }
 
