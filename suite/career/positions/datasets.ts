@@ -139,7 +139,7 @@ export const microService: Answers['microService'] = {
     }
   },
 
-  /** Takes all of it as it is sent: what is left out is erased. */
+  /** Takes all of it as it is sent: what is left out is erased, but for the modes. */
   updatePositionGroups(asking) {
     const position = askedPosition(asking)
     const sent: GroupUpdate = asking.body
@@ -148,10 +148,11 @@ export const microService: Answers['microService'] = {
       leave: groupId('leave', sent.leaveGroupID),
       calendar: groupId('calendar', sent.calendarGroupID),
     }
-    position.modes = sent.attendanceMode
-      .split('|')
-      .map(Number)
-      .filter(id => modes[id])
+    position.modes =
+      sent.attendanceMode
+        ?.split('|')
+        .map(Number)
+        .filter(id => modes[id]) ?? position.modes
     position.roles = [...sent.xmlString.matchAll(/<roleid>(\d+)</g)].map(([, id]) => Number(id))
   },
 

@@ -84,7 +84,8 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
       attendanceGroupID: chosen('attendanceGroupId'),
       leaveGroupID: chosen('leaveGroupId'),
       calendarGroupID: chosen('calendarGroupId'),
-      attendanceMode: modesText(modes),
+      // The server may not tell the present ones, which stay where nothing is chosen.
+      attendanceMode: modes.length || currentModes(dataset).length ? modesText(modes) : undefined,
       xmlString: rolesText(positionCode, inOrder),
     })
   }

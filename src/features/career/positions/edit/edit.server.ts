@@ -76,7 +76,7 @@ export interface GroupUpdate {
   attendanceGroupID: Id
   leaveGroupID: Id
   calendarGroupID: Id
-  attendanceMode: string
+  attendanceMode?: string
   /** The roles. */
   xmlString: string
 }

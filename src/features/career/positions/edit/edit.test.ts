@@ -100,6 +100,21 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
   await expect.element(panel).toHaveTextContent(/^Employee\s*Roster planner$/)
 })
 
+test('another leave group leaves the modes alone where the server does not tell them', async () => {
+  const { suite } = await edit('Edit position dataset')
+  suite.alter('getPositionDataset', ({ listPositionAttendance: [current] }) => {
+    current.attendanceMode = undefined
+  })
+  await button('Close').click()
+  await act('Edit position dataset')
+  await control('Leave Group').fill('22')
+  await page.getByRole('option', { name: 'Workers leave' }).click()
+  await saveAndLeave()
+  await expect
+    .element(await details('Attributes'))
+    .toHaveTextContent(/Workers leave.*Mobile punch, Biometric gate/)
+})
+
 test('a dataset whose roles did not load cannot be saved', async () => {
   await openTree({ prepare: suite => suite.trouble('getPositionRoleAndAccess', { refuse: 'Not now.' }) })
   await act('Edit position dataset')
