@@ -1,6 +1,6 @@
 import { dotted } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { avatar } from '#ui/person'
@@ -29,7 +29,7 @@ const row = ({ name, relationship, dateOfBirth }: Dependant) => html`
   <li class="list-group-item px-0">
     ${avatar(name)}
     <span>
-      <b>${name}</b>
+      <b>${name || t('Family member')}</b>
       <small>${dotted(t(relationship), dayText(dateOfBirth))}</small>
     </span>
   </li>`
@@ -52,7 +52,8 @@ export default class DependantsDeclaration extends View<Options, boolean> {
         dependants.length
           ? html`<p>${t('I declare that these members of my family depend on me.')}</p>
               <ul class="list-group">${dependants.map(row)}</ul>`
-          : html`<p>${t('I declare that no member of my family depends on me.')}</p>`,
+          : html`${this.dependants.reason ? html`<p class="box">${t(this.dependants.reason)}</p>` : nothing}
+              <p>${t('I declare that no member of my family depends on me.')}</p>`,
       ),
       foot: this.options.isShowSubmit
         ? html`<button class="btn btn-primary w-100" ?disabled=${!this.dependants.value} @click=${this.submit}>

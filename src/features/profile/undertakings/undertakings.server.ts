@@ -1,5 +1,17 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  type Id,
+  id,
+  list,
+  map,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -38,13 +50,9 @@ export const agreeUndertaking = (undertakingMasterId: Id) =>
 const dependant = record({ name: text, relationship: text, dateOfBirth: day('DD/MM/YYYY') })
 export type Dependant = Read<typeof dependant>
 
+/** Nobody may be missing from what the employee declares: a dependant whose name doesn't come counts, too. */
 export const getDependants = ({ read }: EndPoints, undertakingMasterId: Id) =>
-  microService.get(
-    read,
-    { employeeCode: getEmployeeCode(), undertakingMasterId },
-    rowsWith('name', dependant),
-    orNone,
-  )
+  microService.get(read, { employeeCode: getEmployeeCode(), undertakingMasterId }, list(dependant), orNone)
 
 export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: Id) =>
   microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)

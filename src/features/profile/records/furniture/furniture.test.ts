@@ -42,6 +42,24 @@ test('shows records, their documents, and the dependants who were declared', asy
   await expect.element(popup).not.toHaveTextContent(/Vivek|Submit/)
 })
 
+test('a dependant whose name is missing counts, and the reason for an empty list is told', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    route: 'furniture',
+    prepare: suite =>
+      suite.alter('getDependentFamilyMembers', dependants => {
+        for (const one of dependants) delete one.name
+      }),
+  })
+  await button('View details').click()
+  await expect.element(popup).toHaveTextContent(/Family member.*Mother/)
+  await popup.getByRole('button', { name: 'Close' }).click()
+  suite.trouble('getDependentFamilyMembers', { refuse: 'Your family details are being corrected.' })
+  await button('View details').click()
+  await expect.element(popup).toHaveTextContent('Your family details are being corrected.')
+})
+
 test.each([
   ['AMBRA', 'furniture'],
   ['DEMO', 'undertaking'],
