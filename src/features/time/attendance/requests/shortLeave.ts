@@ -1,4 +1,3 @@
-import { t } from '#base/translate'
 import type { InOutTimes } from '../attendance.server'
 import { calculateTime } from '../times'
 import type { Times } from './requests.server'
@@ -6,11 +5,7 @@ import type { Times } from './requests.server'
 /** How long a short leave may last. */
 export function longestText(minutes: number) {
   const hours = Math.floor(minutes / 60)
-  const text =
-    hours > 1
-      ? 'Short leave can be applied for maximum of {hours} hrs and {minutes} mins'
-      : 'Short leave can be applied for maximum of {hours} hr and {minutes} mins'
-  return t(text, { hours, minutes: minutes % 60 })
+  return `Short leave can be applied for maximum of ${hours}${hours > 1 ? ' hrs' : ' hr'} and ${minutes % 60} mins`
 }
 
 /** What is wrong with the times of a short leave: it keeps to the shift and to its longest time. */
