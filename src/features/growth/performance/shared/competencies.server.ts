@@ -1,6 +1,5 @@
 import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
 import type { Container } from './container'
-import { hasNoOtherCode } from './listed'
 import { hasStatus, pms } from './request'
 
 const competency = record({
@@ -53,7 +52,7 @@ export const pmsRateCompetency = (rated: Competency, rating: number, comment: st
       FrequencyCodeId: rated.FrequencyCodeId,
     },
     unread,
-    { failure: 'Error in add comment', isDone: hasNoOtherCode },
+    { failure: 'Error in add comment' },
   )
 
 export const pmsSubmitAssessment = (

@@ -84,7 +84,7 @@ export const authenticateUserForPMS = onceALogin(async (): Promise<PmsUser> => {
 })
 
 interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
-  /** Told where a refusal has no text of its own. With it, an empty reply or one of code 0 is a refusal too. */
+  /** Told where a refusal has no text of its own. With it, an empty reply is a refusal too. */
   fallback?: string
   /** What a good reply must show besides. */
   isDone?: Reader<boolean>
@@ -92,6 +92,8 @@ interface AskedOfPms extends Omit<Asked, 'zeroIsNone'> {
   withoutCode?: boolean
   /** A notice beside the alert where the request fails. */
   failure?: string
+  /** Code 0 refuses a change; elsewhere it may say that there is nothing. */
+  isChange?: boolean
 }
 
 const verdict = record({ Status: asIs, ErrorMessage: text, ErrorCode: text, Message: text })
@@ -102,12 +104,12 @@ const told = first(record({ Code: number, Message: text }))
 /** For `isDone`. */
 export const hasStatus: Reader<boolean> = reply => !!verdict(reply).Status
 
-export function refusalOf(reply: unknown, { fallback, isDone, withoutCode }: AskedOfPms) {
+export function refusalOf(reply: unknown, { fallback, isDone, withoutCode, isChange }: AskedOfPms) {
   const { Status, ErrorMessage, ErrorCode, Message } = verdict(reply)
   const said = told(reply)
-  const isNo = said?.Code === 0 && Status !== true
+  const isNo = !!isChange && said?.Code === 0 && Status !== true
   const isRefused =
-    Status === false || ErrorMessage || (fallback && (!reply || isNo)) || isDone?.(reply) === false
+    Status === false || ErrorMessage || isNo || (fallback && !reply) || isDone?.(reply) === false
   if (!isRefused) return
   const withCode = ErrorMessage && ErrorCode ? `${ErrorMessage} Error code ${ErrorCode}` : ErrorMessage
   return (
@@ -159,5 +161,5 @@ export const pms = {
     body: Sent<Record<string, unknown>>,
     reader: Reader<T>,
     asked: AskedOfPms & { query?: Query } = {},
-  ) => request(me => ({ key, method: 'POST', body: made(body, me) }), reader, asked),
+  ) => request(me => ({ key, method: 'POST', body: made(body, me) }), reader, { isChange: true, ...asked }),
 }

@@ -2,7 +2,6 @@ import { getEmployeeCode } from '#base/identity'
 import { t } from '#base/translate'
 import { first, type Id, id, map, named, type Read, record, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
-import { hasNoOtherCode } from '../shared/listed'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
 
@@ -37,9 +36,7 @@ export const addCommentInTask = (taskId: Id, Comments: string) =>
   )
 
 export const updateTaskComment = (taskId: Id, { CommentId, Comments }: TaskComment, RemovedFiles: string[]) =>
-  pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread, {
-    isDone: hasNoOtherCode,
-  })
+  pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread)
 
 export const deleteComment = (TaskId: Id, CommentId: Id) =>
   pms.get('deleteComment', { TaskId, CommentId }, unread, { isDone: hasStatus, loader: false })

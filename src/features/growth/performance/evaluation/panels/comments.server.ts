@@ -35,7 +35,12 @@ export const addCommentInGoal = (commented: Commented, text: string) =>
 
 /** The same for a caller that has its own words for a refusal: gives whether it was stored. */
 export const tryToAddComment = (commented: Commented, text: string) =>
-  pms.post(keyOf(commented), bodyOf(commented, text), reply => !refusalOf(reply, { fallback: failure }), {
-    anyCode: true,
-    failure,
-  })
+  pms.post(
+    keyOf(commented),
+    bodyOf(commented, text),
+    reply => !refusalOf(reply, { fallback: failure, isChange: true }),
+    {
+      anyCode: true,
+      failure,
+    },
+  )
