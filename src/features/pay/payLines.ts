@@ -26,7 +26,8 @@ export function netPayOf(lines: PayLine[]) {
   const earnings = under('Earnings', lines)
   if (!earnings.length) return ''
   const [earned, deducted] = [totalOf(earnings), totalOf(under('Deductions', lines))]
-  return figure(earned && deducted && earned.minus(deducted))
+  const isKnown = lines.every(({ type }) => type)
+  return figure(isKnown && earned && deducted ? earned.minus(deducted) : undefined)
 }
 
 /** The lines under the headings of their kinds, with the sums. */
@@ -34,7 +35,7 @@ export function payTable(lines: PayLine[]) {
   const netPay = netPayOf(lines)
   // Lines of no known kind have no sum: deductions would count as pay.
   const group = (heading: string) => html`<tbody>
-    ${heading && html`<tr><th scope="rowgroup">${t(heading)}</th><th>${figure(totalOf(under(heading, lines)))}</th></tr>`}
+    <tr><th scope="rowgroup">${t(heading || 'Other')}</th><th>${heading && figure(totalOf(under(heading, lines)))}</th></tr>
     ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">

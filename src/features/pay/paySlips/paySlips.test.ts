@@ -38,30 +38,19 @@ test("shows last month's lines, and saves and opens a slip with the same figures
   await expect.element(lines).toHaveTextContent(/Basic pay\s*₹46,000/)
 })
 
-test('a missing amount leaves the sums that need it unknown', async () => {
+test.each([
+  ['amount', 'Amount', /Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/],
+  ['kind', 'PayHeadType', /Deductions\s*₹5,960.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],
+])('a missing %s leaves the sums that need it unknown', async (_, field, shown) => {
   await openApp({
     as: 'E1001',
     route: 'pay_slips',
     prepare: suite =>
       suite.alter('payslip_details', ({ Table1 }) => {
-        Table1.find(({ PAYHEADDESC }: { PAYHEADDESC: string }) => PAYHEADDESC === 'Income tax').Amount = null
+        Table1.find(({ PAYHEADDESC }: { PAYHEADDESC: string }) => PAYHEADDESC === 'Income tax')[field] = null
       }),
   })
-  await expect
-    .element(lines)
-    .toHaveTextContent(/Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/)
-})
-
-test('pay heads of no known kind are not summed up', async () => {
-  await openApp({
-    as: 'E1001',
-    route: 'pay_slips',
-    prepare: suite =>
-      suite.alter('payslip_details', ({ Table1 }) => {
-        for (const line of Table1) delete line.PayHeadType
-      }),
-  })
-  await expect.element(lines).toHaveTextContent(/^\s*Basic pay\s*₹48,000.*Income tax\s*₹12,277\s*$/)
+  await expect.element(lines).toHaveTextContent(shown)
 })
 
 test('starts on December in January', async () => {
