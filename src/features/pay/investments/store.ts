@@ -31,10 +31,11 @@ export const storedDeclaration = () => investments().value.stored ?? declaration
 /** With the changes that aren't sent yet. */
 export const currentDeclaration = () => applied(storedDeclaration(), investments().value.draft)
 
-/** Whether the declaration can be changed today. While the window's days aren't known, the service decides. */
+/** Whether the declaration can be changed today. Where the window's days don't tell, the service decides. */
 export function isOpen() {
   const { FromDate, ToDate } = investments().value.period ?? {}
-  return FromDate && ToDate ? FromDate <= today() && today() <= ToDate : undefined
+  if ((FromDate && today() < FromDate) || (ToDate && ToDate < today())) return false
+  return FromDate && ToDate ? true : undefined
 }
 
 export const isClosed = () => isOpen() === false
