@@ -42,9 +42,10 @@ export function readFields<Field extends { key: string; label: string; kind: Fie
 ): Field[] {
   const rate = amount(ExchangeRate)
   const isForeign = !!rate?.gt(0) && !rate.eq(1)
+  const hasPayable = !!amount(PayableAmount)?.gt(0)
   return fields.map(field => {
     if (isForeign && field.key === 'BillAmount') return { ...field, kind: 'text' }
-    const isRate = PayableAmount && /^[CSI]GST$/.test(field.key) && !field.label.endsWith('%')
+    const isRate = hasPayable && /^[CSI]GST$/.test(field.key) && !field.label.endsWith('%')
     return isRate ? { ...field, label: `${field.label} %` } : field
   })
 }

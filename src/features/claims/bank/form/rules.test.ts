@@ -3,7 +3,7 @@ import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import type { Voucher } from '../../core/vouchers'
 import { firstFault } from '../../form/checks'
-import { bankField } from '../fields'
+import { bankField, readFields } from '../fields'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
 import { validatesInputes } from './checks'
@@ -157,4 +157,11 @@ test.each([
     hasNothingToRestore: false,
   })
   expect([refusal?.hides.join(' '), !!refusal?.clearsDate]).toEqual([hidden, clearsDate])
+})
+
+test.each([
+  ['9000.00', 'CGST %'],
+  ['0.00', 'CGST'],
+])('of a voucher with %s payable the tax is read as %s', (PayableAmount, label) => {
+  expect(readFields([bankField('CGST')], { PayableAmount })).toMatchObject([{ label }])
 })
