@@ -20,6 +20,13 @@ const minutesOf = (clock: string) => {
   return hours! * 60 + minutes!
 }
 
+/** A day off may come with midnight as its start and its end. */
+function shiftOf(day?: Day) {
+  const { shiftIn, shiftOut } = day?.record ?? {}
+  if (!shiftIn || !shiftOut || shiftIn === shiftOut) return undefined
+  return { from: minutesOf(shiftIn), to: minutesOf(shiftOut) }
+}
+
 /**
  * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one.
  * Nothing where the server names no shift, or no direction of the last punch.
@@ -27,12 +34,11 @@ const minutesOf = (clock: string) => {
 function isStillOn(yesterday: Day, today?: Day) {
   const last = swipesOf(yesterday).at(-1)
   if (!last || last.type === 'Out') return false
-  const { shiftIn, shiftOut } = yesterday.record ?? {}
-  if (!last.type || !shiftIn || !shiftOut) return undefined
-  const [from, to] = [minutesOf(shiftIn), minutesOf(shiftOut)]
-  const end = to < from ? to : to - 1440
-  const next = minutesOf(today?.record?.shiftIn ?? shiftIn)
-  return minutesOf(readDate(now()).toTimeString()) < (end + next) / 2
+  const shift = shiftOf(yesterday)
+  if (!last.type || !shift) return undefined
+  const end = shift.to < shift.from ? shift.to : shift.to - 1440
+  const next = shiftOf(today) ?? shift
+  return minutesOf(readDate(now()).toTimeString()) < (end + next.from) / 2
 }
 
 /**

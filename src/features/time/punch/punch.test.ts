@@ -181,15 +181,25 @@ test('leads out in the morning who came for the night', async () => {
   expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
 })
 
-test.each([
-  { at: '00:30', offered: ['Punch out'] },
-  { at: '08:50', offered: ['Punch in'] },
-  { at: '05:50', shifts: ['14:00', '06:00'], offered: ['Punch in'] },
-  { at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
-  { at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
-])(
-  'offers $offered at $at after a day without a punch out, $unknown unknown',
-  async ({ at, unknown, offered }) => {
+const shifts = {
+  day: ['09:00', '18:00'],
+  early: ['06:00', '14:00'],
+  late: ['14:00', '22:00'],
+  off: ['00:00', '00:00'],
+}
+
+test.each<{ when: string; at: string; shift?: (keyof typeof shifts)[]; unknown?: string; offered: string[] }>(
+  [
+    { when: 'after midnight', at: '00:30', offered: ['Punch out'] },
+    { when: 'as a day off starts', at: '00:30', shift: ['day', 'off'], offered: ['Punch out'] },
+    { when: 'in the morning', at: '08:50', offered: ['Punch in'] },
+    { when: 'before an early shift', at: '05:50', shift: ['late', 'early'], offered: ['Punch in'] },
+    { when: 'without shifts', at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
+    { when: 'without directions', at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
+  ],
+)(
+  'who has not punched out yesterday can do $offered $when',
+  async ({ at, shift = ['day', 'day'], unknown, offered }) => {
     await openApp({
       as: 'E1001',
       now: `2026-03-18T${at}:00`,
@@ -198,6 +208,8 @@ test.each([
         const place = { latitude: 0, longitude: 0, address: '' }
         punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
         suite.alter('GetEmployeeAttendance', ({ attendance, employeeSwipeString }) => {
+          for (const [index, name] of shift.entries())
+            [attendance[16 + index].shiftIn, attendance[16 + index].shiftOut] = shifts[name]
           for (const row of [...attendance, ...employeeSwipeString]) delete row[unknown ?? '']
         })
       },
@@ -206,7 +218,7 @@ test.each([
       button(/^Punch (in|out)$/)
         .elements()
         .map(element => element.textContent!.trim())
-    await vi.waitFor(() => expect(names()).toEqual(offered))
+    await expect.poll(names).toEqual(offered)
   },
 )
 
