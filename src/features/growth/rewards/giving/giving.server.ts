@@ -35,16 +35,13 @@ const approvers = list(record({ name: text, code: named('employeeCode', text), p
 export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeCode?: string }) =>
   microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...asked, timeout: 30_000 })
 
-/** The server says that it made no request. Not every one names them. */
-const isNone = named('requestId', value => value !== undefined && idOrZero(value) === 0)
-
 const awarded = whole(
-  map(reply(record({ requestId: idOrZero, isNone, outputMessage: text })), ({ data, message }) => ({
+  map(reply(record({ requestId: optional(idOrZero), outputMessage: text })), ({ data, message }) => ({
     isSaved: !!data.requestId,
     requestId: data.requestId,
     message: data.outputMessage || message,
-    /** Why the badge was not given, which a reply of code 1 may say too. */
-    refusal: data.isNone ? reasonIn(data.outputMessage) : '',
+    /** Why the badge was not given, which a reply of code 1 may say too. Not every server names its requests. */
+    refusal: data.requestId === 0 ? reasonIn(data.outputMessage) : '',
   })),
 )
 

@@ -138,6 +138,11 @@ test('the form tells what is missing in turn, and another badge takes the collea
   await confirmWith('Give')
   await expectAlert('Your limit is reached.')
   await expect.element(page.getByLabelText('Reason')).toHaveValue(reason)
+  suite.trouble('rnrAllocateBadge', { reply: { code: 1, data: { outputMessage: 'Rahul has it.' } } })
+  await button('Give').click()
+  await confirmWith('Give')
+  await sees('Rahul has it.')
+  await expect.element(page.getByLabelText('Reason')).toHaveValue('')
 })
 
 test('no form shows before it is known how the company gives badges', async () => {
