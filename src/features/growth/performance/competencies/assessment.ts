@@ -47,8 +47,7 @@ export abstract class Assessment extends HandedPage<Container> {
     const earlier = this.unsent.of(CompetencyId) ?? entryOf(competency)
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
-    if (rating !== earlier?.Rating)
-      this.unsent.keep(CompetencyId, { Rating: rating, Comment: earlier?.Comment ?? '' })
+    this.unsent.choose(competency, rating)
     const comment = await this.askForComment(earlier?.Comment)
     if (!comment) return
     await this.unsent.send(CompetencyId, { Rating: rating, Comment: comment }, () =>
@@ -66,7 +65,7 @@ export abstract class Assessment extends HandedPage<Container> {
       .find(({ CompetencyId }) => this.unsent.of(CompetencyId))
     const warning =
       open && t('What you have entered under “{tab}” has not been saved.', { tab: open.CompetencyName })
-    const message = [t('Are you sure you want to submit assessment'), warning].filter(Boolean).join(' ')
+    const message = [t('Are you sure you want to submit assessment'), warning].filter(Boolean).join('\n')
     if (!(await confirm({ title: t('Confirmation'), message, btnText: t('Submit') }))) return
     await pmsSubmitAssessment(container, totalScore(clusters))
     toastAlert(t('Competency assessment submission successfully done.'), 3000)

@@ -46,6 +46,13 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
   await expect.element(level('Role model')).toBeChecked()
   await answer('Close')
+  // One that is as it was stored is not unsaved.
+  for (const rating of ['Capable', 'Beginner']) {
+    await card('Communication').getByRole('button', { name: 'Change rating' }).click()
+    await level(rating).click()
+    await answer('Continue')
+    await answer('Close')
+  }
 
   await tap('Show Weightage Score')
   await expect.element(page.getByRole('row', { name: 'Total 76 64' })).toBeVisible()

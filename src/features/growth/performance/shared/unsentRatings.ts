@@ -2,6 +2,8 @@ import { sessionVars } from '#base/vars'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
+import type { Competency } from './competencies.server'
+import { entryOf } from './competencyScore'
 import { type Container, isReadOnly, stepName } from './container'
 
 interface Entry {
@@ -28,6 +30,14 @@ export class UnsentRatings {
 
   of(competency: Id) {
     return this.#form.values.entries[competency]
+  }
+
+  /** Keeps a rating that still lacks its comment, unless it is the one that is stored. */
+  choose(competency: Competency, Rating: number) {
+    const stored = entryOf(competency)
+    const { Comment = '' } = this.of(competency.CompetencyId) ?? stored ?? {}
+    const isStored = Rating === stored?.Rating && Comment === stored.Comment
+    this.keep(competency.CompetencyId, isStored ? undefined : { Rating, Comment })
   }
 
   keep(competency: Id, entry?: Entry) {

@@ -51,8 +51,7 @@ export default class CompetencyTab extends View<Options> {
       : await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating && !this.onlyComments) return
     const written = earlier?.Comment ?? ''
-    if (rating && rating !== earlier?.Rating)
-      this.unsent.keep(competency.CompetencyId, { Rating: rating, Comment: written })
+    if (rating) this.unsent.choose(competency, rating)
     const comment =
       this.onlyComments || settings?.isComment
         ? (await showPopup('pmsV3Comment', { source: 'competencyRating', comment: written }))?.text
