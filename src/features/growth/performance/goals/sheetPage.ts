@@ -81,10 +81,11 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (!this.signal.aborted) leaveFor(list)
   }
 
-  private async sendBackToEmployeeAllGoals(container: Container) {
+  private async sendBackToEmployeeAllGoals(container: Container, sheet: Sheet) {
     if (!mayChange('approval')) return
     const question = {
       title: t('Send all goals back to the employee?'),
+      message: unsavedGoal(container, goalsOf(sheet)),
       btnText: t('Send back'),
       isDanger: true,
     }
@@ -129,7 +130,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   private decideAll(container: Container, sheet: Sheet) {
     const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
     return html`<div class="d-flex gap-2 mb-2">
-      <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container)}>
+      <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container, sheet)}>
         ${t('Send all back')}
       </button>
       <button

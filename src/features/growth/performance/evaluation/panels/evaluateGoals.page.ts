@@ -77,6 +77,10 @@ export default class EvaluateGoals extends HandedPage<Container> {
     }
   }
 
+  private get unsentComment() {
+    return unsavedGoal(this.handed, goalsOf(this.evaluation.value!), commentName)
+  }
+
   private submit = oneAtATime(async () => {
     const { handed: container, verdict } = this
     const evaluation = this.evaluation.value
@@ -97,7 +101,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
-    const message = unsavedGoal(container, goalsOf(evaluation), commentName)
+    const message = this.unsentComment
     const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
     let said = ''
@@ -121,7 +125,8 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private sendBack = oneAtATime(async () => {
     const container = this.handed
     if (!mayChange('evaluation')) return
-    const question = { title: t('Send back to the manager?'), btnText: t('Send back') }
+    const message = this.unsentComment
+    const question = { title: t('Send back to the manager?'), message, btnText: t('Send back') }
     let said = ''
     const isSent = await askRemark(this, question, async remark => {
       this.verdict.leave()

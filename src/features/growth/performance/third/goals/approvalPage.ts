@@ -5,6 +5,7 @@ import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { percent } from '../../shared/goalFacts'
+import { unsavedGoal } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
 import { weightageOf } from '../../shared/weightage'
@@ -51,14 +52,16 @@ export abstract class ApprovalPage extends SheetFrame {
     else toastAlert(t(notice))
   }
 
-  private async approveGoal({ Id }: SheetGoal) {
-    if (!(await this.ask('Approve this goal?', 'Approve'))) return
-    await this.variant.approveGoal(Id)
+  private async approveGoal(goal: SheetGoal) {
+    if (!(await this.ask('Approve this goal?', 'Approve', unsavedGoal(this.sheet, [goal])))) return
+    await this.variant.approveGoal(goal.Id)
     await this.decided('Goal Approved.')
   }
 
-  private async returnGoal({ Id }: SheetGoal) {
-    const question = { title: t('Return this goal?'), btnText: t('Return'), isDanger: true }
+  private async returnGoal(goal: SheetGoal) {
+    const { Id } = goal
+    const message = unsavedGoal(this.sheet, [goal])
+    const question = { title: t('Return this goal?'), message, btnText: t('Return'), isDanger: true }
     let stored: string | undefined
     const isReturned = await askRemark(this, question, async remark => {
       if (stored !== remark) await addCommentInGoal(this.sheet, Id, remark)

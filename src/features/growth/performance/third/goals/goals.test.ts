@@ -245,6 +245,9 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await tap('Update')
   await back()
   await expect.element(goalRow('Ship orders on time')).toHaveTextContent('98%')
+  await inRow('Ship orders on time', 'Edit').click()
+  await page.getByLabelText(/^Target/).fill('99')
+  backButtonHandler()
   await tap('Add to Stretch Goals')
   await fillGoal('Win the award', '', 'Text', 'Won')
   await tap('Add')
@@ -256,6 +259,7 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
     'Train two line leads',
   ]) {
     await inRow(goal, 'Approve').click()
+    if (goal === 'Ship orders on time') await sees(/“Ship orders on time” has not been saved/)
     await answer('Approve')
     if (goal === 'Win the award') await expect.element(button('Return all')).toBeDisabled()
   }
