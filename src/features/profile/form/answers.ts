@@ -76,6 +76,13 @@ export class Answers {
     return this.#questions.record?.values[code.toLowerCase()] ?? ''
   }
 
+  /** The record in edit doesn't say what it holds here, and neither has the user: it stays as it is. */
+  isUntold(code: string) {
+    const field = this.field(code)
+    const { record } = this.#questions
+    return !!field && !!record && !(code.toLowerCase() in record.values) && !(field.fieldCode in this.#typed)
+  }
+
   /** The same form before anyone touched it. */
   get untouched() {
     return new Answers(this.#questions, this.#questions.given ?? {}, this.#entries)

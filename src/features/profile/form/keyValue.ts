@@ -13,12 +13,19 @@ export const emptied = (fields: FieldConfig[]): Values =>
   Object.fromEntries(fields.map(field => [field.fieldCode, typeOf(field) === 'tick' ? 'false' : '']))
 
 /** All that can be changed or has been cleared, as the server takes it. */
-export const wholeOf = (answers: Answers): Values => ({
+export const wholeOf = (answers: Answers, fields = answers.openFields): Values => ({
   ...Object.fromEntries(
-    answers.openFields.map(field => [field.fieldCode, written(field, answers.value(field.fieldCode).trim())]),
+    fields.map(field => [field.fieldCode, written(field, answers.value(field.fieldCode).trim())]),
   ),
   ...emptied(answers.clearedFields),
 })
+
+/** The same without what a record in edit doesn't tell. */
+export const knownOf = (answers: Answers) =>
+  wholeOf(
+    answers,
+    answers.openFields.filter(({ fieldCode }) => !answers.isUntold(fieldCode)),
+  )
 
 /** The values that differ from those before, as the server takes them. */
 export function changesOf(now: Answers, before: Answers): Values {

@@ -16,7 +16,7 @@ const aboutFamily = () => ({ ModuleCode: 'ED', tabId: familyTab, ...coreAsker() 
 /** A truth value is the id of an entry, in whatever case it comes. */
 const member = map(recordWith('familyid'), ({ values, ...rest }): StoredRecord => {
   const lowered = Object.entries(values).map(([name, one]) => [
-    name,
+    name === 'pin' ? 'pincode' : name,
     /^(true|false)$/i.test(one) ? one.toLowerCase() : one,
   ])
   return { ...rest, values: Object.fromEntries(lowered) }

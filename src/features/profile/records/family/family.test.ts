@@ -171,6 +171,48 @@ test("an address on record that today's rules refuse holds up no other change", 
   expect(pairs(suite)).toEqual(expect.arrayContaining(['ContactNo=9822041178', 'Address=A-12, Green & Co']))
 })
 
+test('a change erases nothing that the server has not told', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'AMBRA',
+    route: 'family',
+    prepare: suite =>
+      suite.alter('getFamilyDetails', reply => {
+        reply.Table1 = reply.Table1.map(({ PinCode, ...one }: Record<string, unknown>) => {
+          const { FamilyId, FirstName, LastName, DateofBirth, FamilyRelationID, CountryId, ContactNo } = one
+          return {
+            FamilyId,
+            FirstName,
+            LastName,
+            DateofBirth,
+            FamilyRelationID,
+            CountryId,
+            ContactNo,
+            Pin: PinCode,
+          }
+        })
+      }),
+  })
+  await button('Edit Aditya Nair').click()
+  await fill('Contact number', '9822041178')
+  await button('Save').click()
+  await told('Details sent for approval')
+  expect(suite.last('saveFamilyDetails').otherBanks).toBeNull()
+  // Only a spouse has the last two.
+  expect(pairs(suite).toSorted()).toEqual([
+    'Age=11',
+    'ContactNo=9822041178',
+    'CountryId=47',
+    'DateofBirth=05 April 2015',
+    'FamilyRelationID=5',
+    'FirstName=Aditya',
+    'LastName=Nair',
+    'PinCode=411045',
+    'RelativeEmpCode=',
+    'RelativeInOrg=',
+  ])
+})
+
 test('a member is deleted after a question', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'family' })
   await button('Delete Radha Nair').click()

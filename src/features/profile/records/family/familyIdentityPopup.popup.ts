@@ -4,7 +4,7 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { Questions } from '../../form/answers'
 import type { StoredRecord } from '../../form/fields'
-import { wholeOf } from '../../form/keyValue'
+import { knownOf } from '../../form/keyValue'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { encipher } from '../cipher'
 import type { Addressed } from './family.server'
@@ -38,7 +38,7 @@ export default class FamilyIdentityPopup extends View<Options> {
     if (!this.form.check()) return
     const { dataModel, to, onSaved } = this.options
     const { answers } = this.form
-    const values = wholeOf(answers)
+    const values = knownOf(answers)
     const number = answers.field('Number')?.fieldCode ?? ''
     if (values[number]) values[number] = encipher(values[number])
 

@@ -5,7 +5,7 @@ import { type AnyView, html, nothing, t } from '#frame/view'
 import { tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { type FieldConfig, isSame, type StoredRecord, type Values } from '../../form/fields'
-import { wholeOf } from '../../form/keyValue'
+import { knownOf } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { type Customer, customerFacts, verifyCIFNumber } from '../bankCustomer'
@@ -111,17 +111,19 @@ export class MemberAccounts {
   }
 
   get values(): Values {
-    const cif = this.#cif.answers.fields.filter(({ editFlag }) => editFlag)
+    const { answers } = this.#questions
+    const cif = answers.isUntold(ownBank) ? [] : this.#cif.answers.fields.filter(({ editFlag }) => editFlag)
     const number = this.#has(ownBank) ? this.#cifNumber : ''
     return {
-      ...wholeOf(this.#questions.answers),
+      ...knownOf(answers),
       ...Object.fromEntries(cif.map(({ fieldCode }) => [fieldCode, number])),
     }
   }
 
-  /** None where the company doesn't ask for them. */
+  /** None where the company doesn't ask for them, or where nobody has said whether there are any. */
   get otherBanks(): OtherBank[] | undefined {
-    if (!this.#questions.answers.field(otherBank)) return undefined
+    const { answers } = this.#questions
+    if (!answers.field(otherBank) || answers.isUntold(otherBank)) return undefined
     return (this.#has(otherBank) ? this.#otherBanks : []).map(({ answers }) => ({
       bankId: answers.sent('bankname'),
       accountNumber: answers.value('accountnumber'),

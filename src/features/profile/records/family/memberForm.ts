@@ -5,7 +5,7 @@ import { icon } from '#ui/icon'
 import { PersonSearch } from '#ui/personSearch'
 import type { Answers, Questions } from '../../form/answers'
 import { type FieldConfig, fixedField, isSame, type StoredRecord, type Values } from '../../form/fields'
-import { wholeOf } from '../../form/keyValue'
+import { knownOf } from '../../form/keyValue'
 import { dropDownMaster, type Master } from '../../form/masters'
 import type { Bound, FormKind } from '../../form/profileForm'
 import { wording } from '../wording'
@@ -92,8 +92,10 @@ export const memberForm = (host: AnyView, { fields, record, allowance }: Member)
   },
 })
 
-/** The whole member, as the server takes it. */
+/** All that is known of the member, as the server takes it. */
 export function memberValues(answers: Answers): Values {
-  const age = answers.fields.find(field => field.editFlag && isWorkedOut(field, answers))
-  return { ...wholeOf(answers), ...(age && { [age.fieldCode]: String(ageIn(answers) ?? '') }) }
+  const age =
+    !answers.isUntold('DateofBirth') &&
+    answers.fields.find(field => field.editFlag && isWorkedOut(field, answers))
+  return { ...knownOf(answers), ...(age && { [age.fieldCode]: String(ageIn(answers) ?? '') }) }
 }

@@ -8,7 +8,7 @@ import { isSame } from '../../form/fields'
 import { enterValid } from '../wording'
 import type { Allowance } from './family.server'
 
-/** Undefined while it can't be told, as when a list hasn't come: then nothing may be cleared. */
+/** Undefined where it can't be told, as while a list hasn't come: then nothing may be cleared. */
 type Known = boolean | undefined
 
 /** Whether a list's chosen entry has one of these codes or texts. */
@@ -19,7 +19,7 @@ export function isChosen(
   ...wanted: string[]
 ): Known {
   const entry = answers.entry(field)
-  if (!entry) return answers.value(field) ? undefined : false
+  if (!entry) return answers.value(field) || answers.isUntold(field) ? undefined : false
   return wanted.some(one => isSame(entry[by] ?? '', one))
 }
 
@@ -36,7 +36,8 @@ const each = (codes: string[], rule: FieldRule) => Object.fromEntries(codes.map(
 
 const isYes = (answers: Answers, field: string) => isChosen(answers, field, 'code', 'Yes')
 
-const isTrue = (answers: Answers, field: string) => answers.value(field) === 'true'
+const isTrue = (answers: Answers, field: string): Known =>
+  answers.isUntold(field) ? undefined : answers.value(field) === 'true'
 
 /** Whole years; typed only where the form asks for no date of birth. */
 export function ageIn(answers: Answers) {
@@ -60,7 +61,8 @@ const educationChoices = {
   schoolGrade: 'Please select School Grade',
 }
 
-const needsEffectiveDate = (answers: Answers) => Number(answers.value('educationStage')) > 1
+const needsEffectiveDate = (answers: Answers): Known =>
+  answers.isUntold('educationStage') ? undefined : Number(answers.value('educationStage')) > 1
 
 const education =
   ({ lowestAge, highestAge }: Allowance): Rule =>
