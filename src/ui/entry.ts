@@ -3,6 +3,7 @@ import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
 import { plainSigns } from '#base/checkText'
 import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import type { Typing } from './typing'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
@@ -13,6 +14,16 @@ interface Entry {
   onInput?: (value: string) => void
   onChange?: (value: string) => void
 }
+
+declare global {
+  interface SessionVars {
+    /** Texts that were typed and can't be values, by their fields. Their boxes may be drawn anew. */
+    slips: Set<string>
+  }
+}
+
+/** A form that waited for the user's return has another number. */
+const slipOf = ({ id }: Box, text: string) => `${id.replace(/^form\d+-/, '')} ${text}`
 
 const unread = new Map<Box, string>()
 
@@ -102,6 +113,10 @@ export function entry(options: Entry) {
     typedIn = undefined
     const [entered, fault] = read(box, typing)
     keepFault(box, fault)
+    if (fault) {
+      sessionVars.slips ??= new Set()
+      sessionVars.slips.add(slipOf(box, entered))
+    }
     told?.(entered)
   }
 
@@ -137,7 +152,8 @@ class Standing extends Directive {
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
-    if (unread.has(box)) keepFault(box, typing?.fault?.(value))
+    if (unread.has(box) || sessionVars.slips?.has(slipOf(box, value)))
+      keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
     return value
   }

@@ -113,6 +113,34 @@ test('typing rules leave the caret in place, and what they let in is named by th
   expect(view.sent).toHaveLength(1)
 })
 
+test('a slip is one still when its field is drawn anew, and none once the app has emptied the field', async () => {
+  class Fare extends View {
+    isShown = true
+    sent: unknown[] = []
+    form = new Form(this, { fare: '' }, () => ({}))
+
+    override render() {
+      const input = field({ label: 'Fare', typing: numeric(), ...this.form.bind('fare') })
+      return html`<form novalidate @submit=${submitting(() => this.form.check() && this.sent.push(this.form.values))}>
+        ${this.isShown ? input : ''} <button>Send</button>
+      </form>`
+    }
+  }
+  const { view } = await showView(Fare)
+  await userEvent.type(fare, '12..5')
+  for (const isShown of [false, true]) {
+    view.isShown = isShown
+    view.requestUpdate()
+    await view.updateComplete
+  }
+  await send()
+  await expect.element(fare).toHaveAccessibleDescription(/^Please enter a number/)
+  expect(view.sent).toEqual([])
+  view.form.set({ fare: '' })
+  await send()
+  expect(view.sent).toEqual([{ fare: '' }])
+})
+
 test('a date counts once it is whole, however it is entered', async () => {
   const { view } = await showView(trip())
   const day = page.getByLabelText('Day')
