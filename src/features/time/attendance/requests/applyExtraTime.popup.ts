@@ -20,18 +20,21 @@ declare global {
 
 const { messageTitle, messageSubject } = textMessages
 
+/** A day may have several, as that of each shift. */
+const keyOf = ({ Date, TrackId }: ExtraTimeRow) => `${Date} ${TrackId}`
+
 export default class ApplyExtraTime extends View<{ selectedDate?: string }, boolean> {
   private approvers = new Approvers(this)
   private rows = new Fetched(this, getExtraTimeData)
 
-  /** The date and the time are the user's own once they are chosen. */
-  private form = new Form<{ date?: string; time?: string; remark: string }>(
+  /** The row, by its key, and the time are the user's own once they are chosen. */
+  private form = new Form<{ row?: string; time?: string; remark: string }>(
     this,
     { remark: '' },
     ({ remark }): Faults<object> => {
       const { row, time } = this
       return {
-        date: !row && 'Please select a date.',
+        row: !row && 'Please select a date.',
         time:
           row &&
           (time
@@ -53,8 +56,10 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
 
   private get row() {
     const rows = this.rows.value ?? []
-    const date = this.form.values.date ?? this.options.selectedDate
-    return date ? rows.find(({ Date }) => Date === date) : rows.at(0)
+    const { selectedDate } = this.options
+    const { row } = this.form.values
+    if (row !== undefined) return rows.find(one => keyOf(one) === row)
+    return selectedDate ? rows.find(({ Date }) => Date === selectedDate) : rows.at(0)
   }
 
   private get time() {
@@ -103,11 +108,14 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       }
       ${select({
         label: t('Date'),
-        ...this.form.bind('date', { changed: () => this.form.set({ time: undefined }), shown: row?.Date }),
+        ...this.form.bind('row', {
+          changed: () => this.form.set({ time: undefined }),
+          shown: row && keyOf(row),
+        }),
         empty: row ? undefined : t('Select'),
-        choices: rows.map(({ Date, TotalRoundTime }) => ({
-          value: Date,
-          label: inOneLine(dayText(Date), TotalRoundTime),
+        choices: rows.map(one => ({
+          value: keyOf(one),
+          label: inOneLine(dayText(one.Date), one.TotalRoundTime),
         })),
       })}
       ${

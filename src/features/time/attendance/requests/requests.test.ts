@@ -219,9 +219,15 @@ test('the form for another shift goes with its page', async () => {
 
 test('extra time is offered where it was worked, within its limits', async () => {
   const { suite } = await openApp(march)
+  suite.alter('getExtraTimeData', ([row, ...rows]) => [
+    row,
+    { ...row, TrackId: 'ET-2', Shift: 'Second shift' },
+    ...rows,
+  ])
   const form = await start('Extra time', /^16 March/)
-  const [row] = await getExtraTimeData()
-  await form.getByLabelText('Date').selectOptions(row!.Date)
+  const [, row] = await getExtraTimeData()
+  await form.getByLabelText('Date').selectOptions(`${row!.Date} ET-2`)
+  await expect.element(form).toHaveTextContent(/Second shift/)
   await form.getByLabelText('Extra time').fill('23:00')
   await form.getByLabelText('Remark').fill('Month end')
   await button('Submit request').click()
@@ -232,6 +238,7 @@ test('extra time is offered where it was worked, within its limits', async () =>
   await told('Please enter the extra time.')
   await form.getByLabelText('Extra time').fill('00:15')
   await sent('Alert')
+  expect(suite.last('applyExtraTime').TrackId).toBe('ET-2')
   expect(latest(suite)).toMatchObject({ subModule: 'ExtraTime', details: { minutes: 15 } })
 })
 
