@@ -25,14 +25,13 @@ function swipeDetails(company: Company, person: Person, date: string) {
   } satisfies Sent<SwipeDetails>
 }
 
-/** The two parts of a split day; the one asked for comes first. */
-function splitShifts(company: Company, person: Person, date: string, shiftID: string): Sent<SwipeDetails>[] {
+/** The two parts of a split day, in their order whichever is asked for. */
+function splitShifts(company: Company, person: Person, date: string): Sent<SwipeDetails>[] {
   const day = swipeDetails(company, person, date)
-  const shifts = [
+  return [
     { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
     { shiftID: 'E', shiftName: 'Evening shift', scheduleIn: `${date} 17:00`, scheduleOut: `${date} 21:00` },
   ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
-  return shiftID === 'E' ? shifts.reverse() : shifts
 }
 
 const options: Sent<RegularizationOption>[] = [
@@ -59,7 +58,7 @@ export const microService: Answers['microService'] = {
     validationDetails: ['0', '0', '0', '1', '0'].map(val => ({ val })),
     swipeRegDetailsOne:
       body.multiShiftKey === '1'
-        ? splitShifts(company, person, body.SelectedDate, body.shiftID)
+        ? splitShifts(company, person, body.SelectedDate)
         : [swipeDetails(company, person, body.SelectedDate)],
     swipeRegDetailsTwo: rights,
   }),

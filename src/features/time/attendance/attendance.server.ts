@@ -7,6 +7,7 @@ import {
   first,
   type Id,
   id,
+  isSameId,
   list,
   map,
   named,
@@ -219,7 +220,11 @@ export async function getParallelRegularizationExecution(
     tab: '',
     multiShiftKey,
   }
-  return { regDate, ...(await microService.post('getParallelRegularizationExecution', sent, regularization)) }
+  const data = await microService.post('getParallelRegularizationExecution', sent, regularization)
+  // The server may leave the shifts in their order.
+  const place = (shift: SwipeDetails) => (isSameId(shift.shiftID, shiftID) ? 0 : 1)
+  const swipeDetails = data.swipeDetails.toSorted((one, other) => place(one) - place(other))
+  return { ...data, regDate, swipeDetails }
 }
 
 /** The same from the second generation's server. */
