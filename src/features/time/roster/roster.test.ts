@@ -242,7 +242,7 @@ test('one person’s month: the first run of days gets a shift, and a held day s
   await button('Apply').click()
   await button('Ok').click()
   await expect.element(button('24 March, First shift')).toBeVisible()
-  await expect.element(button('26 March, General shift')).toBeVisible()
+  await expect.element(button('26 March, General shift')).toHaveAttribute('aria-pressed', 'true')
 
   await button('Previous month').click()
   await expect.element(button('2 February, General shift')).toBeVisible()

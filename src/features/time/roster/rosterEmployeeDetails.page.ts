@@ -147,7 +147,9 @@ export default class EmployeeRoster extends View {
       <div class="roster-choices flex-nowrap overflow-x-auto mb-1" role="group" aria-label=${t('Shifts')}>
         ${shiftsToGive().map(shift => {
           const apply = async () => {
-            if (await directApplyShift(shift, target)) this.empSelectedDates = []
+            if (!(await directApplyShift(shift, target))) return
+            // Those after a gap wait for their turn.
+            this.empSelectedDates = this.empSelectedDates.filter(date => date > target.days.to)
           }
           return html`<button class="chip" @click=${apply}>${shiftLabel(shift)}</button>`
         })}
