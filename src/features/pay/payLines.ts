@@ -33,9 +33,10 @@ export function netPayOf(lines: PayLine[]) {
 /** The lines under the headings of their kinds, with the sums. */
 export function payTable(lines: PayLine[]) {
   const netPay = netPayOf(lines)
+  const hasKinds = lines.some(({ type }) => type)
   // Lines of no known kind have no sum: deductions would count as pay.
   const group = (heading: string) => html`<tbody>
-    <tr><th scope="rowgroup">${t(heading || 'Other')}</th><th>${heading && figure(totalOf(under(heading, lines)))}</th></tr>
+    ${hasKinds ? html`<tr><th scope="rowgroup">${t(heading || 'Other')}</th><th>${heading && figure(totalOf(under(heading, lines)))}</th></tr>` : nothing}
     ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">

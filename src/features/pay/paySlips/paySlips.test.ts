@@ -39,15 +39,16 @@ test("shows last month's lines, and saves and opens a slip with the same figures
 })
 
 test.each([
-  ['amount', 'Amount', /Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/],
-  ['kind', 'PayHeadType', /Deductions\s*₹5,960.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],
-])('a missing %s leaves the sums that need it unknown', async (_, field, shown) => {
+  ['an amount', 'Amount', 'Income tax', /Earnings\s*₹93,600.*Deductions\s*–.*Income tax\s*–.*Net pay\s*–/],
+  ['a kind', 'PayHeadType', 'Income tax', /Deductions\s*₹5,960.*Other\s*Income tax\s*₹12,277\s*Net pay\s*–/],
+  ['any kind', 'PayHeadType', '', /^\s*Basic pay\s*₹48,000.*Income tax\s*₹12,277\s*$/],
+])('without %s the sums that need it stay unknown', async (_, field, head, shown) => {
   await openApp({
     as: 'E1001',
     route: 'pay_slips',
     prepare: suite =>
       suite.alter('payslip_details', ({ Table1 }) => {
-        Table1.find(({ PAYHEADDESC }: { PAYHEADDESC: string }) => PAYHEADDESC === 'Income tax')[field] = null
+        for (const line of Table1) if (line.PAYHEADDESC.includes(head)) line[field] = null
       }),
   })
   await expect.element(lines).toHaveTextContent(shown)

@@ -11,16 +11,10 @@ export function shiftResult(reply: ShiftCounts): Result {
   const { ShiftAssignPass: passed, shiftAssignFail: failed, ShiftAssignFailDetail: details } = reply
   const reason = details[0]?.ErrorMessage
   if (reason) return { isFailed: true, message: reason }
-  if (failed && !passed)
-    return { isFailed: true, message: t('Fail to assign shift {failed} employees', { failed }) }
+  if (failed && !passed) return { isFailed: true, message: `Fail to assign shift ${failed} employees` }
   if (!passed) return { isFailed: false, message: 'Shift assign successfully' }
-  const message = failed
-    ? t('Shift assign successfully to {passed} employees and fail to assign shift{failed} employees', {
-        passed,
-        failed,
-      })
-    : t('Shift assign successfully to {passed} employees.', { passed })
-  return { isFailed: false, message }
+  const rest = failed ? ` and fail to assign shift${failed} employees` : '.'
+  return { isFailed: false, message: `Shift assign successfully to ${passed} employees${rest}` }
 }
 
 export function patternResult({ SAVEFLAG, Message }: SavedRow): Result {
