@@ -29,7 +29,7 @@ export default class CabStep extends Step {
     const places = (field: Field) =>
       field.kind === 'place' ? this.placeControl(section, field, { choices }, true) : undefined
     const remove = () => this.set(request, { cabs: request.cabs.toSpliced(index, 1) })
-    const title = index ? t('Cab Details {number} (Optional)', { number: index + 1 }) : t('Travel details')
+    const title = index ? `Cab Details ${index + 1} (Optional)` : t('Travel details')
     return keyed(section.entered, this.card(title, this.fields(section, places), index ? remove : undefined))
   }
 
