@@ -24,9 +24,10 @@ export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+
   text.slice(0, remarksLimit),
 )
 
-/** An amount once its field is left. What rounds to no rupee is none. */
+/** An amount once its field is left. What rounds to no rupee is none, and a slip stays for the check to name it. */
 export function convertToFloat(text: string) {
   const value = amount(text)
+  if (!value && /\d/.test(text)) return text
   return value?.round().gt(0) ? value.toFixed(2) : '0.00'
 }
 

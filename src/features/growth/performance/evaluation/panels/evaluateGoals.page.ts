@@ -3,6 +3,7 @@ import { saveAndOpen } from '#device/files'
 import { alert, tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
+import { checkReadable } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
@@ -101,6 +102,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const FinalScore = LevelId === levels.reviewer ? verdict.finalScore(evaluation) : undefined
     const scores = levelScores(evaluation, LevelId, FinalScore)
     if (scores && hasNegative(scores)) return tell(negativeScore, 'Alert')
+    if (!checkReadable(this)) return
     const message = this.unsentComment
     const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)

@@ -59,7 +59,10 @@ export class Verdict {
 
   calculateReviewerRating(evaluation: Evaluation) {
     this.#stopWaiting?.()
-    if (this.#form.values.finalScore !== undefined)
+    const { finalScore } = this.#form.values
+    // A slip stays, for the submission to name it.
+    const isSlip = !!finalScore && number(finalScore) === undefined
+    if (finalScore !== undefined && !isSlip)
       this.#form.set({ finalScore: String(this.finalScore(evaluation)) })
   }
 
