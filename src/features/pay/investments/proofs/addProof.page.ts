@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { mayDiscard, showPopup } from '#frame/popups'
+import { mayDiscard, showPopup, wouldLose } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { field } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -90,7 +90,8 @@ export default class AddProof extends HandedPage<Declaration> {
     const entries = storedDeclaration().savedProofEntry.filter(entry => isProvable(sectionOf(entry)))
     if (!entries.length) return showNewTaxRegimeProofDialog()
     if (this.editor.entry && !(await mayDiscard(this))) return
-    if (!(await showPopup('batchPreview', { entries }))) return
+    const isNewUnsaved = !this.editor.entry && wouldLose([this])
+    if (!(await showPopup('batchPreview', { entries, isNewUnsaved }))) return
     if (!(await showPopup('batchSubmissionDiclaration', { entries }))) return
     if (this.editor.entry) this.showEntries()
     await refreshDeclaration()

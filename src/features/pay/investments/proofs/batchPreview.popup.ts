@@ -1,4 +1,4 @@
-import { html, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { ProofEntry } from '../records'
 import { entryList } from './entryList'
@@ -10,11 +10,20 @@ declare global {
 }
 
 /** What is about to go in a batch; gives true where the user goes on. */
-export default class BatchPreview extends View<{ entries: ProofEntry[] }, boolean> {
+export default class BatchPreview extends View<{ entries: ProofEntry[]; isNewUnsaved: boolean }, boolean> {
   override render() {
+    const { entries, isNewUnsaved } = this.options
     return sheet(this, {
       title: t('Batch preview'),
-      body: entryList(this.options.entries, { isInset: true }),
+      body: html`
+        ${
+          isNewUnsaved
+            ? html`<p class="box bg-warning-subtle text-warning-emphasis">
+                ${t('What you have entered under “{tab}” has not been saved.', { tab: t('New proof') })}
+              </p>`
+            : nothing
+        }
+        ${entryList(entries, { isInset: true })}`,
       foot: html`<button class="btn btn-primary w-100" @click=${() => this.close(true)}>${t('Continue')}</button>`,
     })
   }
