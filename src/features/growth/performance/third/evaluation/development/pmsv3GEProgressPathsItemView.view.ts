@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-/** One question about an employee’s promotion: yes or no, and a remark where the answer asks for one. */
+/** One question about an employee's promotion: yes or no, and a remark where the answer asks for one. */
 export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: ProgressPath }> {
   private form = new Form<Pick<ProgressPath, 'promotionFlag' | 'remark'>>(
     this,
