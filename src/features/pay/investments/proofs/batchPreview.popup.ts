@@ -18,7 +18,7 @@ export default class BatchPreview extends View<{ entries: ProofEntry[]; isNewUns
       body: html`
         ${
           isNewUnsaved
-            ? html`<p class="box bg-warning-subtle text-warning-emphasis">
+            ? html`<p class="box mb-2 bg-warning-subtle text-warning-emphasis">
                 ${t('What you have entered under “{tab}” has not been saved.', { tab: t('New proof') })}
               </p>`
             : nothing
