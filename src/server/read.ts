@@ -44,11 +44,26 @@ export const asIs: Reader<unknown> = value => value
 /** For a reply that only says that it is good. */
 export const unread: Reader<void> = () => {}
 
+const lengths = new WeakMap<readonly unknown[], number>()
+
+function outOf<T>(length: number, rows: T[]) {
+  if (rows.length < length) lengths.set(rows, length)
+  return rows
+}
+
+/** How many rows the server sent for this list, with those that its reader left out: only a short page is the last. */
+export const sentCount = (rows: readonly unknown[]) => lengths.get(rows) ?? rows.length
+
 /** [] for anything but a list; entries that are null are left out. */
 export const list =
   <T>(entry: Reader<T>): Reader<T[]> =>
   value =>
-    Array.isArray(value) ? value.filter(one => one !== null).map(one => entry(one)) : []
+    Array.isArray(value)
+      ? outOf(
+          value.length,
+          value.filter(one => one !== null).map(one => entry(one)),
+        )
+      : []
 
 /** A list without the rows that lack what makes them one: a holiday without its day. */
 export const rowsWith =
@@ -56,8 +71,13 @@ export const rowsWith =
     name: Name,
     row: Reader<T>,
   ): Reader<(T & { [N in Name]: NonNullable<T[N]> })[]> =>
-  value =>
-    list(row)(value).filter((one): one is T & { [N in Name]: NonNullable<T[N]> } => !isMissing(one[name]))
+  value => {
+    const all = list(row)(value)
+    return outOf(
+      sentCount(all),
+      all.filter((one): one is T & { [N in Name]: NonNullable<T[N]> } => !isMissing(one[name])),
+    )
+  }
 
 /** Undefined, in place of an empty text or record, where the value is missing. */
 export const optional =

@@ -8,6 +8,7 @@ import { t } from '#base/translate'
 import { coming } from '#frame/coming'
 import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
+import { sentCount } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
@@ -231,7 +232,7 @@ export class Paged<T> implements ReactiveController {
   readonly #size: number
   readonly #first: number
 
-  /** `fetch` gives a page, counted from `first`; a page of fewer than `size` rows is the last one. */
+  /** `fetch` gives a page, counted from `first`; a page for which fewer than `size` rows were sent is the last one. */
   constructor(host: AnyView, fetch: (index: number) => Promise<Page<T>>, { size = 10, first = 0 } = {}) {
     this.#host = host
     this.#fetch = fetch
@@ -299,12 +300,15 @@ export class Paged<T> implements ReactiveController {
     // The first page may still be on its way.
     if (!this.#index) return this.load()
     const pages = Array.from({ length: this.#index }, (_, index) => this.#first + index)
-    const fetchAll = async () =>
-      (await Promise.all(pages.map(page => this.#fetch(page)))).flatMap(page =>
-        Array.isArray(page) ? page : (page?.data ?? []),
-      )
+    let areFull = false
+    const fetchAll = async () => {
+      const found = await Promise.all(pages.map(page => this.#fetch(page)))
+      const lists = found.map(page => (Array.isArray(page) ? page : (page?.data ?? [])))
+      areFull = lists.every(rows => rows.length > 0 && sentCount(rows) >= this.#size)
+      return lists.flat()
+    }
     const length = this.rows.length
-    await this.reload(fetchAll, rows => rows.length >= pages.length * this.#size)
+    await this.reload(fetchAll, () => areFull)
     if (this.rows.length < length) letSettle(this.#host)
   }
 
@@ -325,7 +329,9 @@ export class Paged<T> implements ReactiveController {
       this.reason = reason()
       this.rows = [...this.rows, ...rows]
       this.#index++
-      this.hasMore = rows.length >= this.#size && this.rows.length < (totalCount || Infinity)
+      // A page without a single row to show ends the list, however many were sent.
+      this.hasMore =
+        rows.length > 0 && sentCount(rows) >= this.#size && this.rows.length < (totalCount || Infinity)
     } catch (error) {
       if (mine !== this.#latest) return
       if (isNone(error)) this.reason = reasonIn(error.told)

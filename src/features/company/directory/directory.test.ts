@@ -39,6 +39,15 @@ test.each([
   ['abc', true],
 ])('"%s" can be searched: %s', (text, expected) => expect(isSearchable(text)).toBe(expected))
 
+test('a person without a code does not end the list', async () => {
+  await open('DEMO', suite =>
+    suite.alter(key, ({ employeeDirectory: [first] }) => {
+      if (first) first.empCode = first.employeeCode = null
+    }),
+  )
+  await scrollTo(row('Vikram Shetty'))
+})
+
 test.each(['DEMO', 'NEXT'])(
   '%s: pages on, finds people, and comes back to the pages it had',
   async company => {

@@ -14,6 +14,7 @@ import {
   type Read,
   record,
   rowsWith,
+  sentCount,
   text,
   yes,
 } from '#server/read'
@@ -97,7 +98,8 @@ export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
   for (let next = 2; ; next++) {
     const known = found.size
     for (const row of rows) found.set(row.EmployeeCode, row)
-    if (rows.length < PageSize || found.size === known) return { ...start, employees: [...found.values()] }
+    if (sentCount(rows) < PageSize || found.size === known)
+      return { ...start, employees: [...found.values()] }
     rows = (await fetchRosterDetails(days, narrowing, next)).employees ?? []
   }
 }
