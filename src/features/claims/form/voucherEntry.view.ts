@@ -66,6 +66,7 @@ export default class VoucherEntry extends View<Options> {
     }
     const wanted = this.chosenSubType ?? (stored ?? claim.vouchers[0])?.ClaimSubTypeID
     const subType = subTypes.find(({ claimSubTypeId }) => claimSubTypeId === wanted) ?? subTypes[0]!
+    const isOtherSubType = !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID
     return html`
       ${select({
         id: 'claimSubType',
@@ -81,7 +82,7 @@ export default class VoucherEntry extends View<Options> {
           this.chosenSubType = id
         },
       })}
-      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, startsEmpty: !!this.chosenSubType && this.chosenSubType !== stored?.ClaimSubTypeID, onOpen, onDone }))}`
+      ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, isOtherSubType, onOpen, onDone }))}`
   }
 
   private types() {

@@ -31,8 +31,8 @@ interface Options {
   subType: SubType
   /** The voucher that is being changed. */
   stored?: Voucher
-  /** Its values don't come along. */
-  startsEmpty: boolean
+  /** Of its values only those come along that the new sub-type has a field for. */
+  isOtherSubType: boolean
   /** Told whether there is something to fill in. */
   onOpen: (isOpen: boolean) => void
   onDone: () => void
@@ -51,7 +51,7 @@ export default class VoucherFields extends View<Options> {
   )
 
   private draft = new Fetched(this, async () => {
-    const { claim, variant, subType, stored, startsEmpty } = this.options
+    const { claim, variant, subType, stored, isOtherSubType } = this.options
     const fields = await variant.getFields(this.question, claim.year)
     const period = () => this.period.value
     const draft = new VoucherDraft(this, {
@@ -59,7 +59,7 @@ export default class VoucherFields extends View<Options> {
       variant,
       subTypeId: subType.claimSubTypeId,
       fields,
-      stored: startsEmpty ? undefined : stored,
+      stored: isOtherSubType ? undefined : stored,
       period,
     })
     draft.takeOver()
@@ -131,8 +131,8 @@ export default class VoucherFields extends View<Options> {
   }
 
   private async put(draft: VoucherDraft) {
-    const { claim, variant, stored, startsEmpty, onDone } = this.options
-    const isMerged = stored && !startsEmpty && variant.keepsUnshown
+    const { claim, variant, stored, isOtherSubType, onDone } = this.options
+    const isMerged = stored && !isOtherSubType && variant.keepsUnshown
     const voucher = isMerged ? mergedInto(stored, draft.voucher) : draft.voucher
     if (!(await this.isWithinLimit(draft))) return
     const all = stored
