@@ -18,6 +18,10 @@ export function valueOf(voucher: Voucher, key: string) {
   return value === 'NA' || (value === '0' && (kind === 'list' || kind === 'month')) ? '' : value
 }
 
+/** Without the fields that it leaves empty. */
+export const filledOf = (voucher: Voucher = {}): Voucher =>
+  Object.fromEntries(Object.entries(voucher).filter(([key]) => valueOf(voucher, key)))
+
 function cellOf({ key, kind }: ClaimField, value = '') {
   if (kind === 'remark' || kind === 'file') return value.trim() || 'NA'
   if (kind === 'list' || kind === 'month') return value || '0'

@@ -9,6 +9,7 @@ import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
 import { refusalOf } from '../core/kinds'
 import type { SubType } from '../core/types.server'
+import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
 import { type FormVariant, variantOf } from './variants'
 
@@ -78,7 +79,7 @@ export default class VoucherEntry extends View<Options> {
         })),
         isDisabled: claim.vouchers.length > 0 && variant.locksSubType(claim.type),
         onChange: id => {
-          claim.typed = { ...stored, ...claim.typed }
+          claim.typed = { ...filledOf(stored), ...claim.typed }
           this.chosenSubType = id
         },
       })}

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { claimsOf, statusOf } from '#suite/claims/store'
+import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field } from '#tests/taps'
@@ -9,7 +10,11 @@ import { button, field } from '#tests/taps'
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 
 async function openDraft() {
-  const app = await openApp({ as: 'E1001', route: 'claims' })
+  const prepare = (suite: Suite) =>
+    suite.alter('claim_standard_edit', ({ Table1 }) => {
+      for (const row of Table1) row.BillIssuePersonName ??= null
+    })
+  const app = await openApp({ as: 'E1001', route: 'claims', prepare })
   await button('View Transaction History').click()
   await button(/^Travel Expenses, ₹2,260/).click()
   return app
@@ -83,7 +88,7 @@ test('a voucher takes another sub-type in its place, and changes that are left e
   const { suite } = await openDraft()
   await button('Edit Voucher 1').click()
   await field('Sub Category').selectOptions('Other expenses')
-  await expect.element(page.getByRole('textbox', { name: 'Bill issued to' })).toBeVisible()
+  await expect.element(field('Bill issued to')).toHaveValue('Priya  Nair')
   await expect.element(field('Bill number')).toHaveValue('TK-4471')
   await field('Sub Category').selectOptions('Tickets')
   await expect.element(field('From place')).toHaveDisplayValue(/Pune/)

@@ -13,7 +13,7 @@ import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import type { ClaimSave } from '../../core/save.server'
 import { mayDeleteVoucher, outcomeOf, voucherCard } from '../../core/voucherCard'
-import type { Voucher } from '../../core/vouchers'
+import { filledOf, type Voucher } from '../../core/vouchers'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers, disclaimerSet } from '../disclaimers'
@@ -81,7 +81,7 @@ export default class ClaimCodeForm extends View<Options> {
   private chooseSubType = (id: string) => {
     const { claim } = this.options
     const stored = this.entry?.stored
-    claim.typed = { ...stored, ...claim.typed }
+    claim.typed = { ...filledOf(stored), ...claim.typed }
     this.subType = this.subTypeOf(id)!
     this.entry &&= { stored }
     this.codeClaim.refusals.lift()
