@@ -205,7 +205,7 @@ test('Form 12BB is saved on A4 pages and opened; a failure is told', async () =>
 })
 
 test('outside the window all can be read and nothing changed', async () => {
-  await openDashboard('AMBRA')
+  const { suite } = await openDashboard('AMBRA')
   const notice = /window is closed\s*4 Nov – 19 Dec 2026/
   await expect.element(page.getByRole('note')).toHaveTextContent(notice)
   await expect.element(button('Declare investments')).not.toBeInTheDocument()
@@ -223,6 +223,10 @@ test('outside the window all can be read and nothing changed', async () => {
   await button('Batches').click()
   await sees('Batch B-5')
   await expect.element(button(/^(Discard|Edit|Flag|Submit batch)$/)).not.toBeInTheDocument()
+
+  suite.alter('getCheckPeriod', () => ({ ToDate: '2026-12-19T00:00:00' }))
+  navigate('investmentDashboard')
+  await expect.element(page.getByRole('note')).toHaveTextContent(/window is closed\s*19 Dec 2026/)
 })
 
 test.each(['investmentDetails', 'addProof'] as const)(
