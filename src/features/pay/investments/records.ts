@@ -35,6 +35,9 @@ export const option = record({
   sentValue: named('OptionValue', id),
 })
 
+/** Not every service tells these: what it leaves out is no empty value. */
+const isTold = (name: string) => named(name, value => value !== undefined)
+
 export const investmentType = record({
   InvestmentTypeId: text,
   sentId: named(
@@ -51,8 +54,10 @@ export const investmentType = record({
   /** Who is paid: "0" a landlord, "1" lenders. */
   LenderForm: text,
   DeclaredAmount: amountText,
+  isAmountTold: isTold('DeclaredAmount'),
   MaxLimit: amount,
   OptionNo: text,
+  isOptionTold: isTold('OptionNo'),
   OptionsList: rowsWith('OptionNo', option),
 })
 export type InvestmentType = Read<typeof investmentType>

@@ -65,8 +65,9 @@ export default class LMSTrainersMenu extends TrainingPage {
   private sendNotification = oneAtATime(async () => {
     const marked = this.handed.markAttendenceData.filter(({ attendance }) => attendance)
     if (!marked.length) return tellTrainer('warning', 'Please mark the attendance first.')
-    await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.trainingName}`)
-    tellTrainer('success', 'Notification sent successfully.')
+    const isSent = await notifyAttendees(marked, `${t('Please give your feedback on')} ${this.trainingName}`)
+    if (isSent) tellTrainer('success', 'Notification sent successfully.')
+    else tellTrainer('warning', 'None of them can be notified on a phone.')
   })
 
   private openJournal = oneAtATime(async () => {

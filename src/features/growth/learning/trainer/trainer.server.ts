@@ -69,11 +69,12 @@ export const markAttendence = (training: Training, { user_id }: Attendee, attend
 export const takeStep = (step: 'start_training' | 'open_training_journal', training: Training) =>
   learningServerRequest(step, idsOf(training), resultOf(optional(text)), quiet)
 
-/** Each person once. */
+/** Each person once. False where none of them has a phone that can be notified. */
 export async function notifyAttendees(attendees: Attendee[], message: string) {
   const phones = [...new Set(attendees.map(({ player_id }) => player_id))].filter(Boolean)
   if (phones.length)
     await insist(() => sendPush(phones, message), 'Unable to notify the trainees, please try again.')
+  return phones.length > 0
 }
 
 const picture = record({ id: text, image_path: text })

@@ -1,6 +1,7 @@
 import { asGiven } from '#server/read'
-import { type Declaration, figureNames, housingLoan, type Lender } from '../records'
+import { type Declaration, figureNames, housingLoan, type InvestmentType, type Lender } from '../records'
 import { lendersOf, typesOf } from './draft'
+import { isComputed } from './formula'
 
 const lenderFields = ['LenderName', 'LAmount', 'LenderPan', 'LenderType', 'LenderAddress'] as const
 
@@ -10,19 +11,28 @@ export function lenderLists(typeId: string, lenders: Lender[]) {
   return Object.fromEntries(fields.map(field => [field, lenders.map(lender => lender[field]).join('^')]))
 }
 
+/** An amount that is neither told nor entered stays as the service has it. */
+function sentAmount(type: InvestmentType) {
+  const { DeclaredAmount, isAmountTold } = type
+  const isEntered = isComputed(type) ? Number(DeclaredAmount) : DeclaredAmount
+  return isAmountTold || isEntered ? DeclaredAmount : undefined
+}
+
+function sentOption({ OptionNo, OptionsList, isOptionTold }: InvestmentType) {
+  const offered = OptionsList.map(({ sentNo }) => sentNo)
+  return isOptionTold || OptionNo ? asGiven(OptionNo, offered) : undefined
+}
+
 /** The declaration as the service takes it. */
 export const gathered = (declaration: Declaration) => ({
   Declarations: typesOf(declaration)
     .filter(type => type.InvestmentTypeId)
-    .map(({ InvestmentTypeId, sentId, SectionId, DeclaredAmount, OptionNo, OptionsList }) => ({
-      InvestmentTypeId: sentId,
-      SectionId,
-      DeclaredAmount,
-      OptionNo: asGiven(
-        OptionNo,
-        OptionsList.map(({ sentNo }) => sentNo),
-      ),
-      ...lenderLists(InvestmentTypeId, lendersOf(declaration, InvestmentTypeId)),
+    .map(type => ({
+      InvestmentTypeId: type.sentId,
+      SectionId: type.SectionId,
+      DeclaredAmount: sentAmount(type),
+      OptionNo: sentOption(type),
+      ...lenderLists(type.InvestmentTypeId, lendersOf(declaration, type.InvestmentTypeId)),
     })),
   ...declaration.form12B,
 })

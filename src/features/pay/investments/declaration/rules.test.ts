@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { declaration, lender } from '../records'
-import { payeeOf } from './draft'
+import { applied, payeeOf } from './draft'
 import { evaluate, withFormulas } from './formula'
-import { lenderLists } from './gather'
+import { gathered, lenderLists } from './gather'
 
 test.each([
   ['2 + 3 * 4', '14'],
@@ -39,6 +39,32 @@ test.each<[string, string[], string[], string[]]>([
     Formula,
   }))
   expect(withFormulas(types, given)).toEqual(computed)
+})
+
+test('amounts that the service has not told do not go as empty ones', () => {
+  const investmentTypes = [
+    { InvestmentTypeId: 1 },
+    { InvestmentTypeId: 2, FieldType: 'F', Formula: '{1}|*|2' },
+    { InvestmentTypeId: 3 },
+    { InvestmentTypeId: 4, DeclaredAmount: 500 },
+    { InvestmentTypeId: 5, DeclaredAmount: null, OptionNo: 2 },
+  ]
+  const stored = declaration({ collectionData: [{ investmentTypes }] })
+  const { Declarations } = gathered(applied(stored, { amounts: { 3: '700', 4: '' } }))
+  expect(Declarations.map(({ DeclaredAmount }) => DeclaredAmount)).toEqual([
+    undefined,
+    undefined,
+    '700',
+    '',
+    '',
+  ])
+  expect(Declarations.map(({ OptionNo }) => OptionNo)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    undefined,
+    '2',
+  ])
 })
 
 test('lists keep the place of an empty value, and only a housing loan has figures', () => {
