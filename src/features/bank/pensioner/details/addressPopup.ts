@@ -43,6 +43,8 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   protected abstract get fields(): AddressField[]
   /** What the record holds under a field's code. */
   protected abstract stored(code: string): string
+  /** What is sent of the values. */
+  protected sent = (address: Record<string, string>) => address
 
   private form = new Form(
     this,
@@ -66,7 +68,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     const which = { AddressId: this.stored('AddressId'), AddressType: this.stored('AddressType') }
     await closeAndTell(
       this,
-      await updateAddress({ ...which, ...flattened(this.form.values, code => this.stored(code)) }),
+      await updateAddress({ ...which, ...this.sent(flattened(this.form.values, code => this.stored(code))) }),
       this.savedText,
     )
   })

@@ -59,7 +59,7 @@ export type Transaction = Read<typeof transaction>
 export const getTransactions = (url: string) =>
   pensionerService.get(url, undefined, list(transaction), orNone)
 
-export const updateContactDetails = (details: ContactDetails) =>
+export const updateContactDetails = (details: Partial<ContactDetails>) =>
   sendChange('UpdateContactDetailsBySelf', details)
 
 const encipher = (number: string) => encryptText(number, deployment.keys.aesKey)

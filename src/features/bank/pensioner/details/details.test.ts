@@ -103,6 +103,30 @@ test('a new address waits for the branch manager, and shows once he has approved
   await expect.element(region('Addresses')).toHaveTextContent(/5 Beach Road.*Kerala.*Kochi/)
 })
 
+test('a change does not empty what the record leaves out', async () => {
+  const without = (codes: RegExp) => (records: { fieldCode: string }[][]) =>
+    records.map(fields => fields.filter(({ fieldCode }) => !codes.test(fieldCode)))
+  const { suite } = await editAddress({
+    prepare: suite => {
+      suite.alter('getPensionerAddress', without(/^(LandlineNo|FamilyRelation)/))
+      suite.alter('getPensionerSectionDetails', without(/^AlternateMobile/))
+    },
+  })
+  await fill('Address line', '5 Beach Road')
+  await save()
+  await told(sent)
+  const address = suite.last('UpdateAddressBySelf')
+  expect(address).toMatchObject({ AddressLine: '5 Beach Road', CityId: '4711' })
+  expect(Object.keys(address).filter(code => /^(LandlineNo|FamilyRelation)/.test(code))).toEqual([])
+
+  await show('Contact Details')
+  await button('Edit: Contact Details').click()
+  await fill('Mobile number', '9876543210')
+  await save()
+  await told('Contact detail saved successfully!')
+  expect(Object.keys(suite.last('UpdateContactDetailsBySelf'))).toEqual(['MobileNumber', 'PersonalEmailId'])
+})
+
 test('another country empties the fields below it, and a text that names no entry holds up the save', async () => {
   const { suite } = await editAddress()
   await search('Country', 'nep', 'Nepal')

@@ -22,6 +22,14 @@ const find = (fields: Field[], code: string) =>
 
 export const valueOf = (fields: Field[], code: string) => find(fields, code)?.value ?? ''
 
+/** What a change sends of these values: what the record doesn't list and nobody has entered stays as it is. */
+export const toldOf = (values: Record<string, string>, fields: Field[]) =>
+  Object.fromEntries(
+    Object.entries(values).filter(
+      ([code, value]) => value || find(fields, code) || find(fields, code.replace(/Id$/, '')),
+    ),
+  )
+
 const isMasked = (number: string) => /^[x*]{4}/i.test(number)
 
 /** A value that may be enciphered; empty where it can't be read, so that it is typed anew. */

@@ -6,7 +6,7 @@ import { digits, without } from '#ui/typing'
 import { editSheet } from '../editSheet'
 import { closeAndTell } from '../saving'
 import { updateContactDetails } from './details.server'
-import { type Field, valueOf } from './fields'
+import { type Field, toldOf, valueOf } from './fields'
 import { validateContactDetails } from './rules'
 
 declare global {
@@ -40,7 +40,7 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
     if (!this.form.check()) return
     await closeAndTell(
       this,
-      await updateContactDetails(this.form.values),
+      await updateContactDetails(toldOf(this.form.values, this.options.fields)),
       'Contact detail saved successfully!',
     )
   })

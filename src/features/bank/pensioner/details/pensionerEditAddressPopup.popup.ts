@@ -1,5 +1,5 @@
 import { AddressPopup } from './addressPopup'
-import { type Field, inOrder, valueOf } from './fields'
+import { type Field, inOrder, toldOf, valueOf } from './fields'
 
 declare global {
   interface Popups {
@@ -19,4 +19,6 @@ export default class AddressEdit extends AddressPopup<{ fields: Field[] }> {
   protected stored(code: string) {
     return valueOf(this.options.fields, code)
   }
+
+  protected override sent = (address: Record<string, string>) => toldOf(address, this.options.fields)
 }
