@@ -146,8 +146,8 @@ export const addComment = (comment: NewComment) => microService.post('elvora/add
 export interface Update
   extends OfTicket,
     Record<'category' | 'subCategoryId' | 'priorityId' | 'status', number | null> {
-  subject: string
-  detailedComplaint: string
+  subject?: string
+  detailedComplaint?: string
   CheckerConsent: boolean
   rca?: number
   comment: string

@@ -92,8 +92,9 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       subCategoryId: idOrNull(ticket.subCategoryID),
       priorityId: idOrNull(this.priority),
       status: idOrNull(this.status()),
-      subject: ticket.subject,
-      detailedComplaint: ticket.detailedComplaint,
+      // Nobody changes these two: where the server hasn't told them, an empty one would erase them.
+      subject: ticket.subject || undefined,
+      detailedComplaint: ticket.detailedComplaint || undefined,
       helpdeskId: ticket.helpDeskId,
       userType: usertype,
       CheckerConsent: hasConsent,
