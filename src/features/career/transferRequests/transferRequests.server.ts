@@ -1,6 +1,7 @@
 import type { Day } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
+import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import {
   count,
   first,
@@ -130,11 +131,16 @@ export const getArrributeWithUnitType = ({ ActionId, EmpCode, InitiatedId }: Que
 
 const storedFile = record({ FileName: text, StoredName: text })
 
-export function uploadTransferFiles(files: File[]) {
+/** Ends the operation where a file has not arrived: the request would go without it. */
+export async function uploadTransferFiles(files: File[]) {
   const attachFile = new FormData()
   for (const [index, file] of files.entries()) attachFile.append(`file${index}`, file)
   for (const [name, value] of Object.entries(loginFields())) attachFile.append(name, value)
-  return coreService.post('uploadTransferFiles', attachFile, firstTable(rowsWith('StoredName', storedFile)))
+  const stored = firstTable(rowsWith('StoredName', storedFile))
+  const arrived = await coreService.post('uploadTransferFiles', attachFile, stored)
+  if (arrived.length >= files.length) return arrived
+  await ajaxErrorCall(refused('The document could not be uploaded.'))
+  throw aborted()
 }
 
 export interface TransferRequest extends Question {

@@ -8,7 +8,7 @@ import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field, sees } from '#tests/taps'
+import { button, field, sees, told } from '#tests/taps'
 import { fileFault } from './files'
 
 type Opened = Parameters<typeof openApp>[0]
@@ -99,6 +99,10 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await button(/^Attach a file/).click()
   await button('Remove Wrong.pdf').click()
   expect(await barriers()).toEqual([])
+  suite.trouble('uploadTransferFiles', { reply: { Code: 1, Table1: [{ FileName: 'Small.pdf' }] } })
+  await button('Submit').click()
+  await told('The document could not be uploaded.')
+  expect(suite.asked('saveTransferRequest')).toEqual([])
   await button('Submit').click()
   await sees('The transfer request has been sent for approval.')
   await on('Vikram Shetty', 'Transfer')
