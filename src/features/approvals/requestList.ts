@@ -51,7 +51,7 @@ export abstract class RequestList extends View {
     for (let index = Math.floor(known.size / size) + 1; ; index++) {
       const rows = await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })
       fresh.push(...rows.filter(record => this.isListed(record) && !known.has(record.id)))
-      if (fresh.length >= size || sentCount(rows) < size) return fresh
+      if (fresh.length >= size || !rows.length || sentCount(rows) < size) return fresh
     }
   }
 

@@ -77,6 +77,11 @@ test('lists a request without a module', async () => {
   await expect.element(page.getByRole('dialog', { name: 'Transaction Details' })).toBeVisible()
 })
 
+test('ends where a server fills its pages up with nothing', async () => {
+  await open(suite => suite.alter('getTransactionHistory', () => Array(8).fill(null)))
+  await expect.element(page.getByText('What you apply for in 2026 appears here.')).toBeVisible()
+})
+
 test('takes back exactly the chosen request, and keeps it where the server refuses', async () => {
   const { suite } = await open(
     only({}, { from: '2026-03-26', to: '2026-03-26' }, { from: '2026-03-30', to: '2026-03-30' }),
