@@ -1,5 +1,5 @@
 import type { ApprovalRecord } from '#features/approvals/record'
-import { asIs, list, map, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { asIs, list, map, named, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
@@ -38,7 +38,11 @@ export const getTravelHistory = () =>
     { quiet: true, refusal: refusalOf },
   )
 
-const approver = record({ ApproverCode: text, ApproverName: text, Level: number, Status: text })
+const approver = record({
+  ApproverName: named(['ApproverName', 'ApproverCode'], text),
+  Level: number,
+  Status: text,
+})
 
 /** 0 asks who would decide on a new request. */
 export const getTravelApprovers = (TravelID: unknown = 0) =>

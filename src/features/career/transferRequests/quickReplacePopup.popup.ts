@@ -93,7 +93,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
     return html`<div>
       ${obstacle ? html`<p class="box" role="alert"><i class="bi bi-lock"></i>${obstacle}</p>` : nothing}
       ${manager ? html`<div class="item px-0">${personLine(manager)}</div>` : nothing}
-      ${team.length ? fold(`${t('Team')} (${team.length})`, html`<p class="mb-0">${team.map(({ name }) => name).join(', ')}</p>`) : nothing}
+      ${team.length ? fold(`${t('Team')} (${team.length})`, html`<p class="mb-0">${team.map(one => entryOf(one).label || t('Employee')).join(', ')}</p>`) : nothing}
     </div>`
   }
 
@@ -104,7 +104,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
         rows =>
           rows.length
             ? facts(
-                rows.map(row => [row.moduleName, row.pendingCount]),
+                rows.map(row => [row.moduleName || t('Requests'), row.pendingCount ?? '-']),
                 { isInPairs: true },
               )
             : html`<p>${t('None')}</p>`,

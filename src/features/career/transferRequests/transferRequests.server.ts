@@ -3,7 +3,6 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import {
-  count,
   first,
   type Id,
   id,
@@ -13,6 +12,7 @@ import {
   map,
   messageOf,
   named,
+  number,
   optional,
   type Read,
   type Reader,
@@ -173,7 +173,7 @@ export interface Replacement {
 
 const replaceDetails = record({
   manager: named('Table1', first(person)),
-  team: named('Table2', rowsWith('name', person)),
+  team: named('Table2', list(person)),
   quickReplaceManagerFreeze: yes,
   allowToReplaceWithExistingManager: yes,
 })
@@ -186,7 +186,7 @@ export const getPendingTransactionCount = (EmpCode: string) =>
   post(
     'getPendingTransactionCount',
     { EmpCode },
-    firstTable(rowsWith('moduleName', record({ moduleName: text, pendingCount: count }))),
+    firstTable(list(record({ moduleName: text, pendingCount: number }))),
     orNone,
   )
 
