@@ -22,8 +22,13 @@ declare global {
   }
 }
 
+const slipOf = (id: string, text: unknown) => `${id} ${text}`
+
 /** A form that waited for the user's return has another number. */
-const slipOf = ({ id }: Box, text: string) => `${id.replace(/^form\d+-/, '')} ${text}`
+export function keepSlip(id: string, text: unknown) {
+  const slip = slipOf(id.replace(/^form\d+/, ''), text)
+  if ([...(sessionVars.slips ?? [])].some(one => one.endsWith(slip))) sessionVars.slips?.add(slipOf(id, text))
+}
 
 const unread = new Map<Box, string>()
 
@@ -115,7 +120,7 @@ export function entry(options: Entry) {
     keepFault(box, fault)
     if (fault) {
       sessionVars.slips ??= new Set()
-      sessionVars.slips.add(slipOf(box, entered))
+      sessionVars.slips.add(slipOf(box.id, entered))
     }
     told?.(entered)
   }
@@ -152,7 +157,7 @@ class Standing extends Directive {
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
-    if (unread.has(box) || sessionVars.slips?.has(slipOf(box, value)))
+    if (unread.has(box) || sessionVars.slips?.has(slipOf(box.id, value)))
       keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
     return value

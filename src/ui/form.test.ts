@@ -113,11 +113,12 @@ test('typing rules leave the caret in place, and what they let in is named by th
   expect(view.sent).toHaveLength(1)
 })
 
-test('a slip is one still when its field is drawn anew, and none once the app has emptied the field', async () => {
+test('a slip is one still when its field is drawn anew, but neither once it is emptied nor on record', async () => {
+  let stored = ''
   class Fare extends View {
     isShown = true
     sent: unknown[] = []
-    form = new Form(this, { fare: '' }, () => ({}))
+    form = new Form(this, { fare: stored }, () => ({}), { keepAs: () => `trip ${stored}` })
 
     override render() {
       const input = field({ label: 'Fare', typing: numeric(), ...this.form.bind('fare') })
@@ -126,6 +127,7 @@ test('a slip is one still when its field is drawn anew, and none once the app ha
       </form>`
     }
   }
+  const isNamed = () => expect.element(fare).toHaveAccessibleDescription(/^Please enter a number/)
   const { view } = await showView(Fare)
   await userEvent.type(fare, '12..5')
   for (const isShown of [false, true]) {
@@ -134,11 +136,23 @@ test('a slip is one still when its field is drawn anew, and none once the app ha
     await view.updateComplete
   }
   await send()
-  await expect.element(fare).toHaveAccessibleDescription(/^Please enter a number/)
-  expect(view.sent).toEqual([])
-  view.form.set({ fare: '' })
+  await isNamed()
+  const reopen = () => {
+    const next = new Fare()
+    document.getElementById('bodyRegion')!.replaceChildren(next)
+    return next
+  }
+  const returned = reopen()
   await send()
-  expect(view.sent).toEqual([{ fare: '' }])
+  await isNamed()
+  expect([...view.sent, ...returned.sent]).toEqual([])
+  returned.form.set({ fare: '' })
+  await send()
+  expect(returned.sent).toEqual([{ fare: '' }])
+  stored = '12..5'
+  const { sent } = reopen()
+  await send()
+  expect(sent).toEqual([{ fare: '12..5' }])
 })
 
 test('a date counts once it is whole, however it is entered', async () => {

@@ -6,7 +6,7 @@ import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
-import { clear, unreadIn } from './entry'
+import { clear, keepSlip, unreadIn } from './entry'
 
 declare global {
   interface SessionVars {
@@ -283,7 +283,9 @@ export class Form<Values extends object> {
 
   #restore() {
     const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (kept) this.#values = { ...this.#values, ...kept }
+    if (!kept) return
+    this.#values = { ...this.#values, ...kept }
+    for (const [name, value] of Object.entries(kept)) keepSlip(this.#idOf(name), value)
   }
 
   #keep() {
