@@ -111,15 +111,19 @@ export const investment: Answers['investment'] = {
     const rows: Record<string, unknown>[] = body.Declarations ?? []
     if (
       !rows.length ||
-      rows.some(row => !findType(row.InvestmentTypeId) || !/^-?\d*$/.test(String(row.DeclaredAmount)))
+      rows.some(row => !findType(row.InvestmentTypeId) || !/^-?\d*$/.test(String(row.DeclaredAmount ?? '')))
     )
       refuse('The declaration could not be read.')
-    const numbers = (name: string) =>
-      Object.fromEntries(rows.map(row => [row.InvestmentTypeId, row[name] ? Number(row[name]) : null]))
+    // What a row leaves out stays as it was.
+    const numbers = (name: string, before: Year['amounts']) => {
+      const sent = rows.filter(row => name in row)
+      const values = sent.map(row => [row.InvestmentTypeId, row[name] ? Number(row[name]) : null])
+      return { ...before, ...Object.fromEntries(values) }
+    }
     Object.assign(year, {
       lenders: rows.flatMap(lendersIn),
-      amounts: numbers('DeclaredAmount'),
-      options: numbers('OptionNo'),
+      amounts: numbers('DeclaredAmount', year.amounts),
+      options: numbers('OptionNo', year.options),
       landlord: LandlordName ? { LandlordName, LandlordAddress, LandlordPan } : undefined,
     })
     return { Message: 'The declaration is submitted.' }

@@ -3,6 +3,8 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { logoutApp, sessionEnded } from '#session/logout'
+import { personOf } from '#suite/company'
+import { yearOf } from '#suite/pay/investments/years'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 
@@ -162,6 +164,25 @@ test('unsent changes outlast a fresh reply and a refusal', async () => {
   await button('Ok').click()
   navigate('investmentDashboard')
   await sees('Your changes are not submitted yet.')
+})
+
+test('amounts that the service does not tell stay as they are', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'investmentDashboard',
+    prepare: suite =>
+      suite.alter('getInvestmentDeclarationData', ({ collectionData }) => {
+        for (const { investmentTypes } of collectionData)
+          for (const type of investmentTypes) delete type.DeclaredAmount
+      }),
+  })
+  await button('Declare investments').click()
+  await walkTo('Savings and insurance (80C)')
+  await row('Public provident fund').getByLabelText('Amount').fill('2000')
+  await submit()
+  await sees('Form 12BB')
+  const { amounts } = yearOf(suite.company('DEMO'), personOf(suite.company('DEMO'), 'E1001'))
+  expect(amounts).toMatchObject({ 1: 96_000, 11: 36_000, 12: 2000 })
 })
 
 test('a lender is checked, and deleted alone though another has the same PAN', async () => {
