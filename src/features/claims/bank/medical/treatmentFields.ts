@@ -56,7 +56,10 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
         : choice(
             'FamilyID',
             'Treatment Taken By',
-            (lists.patients.value ?? []).map(({ familyId: value, name: label }) => ({ value, label })),
+            (lists.patients.value ?? []).map(({ familyId: value, name, relationship }) => ({
+              value,
+              label: name || t(relationship),
+            })),
           )
     }
     ${
