@@ -91,7 +91,8 @@ export const microService: Answers['microService'] = {
   updateTaskCheckIn(asking) {
     const task = taskOf(asking)
     const progress = progressOf(task)
-    setProgress(Object.assign(task, readTask(asking)), progress)
+    const { description = task.description, attachments: files = task.files } = asking.body
+    setProgress(Object.assign(task, readTask(asking), { description, files }), progress)
     return good(null, { message: 'Task updated.' })
   },
 

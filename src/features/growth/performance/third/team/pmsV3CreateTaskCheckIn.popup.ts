@@ -83,7 +83,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     if (options.from === 'checkIn')
       return checkIn.check() && addCheckIn(options.taskModel.taskId, checkIn.values)
     if (!form.check()) return false
-    if (options.from) return updateTaskCheckIn(options.taskModel.taskId, form.values, files.data)
+    if (options.from) return updateTaskCheckIn(options.taskModel, form.values, files.data)
     return addGoalTask(options.goalId, options.frequencyCode, form.values, files.data)
   }
 

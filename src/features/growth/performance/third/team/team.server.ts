@@ -129,8 +129,20 @@ const notCreated = 'Error in task creation, please try again.'
 export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TaskValues, files: string[]) =>
   write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
 
-export const updateTaskCheckIn = (taskId: Id, values: TaskValues, files: string[]) =>
-  write('updateTaskCheckIn', { taskId, ...taskBody(values, files) }, notCreated)
+/** The server may know more of a task than it has told: what is blank, and was, isn't sent. */
+export function updateTaskCheckIn(before: GoalTask, values: TaskValues, files: string[]) {
+  const { description, attachments, ...body } = taskBody(values, files)
+  return write(
+    'updateTaskCheckIn',
+    {
+      taskId: before.taskId,
+      ...body,
+      ...((description || before.description) && { description }),
+      ...((attachments.length > 0 || before.attachments.length > 0) && { attachments }),
+    },
+    notCreated,
+  )
+}
 
 export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>
   write('pmsV3AddGoalTask', { taskId, progress: Number(progress), checkInDate: sentDay(date) }, notCreated)

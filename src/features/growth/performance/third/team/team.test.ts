@@ -39,6 +39,8 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   await page.getByLabelText('Target').fill('180')
   await answer('Update')
   await expect.element(card('Weigh the waste')).toHaveTextContent(/45 of 180.*At Risk/)
+  const update = suite.last('updateTaskCheckIn')
+  expect([update.target, 'description' in update, 'attachments' in update]).toEqual([180, false, false])
 
   for (const name of ['Weigh the waste', 'Review the weekly figures']) {
     await inTask(name, 'Delete')
