@@ -3,7 +3,6 @@ import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
 import { plainSigns } from '#base/checkText'
 import { t } from '#base/translate'
-import { sessionVars } from '#base/vars'
 import type { Typing } from './typing'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
@@ -13,21 +12,6 @@ interface Entry {
   typing?: Typing
   onInput?: (value: string) => void
   onChange?: (value: string) => void
-}
-
-declare global {
-  interface SessionVars {
-    /** Texts that were typed and can't be values, by their fields. Their boxes may be drawn anew. */
-    slips: Set<string>
-  }
-}
-
-const slipOf = (id: string, text: unknown) => `${id} ${text}`
-
-/** A form that waited for the user's return has another number. */
-export function keepSlip(id: string, text: unknown) {
-  const slip = slipOf(id.replace(/^form\d+/, ''), text)
-  if ([...(sessionVars.slips ?? [])].some(one => one.endsWith(slip))) sessionVars.slips?.add(slipOf(id, text))
 }
 
 const unread = new Map<Box, string>()
@@ -118,10 +102,6 @@ export function entry(options: Entry) {
     typedIn = undefined
     const [entered, fault] = read(box, typing)
     keepFault(box, fault)
-    if (fault) {
-      sessionVars.slips ??= new Set()
-      sessionVars.slips.add(slipOf(box.id, entered))
-    }
     told?.(entered)
   }
 
@@ -147,18 +127,18 @@ export function entry(options: Entry) {
 class Standing extends Directive {
   #last?: string
 
-  render(value: string, _typing?: Typing) {
+  render(value: string, _typing?: Typing, _isEntered?: boolean) {
     return value
   }
 
-  override update(part: PropertyPart, [value, typing]: [string, Typing?]) {
+  override update(part: PropertyPart, [value, typing, isEntered]: [string, Typing?, boolean?]) {
     const box = part.element as Box
     const isNew = value !== this.#last
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
-    if (unread.has(box) || sessionVars.slips?.has(slipOf(box.id, value)))
-      keepFault(box, value ? typing?.fault?.(value) : undefined)
+    // The box of what was typed before may be a new one.
+    if (unread.has(box) || isEntered) keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
     return value
   }

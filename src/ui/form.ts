@@ -6,7 +6,7 @@ import { askBeforeLoss, latestAct } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { sending } from '#server/communication'
-import { clear, keepSlip, unreadIn } from './entry'
+import { clear, unreadIn } from './entry'
 
 declare global {
   interface SessionVars {
@@ -283,9 +283,7 @@ export class Form<Values extends object> {
 
   #restore() {
     const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (!kept) return
-    this.#values = { ...this.#values, ...kept }
-    for (const [name, value] of Object.entries(kept)) keepSlip(this.#idOf(name), value)
+    if (kept) this.#values = { ...this.#values, ...kept }
   }
 
   #keep() {
@@ -352,6 +350,7 @@ export class Form<Values extends object> {
       id: this.#idOf(name),
       value,
       isOn: value,
+      isEntered: [this.#start, this.#safe].every(known => !isSame(this.#values[name], known[name])),
       error: this.error(name),
       onInput: enter,
       onChange: enter,

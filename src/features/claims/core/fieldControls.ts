@@ -34,7 +34,10 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
 }
 
 interface Control
-  extends Pick<Field, 'id' | 'value' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'> {
+  extends Pick<
+    Field,
+    'id' | 'value' | 'isEntered' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
+  > {
   /** Nothing before they have come. */
   choices?: Choice[]
   /** Its list narrows as one types. */
