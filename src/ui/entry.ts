@@ -3,6 +3,7 @@ import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
 import { plainSigns } from '#base/checkText'
 import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
 import type { Typing } from './typing'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
@@ -12,6 +13,13 @@ interface Entry {
   typing?: Typing
   onInput?: (value: string) => void
   onChange?: (value: string) => void
+}
+
+declare global {
+  interface SessionVars {
+    /** Texts that were typed and can't be values. */
+    slips: Set<string>
+  }
 }
 
 const unread = new Map<Box, string>()
@@ -102,6 +110,7 @@ export function entry(options: Entry) {
     typedIn = undefined
     const [entered, fault] = read(box, typing)
     keepFault(box, fault)
+    if (fault) sessionVars.slips = (sessionVars.slips ?? new Set()).add(entered)
     told?.(entered)
   }
 
@@ -137,8 +146,9 @@ class Standing extends Directive {
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
-    // The box of what was typed before may be a new one.
-    if (unread.has(box) || isEntered) keepFault(box, value ? typing?.fault?.(value) : undefined)
+    // The box of what was typed before may be a new one. What the app has filled in isn't judged.
+    if (unread.has(box) || (isEntered && sessionVars.slips?.has(value)))
+      keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
     return value
   }

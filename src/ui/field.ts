@@ -9,7 +9,7 @@ export interface Field {
   id: string
   label: string
   value: string | number | undefined
-  /** The value isn't on record: its faults are told too where the field is drawn anew. */
+  /** The value isn't on record: a slip in it is told too where the field is drawn anew. */
   isEntered?: boolean
   type?: 'text' | 'password' | 'email' | 'tel' | 'number' | 'date' | 'time' | 'month' | 'search' | 'textarea'
   /** What is wrong with the value; shown under the field. */

@@ -113,7 +113,7 @@ test('typing rules leave the caret in place, and what they let in is named by th
   expect(view.sent).toHaveLength(1)
 })
 
-test('a slip is one still when its field is drawn anew, but neither once it is emptied nor on record', async () => {
+test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {
   let stored = ''
   class Fare extends View {
     isShown = true
@@ -146,9 +146,11 @@ test('a slip is one still when its field is drawn anew, but neither once it is e
   await send()
   await isNamed()
   expect([...view.sent, ...returned.sent]).toEqual([])
-  returned.form.set({ fare: '' })
-  await send()
-  expect(returned.sent).toEqual([{ fare: '' }])
+  for (const fare of ['', '95.4135']) {
+    returned.form.set({ fare })
+    await send()
+  }
+  expect(returned.sent).toEqual([{ fare: '' }, { fare: '95.4135' }])
   stored = '12..5'
   const { sent } = reopen()
   await send()
