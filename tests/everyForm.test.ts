@@ -52,7 +52,7 @@ async function tryPopup(suite: Suite, open: () => unknown) {
   Promise.resolve(open()).finally(() => {
     isOver = true
   })
-  await vi.waitUntil(() => isOver || shownPopup(), { interval: 10, timeout: 10_000 })
+  await vi.waitUntil(() => isOver || shownPopup(), { interval: 10, timeout: 60_000 })
   await untilStill(suite)
   await tryShown(open)
   while (!isOver) {

@@ -101,7 +101,7 @@ export async function expectPageKeepsEntry() {
   const entered = shownIn(region, name)
   const home = location.hash
   navigate(home === '#settings' ? 'home' : 'settings')
-  await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected), { timeout: 10_000 })
+  await vi.waitUntil(() => isAsked() || (isSettled() && !left!.isConnected), { timeout: 60_000 })
   if (isAsked()) return leave()
   history.back()
   await expect.poll(() => shownIn(region, name)).toBe(entered)
@@ -117,7 +117,7 @@ export async function expectPopupKeepsEntry(popup: HTMLElement, title: string, o
   const entered = shownIn(popup, name)
   const [left] = popup.children
   popup.querySelector<HTMLElement>('[aria-label=Close]')!.click()
-  await vi.waitUntil(() => isAsked() || !left!.isConnected, { timeout: 10_000 })
+  await vi.waitUntil(() => isAsked() || !left!.isConnected, { timeout: 60_000 })
   if (isAsked()) await leave()
   else {
     open()

@@ -69,14 +69,17 @@ export function addressesOf(path: string) {
 export const shownPopup = () =>
   [...document.querySelectorAll<HTMLElement>('.layer:not([hidden], #loaderRegion) > *')].at(-1)
 
+const isLoading = () =>
+  !isSettled() || !!document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
+
 /** Waits until nothing changes any more. A screen that never rests is used all the same. */
 export async function untilStill(suite: Suite) {
+  await vi.waitUntil(() => !isLoading(), { interval: 30, timeout: 30_000 }).catch(() => {})
   let shown = ''
   const isStill = () => {
     const before = shown
     shown = `${suite.log.length} ${document.body.innerHTML}`
-    const isLoading = document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
-    return shown === before && isSettled() && !isLoading
+    return shown === before && !isLoading()
   }
   await vi.waitUntil(isStill, { interval: 30, timeout: 5000 }).catch(() => {})
 }

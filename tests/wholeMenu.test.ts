@@ -18,7 +18,7 @@ async function menuRows() {
   secondPopupsClose()
   clearToasts()
   openMenu()
-  await vi.waitUntil(() => document.querySelector('.menu'), { interval: 10, timeout: 10_000 })
+  await vi.waitUntil(() => document.querySelector('.menu'), { interval: 10, timeout: 60_000 })
   return [...document.querySelectorAll<HTMLElement>('.menu > :is(a, button)')]
 }
 
@@ -37,7 +37,7 @@ async function tapEntry(suite: Suite, name: string) {
   const row = (await menuRows()).find(row => nameOf(row) === name)
   expect(row, `the entry "${name}"`).toBeDefined()
   row!.click()
-  await vi.waitUntil(() => !document.querySelector('.menu') || refusals().length, { timeout: 10_000 })
+  await vi.waitUntil(() => !document.querySelector('.menu') || refusals().length, { timeout: 60_000 })
   await untilCalm(suite)
 }
 

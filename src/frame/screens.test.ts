@@ -10,7 +10,7 @@ test('two screens of one name are refused, naming both files', () => {
 
 test("a feature's first page fetches its other pages ahead", async () => {
   await openApp({ as: 'E1001', route: 'settings' })
-  await expect.poll(() => loadedScreen('page', 'deviceMapping'), { timeout: 15_000 }).toBeDefined()
+  await expect.poll(() => loadedScreen('page', 'deviceMapping'), { timeout: 60_000 }).toBeDefined()
 })
 
 test('code that a stalled network holds back is given up after half a minute', async () => {

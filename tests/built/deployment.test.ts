@@ -185,9 +185,7 @@ test('the security policy of an app whose servers are elsewhere lets through no 
     )
   })
   expect(blocked).toEqual(['connect-src', 'form-action', 'img-src', 'script-src-elem'])
-  await expect
-    .poll(() => reached.sort(), { timeout: 5000 })
-    .toEqual(['https://other.test/picture', 'https://other.test/video'])
+  await expect.poll(() => reached.sort()).toEqual(['https://other.test/picture', 'https://other.test/video'])
 })
 
 /** Runs in the page: a bridge to an iPhone's own side, beside which the plugins do what they do in a browser. */

@@ -28,7 +28,7 @@ test('sends a rating and invites a pleased user to rate the app', async () => {
   await expect.element(page.getByText('Your feedback has been sent.')).toBeVisible()
   await button('Ok').click()
   await expect.element(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
-  await expect.element(page.getByText('Rate KelvoHR in the store?'), { timeout: 4000 }).toBeVisible()
+  await expect.element(page.getByText('Rate KelvoHR in the store?')).toBeVisible()
 })
 
 test('names what an issue lacks, and keeps what was typed when sending fails', async () => {

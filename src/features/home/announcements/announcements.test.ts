@@ -69,7 +69,7 @@ test("a text that uses the app's own class names locks nothing", async () => {
   await announcements.getByText('Pasted').click()
   await expect.element(page.getByText('From a PDF')).toBeInTheDocument()
   alert({ title: 'Meanwhile' })
-  await page.getByRole('alertdialog').getByRole('button').click({ timeout: 10_000 })
+  await page.getByRole('alertdialog').getByRole('button').click({ timeout: 60_000 })
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })

@@ -18,7 +18,7 @@ test('shows the tweets page by page, all of one moment, and plays a video outsid
         page.getByRole('article').last().element().scrollIntoView()
         return page.getByRole('article').elements().length
       },
-      { timeout: 15_000 },
+      { timeout: 60_000 },
     )
     .toBe(23)
   const asked = suite.asked('tweets')

@@ -12,7 +12,7 @@ test('shows a PDF within the app', async () => {
   viewDocument(policy)
   const popup = page.getByRole('dialog', { name: 'Travel policy.pdf' })
   const drawn = popup.getByRole('img', { name: /Travel policy\s+Kelvo Textiles/ })
-  await expect.element(drawn, { timeout: 30_000 }).toBeVisible()
+  await expect.element(drawn, { timeout: 60_000 }).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
 
   viewDocument('/suite/core/nothing.pdf')

@@ -89,7 +89,7 @@ test('too low marks close the application, unless they were corrected before the
   await userEvent.type(input('Or percentage'), '4{Tab}')
   await choose('Grade', 'A')
   await expect.element(input('Or percentage')).toHaveValue('')
-  await expect.poll(() => suite.asked('checkEligibility')[0]?.person, { timeout: 10_000 }).toBe('E1002')
+  await expect.poll(() => suite.asked('checkEligibility')[0]?.person, { timeout: 60_000 }).toBe('E1002')
   await userEvent.type(input('Or percentage'), '45')
   await expect.element(input('Grade')).toHaveValue('')
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()

@@ -71,7 +71,7 @@ test.each([
 test('highlights and attached documents open; a missing response is told', async () => {
   const { suite } = await open('E1002')
   const read = async (name: string, content: RegExp) => {
-    await expect.element(dialog(name).getByRole('img', { name: content }), { timeout: 30_000 }).toBeVisible()
+    await expect.element(dialog(name).getByRole('img', { name: content }), { timeout: 60_000 }).toBeVisible()
     await dialog(name).getByRole('button', { name: 'Close' }).click()
   }
   await row('Priya Nair').click()

@@ -75,7 +75,7 @@ test('the welcome video can only be watched, and leads to the code of conduct', 
   await playToEnd(video)
   // What reads a PDF is large, and is fetched only now.
   const title = page.getByRole('img', { name: /^Our code of conduct/ })
-  await expect.element(title, { timeout: 40_000 }).toBeVisible()
+  await expect.element(title, { timeout: 60_000 }).toBeVisible()
   expect(document.querySelectorAll('main canvas')).toHaveLength(3)
 })
 

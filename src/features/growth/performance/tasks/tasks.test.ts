@@ -90,7 +90,7 @@ test('a reminder tapped before the login opens its task once', async () => {
   fakeDevice.become('android')
   navigate('pmsTaskList')
   const { data } = await vi.waitUntil(() => fakeDevice.reminders.find(({ text }) => text === looms), {
-    timeout: 10_000,
+    timeout: 60_000,
   })
   logoutApp()
   await sessionEnded

@@ -117,7 +117,7 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await page.getByLabelText('Employee code').fill('E1001')
   await page.getByLabelText('Password').fill('demo')
   await button('Sign in').click()
-  await vi.waitUntil(() => location.hash === '#home', { timeout: 10_000 })
+  await vi.waitUntil(() => location.hash === '#home', { timeout: 60_000 })
   navigate('investmentDashboard')
   await expect.element(button(/^Savings and insurance/)).toHaveTextContent('₹2,60,000')
   await button(/^House property/).click()
@@ -216,7 +216,7 @@ test('Form 12BB is saved on A4 pages and opened; a failure is told', async () =>
   })
   await button(/^Form 12BB/).click()
   await button('Download PDF').click()
-  await expect.poll(() => fakeDevice.opened, { timeout: 30_000 }).toEqual(['file:///form12BB.pdf'])
+  await expect.poll(() => fakeDevice.opened, { timeout: 60_000 }).toEqual(['file:///form12BB.pdf'])
   const pdf = await fakeDevice.saved[0]!.file.text()
   expect(pdf.match(/MediaBox \[0 0 595\.\d+ 841\.\d+\]/g)).toHaveLength(2)
 

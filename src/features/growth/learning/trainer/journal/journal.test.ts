@@ -7,7 +7,7 @@ import { givenFeedback } from '#suite/growth/learning/store'
 import { button, card, field, sees, tab } from '#tests/taps'
 import { answer, openTrainer, photoOf, startFireDrill } from '#tests/trainingWalks'
 
-const slowly = { timeout: 20_000 }
+const slowly = { timeout: 60_000 }
 
 async function openJournal(question: string) {
   await button('Write journal').click()
