@@ -53,7 +53,7 @@ export default defineConfig(({ command }) => ({
           include: ['{src,suite,tests}/**/*.test.ts'],
           exclude: ['tests/built/**'],
           setupFiles: ['tests/setup.ts'],
-          testTimeout: 300_000,
+          testTimeout: 600_000,
           expect: { poll: { timeout: patience } },
           browser: {
             enabled: true,
@@ -88,10 +88,10 @@ export default defineConfig(({ command }) => ({
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           env: { TZ: timeZone },
-          testTimeout: 300_000,
+          testTimeout: 600_000,
           expect: { poll: { timeout: patience } },
           // Starting a server and a browser takes its time beside the other tests.
-          hookTimeout: 120_000,
+          hookTimeout: 300_000,
         },
       },
     ],

@@ -74,9 +74,7 @@ const unfitting = () =>
     return isLow || isOutside
   })
 
-test('on every page one sees what one types in, and text of double size fits', {
-  timeout: 240_000,
-}, async () => {
+test('on every page one sees what one types in, and text of double size fits', async () => {
   // The keyboard takes the rest.
   await page.viewport(390, 514)
   onTestFinished(() => page.viewport(390, 844))

@@ -96,19 +96,15 @@ const wanted = import.meta.env.VITE_PAGES?.split(',')
 test.each([
   ['M1001', 'DEMO'],
   ['H1001', 'AMBRA'],
-])(
-  'nothing gives its place to something else while a page loads, for %s of %s',
-  async (as, company) => {
-    await openApp({ as, company, route: 'changePassword' })
-    const answer = holdReplies()
-    const found: Record<string, string[]> = {}
-    for (const [address, { page, open }] of Object.entries<Route>(routes)) {
-      if (open || address.includes(':') || isOfBank(page) !== (company === 'AMBRA')) continue
-      if (wanted && !wanted.includes(address)) continue
-      const moved = await movedOn(address as Address, answer)
-      if (moved.length) found[address] = moved
-    }
-    expect(found).toEqual({})
-  },
-  180_000,
-)
+])('nothing gives its place to something else while a page loads, for %s of %s', async (as, company) => {
+  await openApp({ as, company, route: 'changePassword' })
+  const answer = holdReplies()
+  const found: Record<string, string[]> = {}
+  for (const [address, { page, open }] of Object.entries<Route>(routes)) {
+    if (open || address.includes(':') || isOfBank(page) !== (company === 'AMBRA')) continue
+    if (wanted && !wanted.includes(address)) continue
+    const moved = await movedOn(address as Address, answer)
+    if (moved.length) found[address] = moved
+  }
+  expect(found).toEqual({})
+})

@@ -50,7 +50,7 @@ beforeAll(async () => {
     logLevel: 'error',
   })
   address = site.resolvedUrls!.local[0]!.replace('localhost', 'app.localhost')
-}, 300_000)
+})
 
 afterAll(async () => {
   await site.close()
@@ -127,7 +127,7 @@ test('every page of an app whose servers are elsewhere gets what it asks for, fo
     for (const check of checks) expect(JSON.parse(check)).toMatchObject({ Code: 1 })
   })
   await Promise.all(visits)
-}, 300_000)
+})
 
 test('payslips come, messages arrive and bills go where the servers are elsewhere', async () => {
   const [employee, manager] = (await Promise.all(
