@@ -51,8 +51,12 @@ function outOf<T>(length: number, rows: T[]) {
   return rows
 }
 
-/** How many rows the server sent for this list, with those that its reader left out: only a short page is the last. */
-export const sentCount = (rows: readonly unknown[]) => lengths.get(rows) ?? rows.length
+/** How many rows the server sent for this list, with those that its reader left out. */
+const sentCount = (rows: readonly unknown[]) => lengths.get(rows) ?? rows.length
+
+/** Whether another page may follow. One without a single row to show is the last, however many were sent. */
+export const isFullPage = (rows: readonly unknown[], size: number) =>
+  rows.length > 0 && sentCount(rows) >= size
 
 /** [] for anything but a list; entries that are null are left out. */
 export const list =

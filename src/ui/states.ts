@@ -8,7 +8,7 @@ import { t } from '#base/translate'
 import { coming } from '#frame/coming'
 import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
-import { sentCount } from '#server/read'
+import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
@@ -304,7 +304,7 @@ export class Paged<T> implements ReactiveController {
     const fetchAll = async () => {
       const found = await Promise.all(pages.map(page => this.#fetch(page)))
       const lists = found.map(page => (Array.isArray(page) ? page : (page?.data ?? [])))
-      areFull = lists.every(rows => rows.length > 0 && sentCount(rows) >= this.#size)
+      areFull = lists.every(rows => isFullPage(rows, this.#size))
       return lists.flat()
     }
     const length = this.rows.length
@@ -329,9 +329,7 @@ export class Paged<T> implements ReactiveController {
       this.reason = reason()
       this.rows = [...this.rows, ...rows]
       this.#index++
-      // A page without a single row to show ends the list, however many were sent.
-      this.hasMore =
-        rows.length > 0 && sentCount(rows) >= this.#size && this.rows.length < (totalCount || Infinity)
+      this.hasMore = isFullPage(rows, this.#size) && this.rows.length < (totalCount || Infinity)
     } catch (error) {
       if (mine !== this.#latest) return
       if (isNone(error)) this.reason = reasonIn(error.told)

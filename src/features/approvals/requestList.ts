@@ -1,7 +1,7 @@
 import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
 import { state, type TemplateResult, t, View } from '#frame/view'
-import { sentCount } from '#server/read'
+import { isFullPage } from '#server/read'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { type Filter, type ListQuestion, listQuestion } from './approvals.server'
@@ -51,7 +51,7 @@ export abstract class RequestList extends View {
     for (let index = Math.floor(known.size / size) + 1; ; index++) {
       const rows = await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })
       fresh.push(...rows.filter(record => this.isListed(record) && !known.has(record.id)))
-      if (fresh.length >= size || !rows.length || sentCount(rows) < size) return fresh
+      if (fresh.length >= size || !isFullPage(rows, size)) return fresh
     }
   }
 
@@ -65,7 +65,7 @@ export abstract class RequestList extends View {
       const question = { ...listQuestion(this.filter), PageIndex: 1, PageSize }
       const found = await this.ask(question).catch(() => undefined)
       if (!found) return rows
-      hasMore = sentCount(found) >= PageSize
+      hasMore = isFullPage(found, PageSize)
       return found.filter(record => this.isListed(record))
     }
     return this.list.reload(fetchAll, () => hasMore)

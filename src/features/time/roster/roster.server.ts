@@ -6,6 +6,7 @@ import { isNone } from '#server/errors'
 import {
   first,
   id,
+  isFullPage,
   json,
   list,
   map,
@@ -14,7 +15,6 @@ import {
   type Read,
   record,
   rowsWith,
-  sentCount,
   text,
   yes,
 } from '#server/read'
@@ -98,7 +98,7 @@ export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
   for (let next = 2; ; next++) {
     const known = found.size
     for (const row of rows) found.set(row.EmployeeCode, row)
-    if (sentCount(rows) < PageSize || found.size === known)
+    if (!isFullPage(rows, PageSize) || found.size === known)
       return { ...start, employees: [...found.values()] }
     rows = (await fetchRosterDetails(days, narrowing, next)).employees ?? []
   }

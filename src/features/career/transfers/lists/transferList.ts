@@ -3,7 +3,7 @@ import { transferEmployee } from '#features/career/positions/transfer/transferEm
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { sentCount } from '#server/read'
+import { isFullPage } from '#server/read'
 import { dayText } from '#ui/dayName'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { Following } from '#ui/following'
@@ -64,7 +64,7 @@ export class TransferList {
     // Without a total, a full page may have one after it.
     this.lastPage = totalCount
       ? Math.ceil(totalCount / pageSize)
-      : question.page + Number(sentCount(data) >= pageSize)
+      : question.page + Number(isFullPage(data, pageSize))
     return answer
   }
 

@@ -7,7 +7,7 @@ import { alert, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
-import { sentCount } from '#server/read'
+import { isFullPage } from '#server/read'
 import { reasonIn } from '#server/reason'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -36,7 +36,7 @@ async function findEmployee(code: string) {
   for (let page = 1; ; page++) {
     const rows = await getQREmployees(page, code)
     const found = rows.find(({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase())
-    if (found || !rows.length || sentCount(rows) < qr_employeeListPageSize) return found
+    if (found || !isFullPage(rows, qr_employeeListPageSize)) return found
   }
 }
 
