@@ -47,9 +47,7 @@ export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =
     'requestForNewDevice',
     { ...device, ...knownAddress() },
     record({ isPending: optional(yes) }),
-    {
-      once: true,
-    },
+    { once: true },
   )
 
 export const setPrimaryDevice = (deviceId: string) =>

@@ -51,7 +51,5 @@ export const updateItrStatus = (itrId: Id) =>
     'tax2win/updateItrStatus',
     { itrId: `${itrId}` },
     record({ itrId: id, itrStatus: text }),
-    {
-      timeout: 30_000,
-    },
+    { timeout: 30_000 },
   )

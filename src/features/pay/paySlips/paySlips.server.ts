@@ -59,8 +59,5 @@ export const getPayRunLines = (PayRunId: string, signal: AbortSignal) =>
     'aus_get_payslip_details_xero',
     { ...loginFields(), ...ownRecord, TransType: '', PayRunId },
     lines,
-    {
-      ...orNone,
-      signal,
-    },
+    { ...orNone, signal },
   )

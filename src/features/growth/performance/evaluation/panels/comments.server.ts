@@ -39,8 +39,5 @@ export const tryToAddComment = (commented: Commented, text: string) =>
     keyOf(commented),
     bodyOf(commented, text),
     reply => !refusalOf(reply, { fallback: failure, isChange: true }),
-    {
-      anyCode: true,
-      failure,
-    },
+    { anyCode: true, failure },
   )
