@@ -35,12 +35,15 @@ const approvers = list(record({ name: text, code: named('employeeCode', text), p
 export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeCode?: string }) =>
   microService.get('rnrGetBadgeDetailsApi', query, record({ approvers }), { ...asked, timeout: 30_000 })
 
+/** 0 where the server made no request, which it may write as null. Nothing where it doesn't name its requests. */
+const requestId = (value: unknown) => (value === undefined ? undefined : idOrZero(value))
+
 const awarded = whole(
-  map(reply(record({ requestId: optional(idOrZero), outputMessage: text })), ({ data, message }) => ({
+  map(reply(record({ requestId, outputMessage: text })), ({ data, message }) => ({
     isSaved: !!data.requestId,
     requestId: data.requestId,
     message: data.outputMessage || message,
-    /** Why the badge was not given, which a reply of code 1 may say too. Not every server names its requests. */
+    /** Why the badge was not given, which a reply of code 1 may say too. */
     refusal: data.requestId === 0 ? reasonIn(data.outputMessage) : '',
   })),
 )

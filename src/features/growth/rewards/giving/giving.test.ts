@@ -131,13 +131,15 @@ test('the form tells what is missing in turn, and another badge takes the collea
 
   await pickColleague('Rahul')
   await page.getByLabelText('Reason').fill(reason)
-  suite.trouble('rnrAllocateBadge', {
-    reply: { code: 1, data: { requestId: 0, outputMessage: 'Your limit is reached.' } },
-  })
-  await button('Give').click()
-  await confirmWith('Give')
-  await expectAlert('Your limit is reached.')
-  await expect.element(page.getByLabelText('Reason')).toHaveValue(reason)
+  for (const requestId of [0, null]) {
+    suite.trouble('rnrAllocateBadge', {
+      reply: { code: 1, data: { requestId, outputMessage: 'Your limit is reached.' } },
+    })
+    await button('Give').click()
+    await confirmWith('Give')
+    await expectAlert('Your limit is reached.')
+    await expect.element(page.getByLabelText('Reason')).toHaveValue(reason)
+  }
   suite.trouble('rnrAllocateBadge', { reply: { code: 1, data: { outputMessage: 'Rahul has it.' } } })
   await button('Give').click()
   await confirmWith('Give')
