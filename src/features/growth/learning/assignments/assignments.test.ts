@@ -66,12 +66,12 @@ test('a draft with text and file is saved, edited and submitted, and only then c
   await expect.poll(() => marks(suite)).toEqual(['1071', '1071'])
 })
 
-test('a draft can be submitted also where the server names no status', async () => {
+test('a draft can be submitted also where the server tells nothing of it', async () => {
   const suite = await openAssignment('Hazard report')
-  suite.alter('get_assignment_details', details => {
-    delete details.ongoingAssignment.status
-  })
   await button('Add submission').click()
+  suite.alter('get_assignment_details', details => {
+    details.ongoingAssignment = {}
+  })
   await onlineText.fill('The drain overflows.')
   await button('Save').click()
   await answer('Yes')

@@ -98,12 +98,10 @@ export default class LmsAssignment extends LearningPage<Assignment> {
 
   private actions() {
     const { value, error } = this.details
-    if (!value || error) return nothing
-    const { status, onlinetext, file_url } = value.ongoingAssignment
-    if (status === 'submitted') return nothing
-    const isDraft = status
-      ? status === 'draft'
-      : this.handed.submissiondrafts && (onlinetext || file_url.length > 0)
+    const status = value?.ongoingAssignment.status
+    if (!value || error || status === 'submitted') return nothing
+    // Without a status there may be a draft.
+    const isDraft = status ? status === 'draft' : this.handed.submissiondrafts
     return html`<section class="app-actions d-flex gap-2">
       ${
         isDraft
