@@ -136,18 +136,18 @@ export function entry(options: Entry) {
 class Standing extends Directive {
   #last?: string
 
-  render(value: string, _typing?: Typing, _isEntered?: boolean) {
+  render(value: string, _typing?: Typing, _isGiven?: boolean) {
     return value
   }
 
-  override update(part: PropertyPart, [value, typing, isEntered]: [string, Typing?, boolean?]) {
+  override update(part: PropertyPart, [value, typing, isGiven]: [string, Typing?, boolean?]) {
     const box = part.element as Box
     const isNew = value !== this.#last
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
     // The box of what was typed before may be a new one. What the app has filled in isn't judged.
-    if (unread.has(box) || (isEntered && sessionVars.slips?.has(value)))
+    if (unread.has(box) || (!isGiven && sessionVars.slips?.has(value)))
       keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
     return value

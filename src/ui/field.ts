@@ -9,8 +9,8 @@ export interface Field {
   id: string
   label: string
   value: string | number | undefined
-  /** The value isn't on record: a slip in it is told too where the field is drawn anew. */
-  isEntered?: boolean
+  /** The value is on record, or the app's own: it isn't judged, even if somebody has typed the same elsewhere. */
+  isGiven?: boolean
   type?: 'text' | 'password' | 'email' | 'tel' | 'number' | 'date' | 'time' | 'month' | 'search' | 'textarea'
   /** What is wrong with the value; shown under the field. */
   error?: string
@@ -75,7 +75,7 @@ export function field(options: Field): TemplateResult {
               class=${classes}
               id=${id}
               placeholder=" "
-              .value=${standing(String(value), typing, options.isEntered)}
+              .value=${standing(String(value), typing, options.isGiven)}
               maxlength=${ifDefined(hasCounter || typing ? undefined : maxLength)}
               aria-describedby=${ifDefined(describedBy)}
               aria-invalid=${error ? 'true' : nothing}
@@ -91,7 +91,7 @@ export function field(options: Field): TemplateResult {
               id=${id}
               type=${type}
               placeholder=" "
-              .value=${standing(String(value), typing, options.isEntered)}
+              .value=${standing(String(value), typing, options.isGiven)}
               min=${ifDefined(options.min)}
               max=${ifDefined(options.max)}
               step=${ifDefined(options.step)}

@@ -350,7 +350,7 @@ export class Form<Values extends object> {
       id: this.#idOf(name),
       value,
       isOn: value,
-      isEntered: [this.#start, this.#safe].every(known => !isSame(this.#values[name], known[name])),
+      isGiven: [this.#start, this.#safe].some(known => isSame(this.#values[name], known[name])),
       error: this.error(name),
       onInput: enter,
       onChange: enter,

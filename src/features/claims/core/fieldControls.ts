@@ -36,7 +36,7 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
 interface Control
   extends Pick<
     Field,
-    'id' | 'value' | 'isEntered' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
+    'id' | 'value' | 'isGiven' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
   > {
   /** Nothing before they have come. */
   choices?: Choice[]

@@ -172,10 +172,10 @@ export default class VoucherFields extends View<Options> {
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
-    const { id, isEntered } = draft.form.bind(key)
+    const { id, isGiven } = draft.form.bind(key)
     return fieldControl(field, {
       id,
-      isEntered,
+      isGiven,
       value: this.shownValue(draft, field),
       choices: draft.choicesOf(key),
       isSearched: searched?.includes(key),

@@ -21,6 +21,7 @@ export interface Bound {
   id: string
   label: string
   value: string
+  isGiven: boolean
   error?: string
   isRequired: boolean
   isDisabled: boolean
@@ -233,7 +234,7 @@ export class ProfileForm {
     const isDisabled = !field.editFlag || !!rule.isLocked
     const isRequired = !isDisabled && answers.isRequired(field)
     const value = answers.value(fieldCode)
-    const { id, error, onChange } = this.#form.bind(fieldCode, {
+    const { id, isGiven, error, onChange } = this.#form.bind(fieldCode, {
       changed: () => this.#edited(fieldCode),
       shown: value,
       loses: answer => this.#losesEntry(fieldCode, answer),
@@ -243,6 +244,7 @@ export class ProfileForm {
       id,
       label: isRequired ? `${t(fieldName)} *` : t(fieldName),
       value,
+      isGiven,
       error: error ?? (ruleFault ? t(ruleFault) : undefined),
       isRequired,
       isDisabled,

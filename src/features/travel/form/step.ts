@@ -134,8 +134,7 @@ export abstract class Step extends View<Options> {
     }
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
     const onChange = () => this.warnOfEntry(section, configured)
-    const min = startOf(section, key)
-    return field({ ...common, ...inputs[kind], isEntered: true, min, onInput: enter, onChange })
+    return field({ ...common, ...inputs[kind], min: startOf(section, key), onInput: enter, onChange })
   }
 
   /** A section's fields; short ones share a line. `special` draws those that need more than their usual control. */

@@ -107,7 +107,6 @@ function amountFields({ form, values, lists, limits, payElements }: DetailsStep)
         inputMode: 'decimal',
         typing: numeric(),
         value: values.amounts[tranTypeId],
-        isEntered: true,
         error: form.error(amountName(tranTypeId)),
         onInput: typed => form.set({ amounts: { ...form.values.amounts, [tranTypeId]: typed } }),
       }),

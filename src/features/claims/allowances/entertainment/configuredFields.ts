@@ -163,7 +163,8 @@ export class ConfiguredFields {
     const { key, kind, label, isMandatory, isEditable } = configured
     if (kind === 'file') return this.#attachment.show()
     const value = this.#values[key] ?? ''
-    const common = { id: this.#form.bind(key).id, value, onInput: (text: string) => this.#enter(key, text) }
+    const { id, isGiven } = this.#form.bind(key)
+    const common = { id, isGiven, value, onInput: (text: string) => this.#enter(key, text) }
     if (kind === 'remark')
       return field({
         ...common,

@@ -143,6 +143,17 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   expect(sentClaim(suite, key).rows).toEqual(draft)
 })
 
+test('a slip in a tax is named also once another sub-type is chosen', async () => {
+  const fields = ['CGST', 'BillAmount', 'ClaimAmount'].map(fieldIDName => ({ fieldIDName, editFlag: true }))
+  await startAllowance(type, {
+    prepare: suite => suite.alter('claim_other_fieldConfigAmbra', () => fields),
+  })
+  await fill({ 'Select month': 'September 2026', Scale: 'Scale I', CGST: '12..5' })
+  await fill({ 'Sub Category': 'Entertainment on tour', 'Bill amount': '100' })
+  await button('Save as draft').click()
+  await told(/^Please enter a number/)
+})
+
 test('a disclaimer stays in place while late answers come', async () => {
   const late = (suite: Suite, ...keys: string[]) => {
     for (const key of keys) suite.trouble(key, { delay: 500 })

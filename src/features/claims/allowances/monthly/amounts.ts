@@ -40,7 +40,6 @@ export class Amounts {
       id: `amount${line.id}`,
       label: `${t(line.name)} ${t('amount')}`,
       value: line.amount,
-      isEntered: true,
       error: this.form.error(`amount${line.id}`),
       inputMode: 'decimal',
       typing: numeric(),
@@ -54,10 +53,10 @@ export class Amounts {
     return html`
       <div class="row g-2">
         <div class="col-6">
-          ${field({ id: 'litres', label: t('Litres'), value: litres, isEntered: true, isDisabled: areLitresLocked, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
+          ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
         </div>
         <div class="col-6">
-          ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, isEntered: true, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}
+          ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}
         </div>
       </div>
       <p class="box justify-content-between">${t('Total Amount')} <b>${money(line.amount)}</b></p>

@@ -82,7 +82,6 @@ export class LeaveTravel {
             inputMode: 'numeric',
             typing: numeric(),
             value: form.values.exempt ?? exempt.toString(),
-            isEntered: true,
             isDisabled: form.values.isTaxed || claimed.eq(0),
             onInput: exempt => form.set({ exempt }),
             // What is no amount stays, for the check to name it.

@@ -103,10 +103,10 @@ export default class ClaimCodeEntry extends View<Options> {
     const value = voucher.draft.valueOf(key)
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
-    const { id, isEntered } = voucher.draft.form.bind(key)
+    const { id, isGiven } = voucher.draft.form.bind(key)
     return html`${fieldControl(field, {
       id,
-      isEntered,
+      isGiven,
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules),

@@ -127,8 +127,10 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     const { draft } = this
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { bounds, claim } = this.options
+    const { id, isGiven } = draft.form.bind(key)
     return fieldControl(field, {
-      id: draft.form.bind(key).id,
+      id,
+      isGiven,
       value: draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: draft.choicesOf(key),
       typing: typingOf(field, claim.type?.claimCode),
