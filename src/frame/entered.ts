@@ -1,13 +1,9 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit'
-import { layers } from './layers'
-import { isCovered } from './loader'
 
 /** Something that people enter on a screen: a form, files, a list. */
 export interface Entered {
   /** Whether it would be lost with its screen. */
   readonly isUnsent: boolean
-  /** A server has it before it, and may still refuse it. */
-  readonly isOnWay?: boolean
   /** It waits for the user's return: only who throws it away is asked. */
   readonly isKept?: boolean
   /** The user has let it go. */
@@ -39,29 +35,3 @@ export const unsentIn = (elements: Element[]) =>
 export function dropEntered(...elements: Element[]) {
   for (const entered of unsentIn(elements)) entered.letGo()
 }
-
-/** Whether something entered there would be missed if a server refused it. */
-export const isOnWay = (place: Element) =>
-  [...onShow].some(([entered, host]) => entered.isOnWay && !entered.isKept && place.contains(host))
-
-let count = 0
-const latest = new WeakMap<Element, number>()
-
-/** The user has done something on this layer, the topmost one unless given. */
-export function noteAct(layer = layers().findLast(({ hidden }) => !hidden)) {
-  if (layer) latest.set(layer, ++count)
-}
-
-/** The user leads away from without: by a notification, or the browser's own bar. That concerns every layer. */
-export function noteLeaving() {
-  if (!isCovered()) for (const layer of layers()) noteAct(layer)
-}
-
-/** Changes with each tap and key on the layer that the element stands on. */
-export const latestAct = (element: Element) => latest.get(layerOf(element)!)
-
-const layerOf = (element: Element) => layers().find(layer => layer.contains(element))
-
-const noteEvent = ({ target }: Event) => target instanceof Element && noteAct(layerOf(target))
-// What is dictated comes without a key.
-for (const type of ['pointerdown', 'keydown', 'input']) addEventListener(type, noteEvent, { capture: true })

@@ -7,7 +7,6 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
-import { isOnWay, noteAct, noteLeaving } from './entered'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { isCovered } from './loader'
@@ -372,9 +371,8 @@ function stepBack() {
 /** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
 export function isHeldBack() {
   const popup = popupOnTop()
-  if (!isCovered()) noteAct()
   // What is on its way is for the popup: its opener waits for the result. A page's form must be there after a refusal.
-  if (isCovered() && (popup || isOnWay(layer('bodyHeightRegion')))) return true
+  if (isCovered() && (popup || wouldLose([layer('bodyHeightRegion')]))) return true
   const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
   return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
 }
@@ -383,8 +381,7 @@ export function isHeldBack() {
 function holdBrowserBack(event: NavigateEvent) {
   const { userInitiated, cancelable, destination } = event
   const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
-  if (!userInitiated) return
-  if (!isBack) return noteLeaving()
+  if (!userInitiated || !isBack) return
   if (cancelable && (popupOnTop() || backHandlers.size || isCovered())) {
     event.preventDefault()
     // A page that goes back by itself, once it has asked, would pass two steps from within this one.

@@ -7,16 +7,12 @@ import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor, isSigned } from './headers'
 import { network } from './network'
 import { checkCertificate } from './pinning'
-import { asIs, number, record } from './read'
 
 /** When a server was last asked, by the phone's clock. */
 export let lastAPIHitTime = 0
 
 /** The user has sent something to a server. */
 export const posted = new Happening()
-
-/** Something is on its way that a server shall keep; settles with whether it has taken it. */
-export const sending = new Happening<[isTaken: Promise<boolean>]>()
 
 export interface Call {
   base: ServerBase
@@ -41,25 +37,12 @@ export interface Call {
   isPassive?: boolean
   /** Its reply may say that there is nothing: so it only reads. */
   zeroIsNone?: boolean
-  /** Whether the reply takes what was sent, for a server that refuses in a way of its own. */
-  isTaken?: (reply: unknown) => boolean
   reply?: 'json' | 'text' | 'blob'
 }
 
 /** Many a request that is posted only reads: these say so by their names, which two others borrow. */
 const onlyReads =
   /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other|fuel)|createSas)[^/]*$/i
-
-const outcome = record({ code: number, status: asIs })
-
-/** Most refuse by a code other than 1, the performance server by its status. */
-export function saysTaken(reply: unknown) {
-  const { code = 1, status } = outcome(reply)
-  return code === 1 && status !== false
-}
-
-/** A file goes ahead of the form that names it. */
-const isUpload = /upload(?!Candidate)/i
 
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504]
@@ -86,7 +69,6 @@ export async function communication<T>(call: Call): Promise<T> {
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
   if (method === 'POST' && !call.isPassive) posted.tell()
   const changes = method !== 'GET' && !call.zeroIsNone && !onlyReads.test(call.key)
-  const isWrite = changes && !call.isPassive && !isUpload.test(call.base + call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -95,11 +77,6 @@ export async function communication<T>(call: Call): Promise<T> {
     if (signal?.aborted) throw aborted()
     signal?.addEventListener('abort', end)
   }
-  let tellTaken!: (isTaken: boolean) => void
-  const taken = new Promise<boolean>(resolve => {
-    tellTaken = resolve
-  })
-  if (isWrite) sending.tell(taken)
   let late = false
   let isSent = false
   const timer = setTimeout(
@@ -133,11 +110,8 @@ export async function communication<T>(call: Call): Promise<T> {
     // A reply that was here already must not reach the next login either.
     ending.signal.throwIfAborted()
     const isRead = call.reply !== 'blob' && call.reply !== 'text'
-    const answer = isRead ? JSON.parse((reply as string) || 'null') : reply
-    tellTaken(isWrite && (call.isTaken ?? saysTaken)(answer))
-    return answer as T
+    return isRead ? JSON.parse((reply as string) || 'null') : (reply as T)
   } catch (error) {
-    tellTaken(false)
     const isAnswered = error instanceof RequestError
     if (!isAnswered && ending.signal.aborted && !late) throw aborted()
     const failure = isAnswered ? error : new RequestError('', 0)

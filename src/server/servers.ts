@@ -5,7 +5,7 @@ import { sessionVars } from '#base/vars'
 import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
-import { type Call, communication, saysTaken } from './communication'
+import { type Call, communication } from './communication'
 import {
   aborted,
   ajaxErrorCall,
@@ -22,10 +22,7 @@ import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, ren
 
 /** What a caller may ask of a request beside its answer. */
 export interface Asked
-  extends Pick<
-    Call,
-    'timeout' | 'signal' | 'outlivesLogin' | 'withoutCookie' | 'headers' | 'address' | 'isTaken'
-  > {
+  extends Pick<Call, 'timeout' | 'signal' | 'outlivesLogin' | 'withoutCookie' | 'headers' | 'address'> {
   /** Covers the page while the request runs; on unless told otherwise. */
   loader?: boolean
   /** No cover and no message: the caller shows the RequestError itself, as lists and widgets do. */
@@ -161,15 +158,9 @@ function isListing(answer: unknown) {
   return parts.length > 0 && parts.every(([, part]) => Array.isArray(part))
 }
 
-type Judge = Pick<Call, 'isTaken'>
-const verdict = record({ isSaved: asIs })
-
-/**
- * Asks a server whose replies carry a code, and reads what is good or says that there is nothing. Where a change can be
- * refused within a good reply, its reader gives `isSaved: false`.
- */
+/** Asks a server whose replies carry a code, and reads what is good or says that there is nothing. */
 async function askCoded<T>(
-  send: (judge: Judge) => Promise<unknown>,
+  send: () => Promise<unknown>,
   tidy: (reply: unknown) => unknown,
   read: Reader<T>,
   asked: Asked,
@@ -179,11 +170,7 @@ async function askCoded<T>(
   const isNone = (reply: unknown) =>
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
-  const isGood = (reply: unknown) =>
-    (asked.anyCode ? saysTaken(reply) : refusal(reply) === undefined) &&
-    verdict(read(reply)).isSaved !== false
-  const judge = { isTaken: (reply: unknown) => isGood(tidy(reply)) }
-  const reply = await ask(() => send(judge).then(tidy), refusal, asked, name)
+  const reply = await ask(() => send().then(tidy), refusal, asked, name)
   const answer = read(reply)
   const isEmpty = Array.isArray(answer) && !answer.length
   if (codeOf(reply) === 0 || isEmpty) tellWhy?.(messageOf(reply))
@@ -210,7 +197,7 @@ function withoutReason(reply: unknown) {
 }
 
 function askMicroService<T>(
-  send: (judge: Judge) => Promise<unknown>,
+  send: () => Promise<unknown>,
   reader: Reader<T>,
   asked: Asked,
   name?: () => string,
@@ -231,9 +218,9 @@ const micro =
   (method: Call['method']): Request<object | undefined> =>
   (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
-    const send = (judge: Judge) =>
-      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...judge, ...asked })
-    return askMicroService(judge => withToken(() => send(judge)), reader, asked, sentAs(key, sent))
+    const send = () =>
+      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
+    return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
 /**
@@ -280,8 +267,7 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
   (key, sent, reader, asked = {}) => {
-    const send = (judge: Judge) =>
-      communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...judge, ...asked })
+    const send = () => communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked })
     return askCoded(send, readTables, reader, asked, sentAs(key, sent))
   }
 
@@ -296,8 +282,7 @@ export const otherService =
     refusal: Reader<string | undefined> = () => undefined,
   ): Request<Partial<Call>> =>
   async (key, call, reader, asked = {}) => {
-    const isTaken = (reply: unknown) => refusal(reply) === undefined && saysTaken(reply)
-    const send = () => communication({ base, key, header, isTaken, ...call, ...asked })
+    const send = () => communication({ base, key, header, ...call, ...asked })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
     return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked, sentAs(key, call.body)))
   }

@@ -4,7 +4,6 @@ import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { hardware } from '#device/hardware'
-import { noteLeaving } from '#frame/entered'
 import { isCovered } from '#frame/loader'
 import { backButtonHandler } from '#frame/pages'
 import { messagesRead } from '#frame/popups'
@@ -66,7 +65,6 @@ export async function listenToPhone(checkApp: () => unknown) {
     async onTap(tapped) {
       const { openNotification } = await import('./tappedNotification')
       await untilTold()
-      noteLeaving()
       openNotification(tapped)
     },
     onPushId: id => localStorage.setItem('Player_ID', id),

@@ -2,10 +2,10 @@ import { sessionSignal } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
-import { askBeforeLoss, latestAct } from '#frame/entered'
+import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { sending } from '#server/communication'
+import { aborted } from '#server/errors'
 import { clear, unreadIn } from './entry'
 
 declare global {
@@ -58,7 +58,7 @@ let count = 0
 
 /** What the forms of one view share. One without faults of its own, as that of files, goes with any other. */
 interface Together {
-  forms: { pass: () => void; isPart: boolean }[]
+  forms: { hold: () => () => void; isPart: boolean }[]
   /** The name under which the parts wait. */
   keepAs?: Options['keepAs']
 }
@@ -81,8 +81,37 @@ export function checkReadable(view: AnyView) {
     const [box, message] = first
     const label = box.labels?.[0]?.textContent?.trim() ?? box.ariaLabel ?? ''
     alert({ title: label, message }).then(() => box.focus())
-  } else for (const { pass } of togetherIn(view).forms) pass()
+  }
   return !first
+}
+
+/** The compiler refuses a reply whose refusal nobody would notice. */
+type Judged<Reply, Given = Awaited<Reply>> = [Extract<Given, { code: unknown } | { Code: unknown }>] extends [
+  { isSaved: unknown },
+]
+  ? 'main' extends Given
+    ? string extends Given
+      ? unknown
+      : 'After a message, return false.'
+    : unknown
+  : 'The reader must give isSaved.'
+
+type Sent<Reply> = Exclude<Awaited<Reply>, false>
+
+/** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
+async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
+  const settles = forms.map(({ hold }) => hold())
+  const reply = await post()
+  if (reply === false) throw aborted()
+  const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
+  if (isSaved !== false) for (const settle of settles) settle()
+  return reply as Sent<Reply>
+}
+
+/** `Form.send` for all that a view holds, which may be incomplete: a draft, the last step, or a view without a form. */
+export async function sendAll<Reply>(view: AnyView, post: () => Reply & Judged<Reply>): Promise<Sent<Reply>> {
+  if (!checkReadable(view)) throw aborted()
+  return sendWith<Reply>(togetherIn(view).forms, post)
 }
 
 /**
@@ -90,10 +119,9 @@ export function checkReadable(view: AnyView) {
  *
  *     form = new Form(this, { reason: '' }, ({ reason }) => ({ reason: !reason.trim() && 'Please enter a reason.' }))
  *     field({ label: t('Reason'), ...this.form.bind('reason') })
- *     if (this.form.check()) await send(this.form.values)
+ *     await this.form.send(({ reason }) => askForLeave(reason.trim()))
  *
- * The app asks before a page or a popup closes whose form holds what the user has entered and not sent. It is sent once a
- * server has taken a write that follows a good check, or where what follows leads away by itself.
+ * The app asks before a page or a popup closes whose form holds what the user has entered and not sent.
  */
 export class Form<Values extends object> {
   readonly #first: Values
@@ -105,8 +133,6 @@ export class Form<Values extends object> {
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
   #isTaken = false
-  /** The latest good check, with what was safe before it. */
-  #passed?: { act?: number; safe: Values; isRefused: boolean; isTaken?: boolean; isOnWay?: boolean }
   #isChecked = false
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -117,7 +143,6 @@ export class Form<Values extends object> {
   #drawn?: Record<string, string>
   readonly #id: string
   #keptAs?: string
-  #connection?: AbortController
   /** An answer that comes after its end leaves nothing for the next one. */
   readonly #login = sessionSignal()
   readonly #names = new Map<string, string>()
@@ -139,16 +164,11 @@ export class Form<Values extends object> {
     this.#id = `${options.isSearch ? 'search' : 'form'}${++count}`
     const shared = togetherIn(host)
     const isPart = !faultsOf
-    const place = shared.forms.push({ pass: this.#pass, isPart })
+    const place = shared.forms.push({ hold: this.#hold, isPart })
     shared.keepAs ??= options.keepAs
     const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
     host.addController({
-      hostConnected: () => {
-        this.#connection = new AbortController()
-        sending.listen(this.#follow, this.#connection.signal)
-      },
-      hostDisconnected: () => this.#connection?.abort(),
       hostUpdate: () => {
         this.#placed.clear()
         this.#drawn = undefined
@@ -192,22 +212,11 @@ export class Form<Values extends object> {
 
   /** Whether the user has entered something that would be lost with the form. */
   get isUnsent() {
-    return (
-      this.#isEntered && !this.#options.isSearch && this.#cause?.isRefused !== false && !this.#host.isBroken
-    )
-  }
-
-  get isOnWay() {
-    return this.#isEntered && !this.#options.isSearch && !!this.#cause?.isOnWay
+    return this.#isEntered && !this.#options.isSearch && !this.#host.isBroken
   }
 
   get isKept() {
     return this.#keptAs !== undefined
-  }
-
-  /** The good check that led to what goes on now: the user has done nothing else since. */
-  get #cause() {
-    return this.#passed?.act === latestAct(this.#host) ? this.#passed : undefined
   }
 
   get loss() {
@@ -225,9 +234,7 @@ export class Form<Values extends object> {
 
   /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
-    // What follows a save by itself, such as an emptied box, is the app's own doing.
-    if (this.#cause?.isTaken) this.preset(values)
-    else this.#change(values)
+    this.#change(values)
   }
 
   /** Fills in what the app knows by itself: nobody minds to lose it. */
@@ -252,7 +259,6 @@ export class Form<Values extends object> {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#shown = {}
-    this.#passed = undefined
     this.#isTaken = false
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
@@ -295,22 +301,24 @@ export class Form<Values extends object> {
     sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
   }
 
-  #pass = () => {
-    this.#passed = { act: latestAct(this.#host), safe: this.#safe, isRefused: false }
+  /** Gives what to call once a server has taken the values of now. */
+  #hold = () => {
+    const [sent, safe, keptAs] = [this.#values, this.#safe, this.#keptAs]
+    return () => {
+      if (keptAs !== this.#keptAs) return this.#forget(keptAs)
+      const now = this.#values
+      // What the app has filled in meanwhile is as safe.
+      const known = Object.entries(this.#safe).filter(
+        ([name, value]) => this.#safe !== safe && value === now[name as keyof Values],
+      )
+      this.#safe = { ...sent, ...Object.fromEntries(known) }
+      this.#isTaken = true
+      this.#keep()
+    }
   }
 
-  #follow = async (isTaken: Promise<boolean>) => {
-    const cause = this.#cause
-    if (!cause) return
-    const values = this.#values
-    cause.isOnWay = true
-    cause.isTaken = await isTaken
-    cause.isOnWay = false
-    cause.isRefused = !cause.isTaken
-    if (cause !== this.#passed) return
-    this.#isTaken ||= cause.isTaken
-    this.#safe = cause.isRefused ? cause.safe : values
-    this.#keep()
+  #forget(name: string | undefined) {
+    if (name && sessionVars.unsent && !this.#login.aborted) sessionVars.unsent[name] = undefined
   }
 
   /** The user is about to change a field for the first time. */
@@ -370,15 +378,22 @@ export class Form<Values extends object> {
   check(): boolean {
     if (this.#isAsking) return false
     const faults = Object.entries(this.faults)
-    if (!faults.length) {
-      this.#pass()
-      for (const { pass, isPart } of togetherIn(this.#host).forms) if (isPart) pass()
-      return true
-    }
+    if (!faults.length) return true
     this.#isChecked = true
     this.#host.requestUpdate()
     this.#leadTo(faults)
     return false
+  }
+
+  /**
+   * Checks the form, and where nothing is wrong runs `post` with its values and gives the reply. From then on the form and
+   * the files of its view hold nothing unsent. They still do after an error, or a reply of `false` or `isSaved: false`.
+   * Code after it runs only where the form was good and `post` gave no `false`: lead away there, not within `post`.
+   */
+  async send<Reply>(post: (values: Readonly<Values>) => Reply & Judged<Reply>): Promise<Sent<Reply>> {
+    if (!this.check()) throw aborted()
+    const forms = togetherIn(this.#host).forms.filter(({ hold, isPart }) => isPart || hold === this.#hold)
+    return sendWith<Reply>(forms, () => post(this.#values))
   }
 
   async #leadTo(faults: [name: string, fault: string][]) {

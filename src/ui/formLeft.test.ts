@@ -1,36 +1,41 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler, navigate } from '#frame/pages'
-import { popupsClose, showPopup } from '#frame/popups'
+import { confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, View } from '#frame/view'
-import { unread } from '#server/read'
-import { microService, quiet } from '#server/servers'
+import { asIs, number, type Reader, record, unread } from '#server/read'
+import { type Asked, microService, quiet } from '#server/servers'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { field } from './field'
-import { checkReadable, Form, submitting } from './form'
+import { Form, sendAll, submitting } from './form'
 
 const question = page.getByRole('dialog', { name: 'Leave without saving?' })
 const note = page.getByLabelText('Note')
 const stay = () => page.getByRole('button', { name: 'Stay' }).click()
 const leave = () => page.getByRole('button', { name: 'Leave' }).click()
 
-const save = (text: string) => microService.post('saveAppFeedback', { text }, unread)
+const saveAs =
+  <T>(reader: Reader<T>, asked?: Asked) =>
+  ({ note: text }: { note: string }) =>
+    microService.post('saveAppFeedback', { text }, reader, asked)
+const save = saveAs(unread)
 
 type FormOptions = ConstructorParameters<typeof Form>[3]
+type Sending = (form: Form<{ note: string }>) => unknown
+const sendNote: Sending = form => form.send(save)
 
 /** A form on the page of the holidays, which the user has reached from the home page and the greetings. */
-async function openForm(options?: FormOptions, sent: (form: Form<{ note: string }>) => unknown = () => {}) {
+async function openForm(options?: FormOptions, send: Sending = sendNote) {
   class Noting extends View {
     form = new Form(this, { note: '' }, undefined, options)
-    private send = () => this.form.check() && sent(this.form)
 
     override render() {
-      return html`<form novalidate @submit=${submitting(this.send)}>
+      return html`<form novalidate @submit=${submitting(() => send(this.form))}>
         ${field({ label: 'Note', ...this.form.bind('note') })} <a href="#settings">Away</a> <button>Send</button>
-        <button type="button" @click=${() => checkReadable(this) && save(this.form.values.note)}>Save a draft</button>
-        <button type="button" @click=${() => save('Photo')}>Attach</button>
+        <button type="button" @click=${() => sendAll(this, () => save(this.form.values))}>Save a draft</button>
+        <button type="button" @click=${() => save({ note: 'Photo' })}>Attach</button>
       </form>`
     }
   }
@@ -115,7 +120,7 @@ test("asks nobody about a search, the app's own values, what is as it was, or at
 })
 
 test('what a server has taken is sent; what it has refused is not', async () => {
-  const { suite } = await openForm(undefined, form => save(form.values.note))
+  const { suite } = await openForm()
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { refuse: 'Not today' })
   await page.getByRole('button', { name: 'Send' }).click()
@@ -129,8 +134,27 @@ test('what a server has taken is sent; what it has refused is not', async () => 
   await expect.element(note).not.toBeInTheDocument()
 })
 
+test('what a good reply refuses, and what is saved while a question stands, is not sent', async () => {
+  const refusal = record({ isSaved: asIs })
+  const { suite } = await openForm(undefined, async form => {
+    if (await confirm({ message: 'Sure?' })) await form.send(saveAs(refusal))
+  })
+  await userEvent.type(note, 'Rent')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await save({ note: 'Photo' })
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+  suite.trouble('saveAppFeedback', { reply: { code: 1, data: { isSaved: false } } })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  await expect.poll(() => suite.asked('saveAppFeedback')).toHaveLength(2)
+  await page.getByRole('button', { name: 'Back' }).click()
+  await stay()
+})
+
 test("the phone's Back leaves no form whose answer is on its way", async () => {
-  const { suite } = await openForm(undefined, form => save(form.values.note))
+  const { suite } = await openForm()
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { delay: 500, refuse: 'Not today' })
   await page.getByRole('button', { name: 'Send' }).click()
@@ -168,13 +192,15 @@ test('a form goes with the files of its view, and without another one that has f
   view.comment.set({ text: 'Well done' })
   view.files.set({ list: ['proof.pdf'] })
   view.score.set({ percent: '75' })
-  view.comment.check()
-  await save('Well done')
+  await view.comment.send(() => save({ note: 'Well done' }))
   expect([view.comment, view.files, view.score].map(form => form.isUnsent)).toEqual([false, false, true])
 })
 
-test('what follows a good check may lead on by itself', async () => {
-  await openForm(undefined, () => navigate('settings'))
+test('what follows a save may lead on by itself', async () => {
+  await openForm(undefined, async form => {
+    await form.send(save)
+    navigate('settings')
+  })
   await userEvent.type(note, 'Rent')
   await page.getByRole('button', { name: 'Send' }).click()
   await expect.poll(() => location.hash).toBe('#settings')
@@ -184,7 +210,10 @@ test('what follows a good check may lead on by itself', async () => {
 test('a form that is kept waits for the return to its record, until it is sent', async () => {
   let record = 1
   const options = { keepAs: () => `note ${record}` }
-  const { view } = await openForm(options, form => form.reset())
+  const { view } = await openForm(options, async form => {
+    await form.send(save)
+    form.reset()
+  })
   await userEvent.type(note, 'Rent')
   const region = document.getElementById('bodyRegion')!
   /** Another view of the same kind, in the same login. */
@@ -215,8 +244,8 @@ test.each([
   ['taken', ''],
   ['refused', 'Rent'],
 ])('a kept form that was %s and left hears no answer to anything else', async (outcome, left) => {
-  const post = () => microService.post('saveAppFeedback', { text: 'Rent' }, unread, quiet).catch(() => {})
-  const { suite, view } = await openForm({ keepAs: () => 'note' }, post)
+  const post = saveAs(unread, quiet)
+  const { suite, view } = await openForm({ keepAs: () => 'note' }, form => form.send(post).catch(() => {}))
   const region = document.getElementById('bodyRegion')!
   const refuseNext = () => suite.trouble('saveAppFeedback', { refuse: 'Not today' })
   await userEvent.type(note, 'Rent')
@@ -226,7 +255,17 @@ test.each([
   await untilCalm(suite)
   region.replaceChildren()
   if (outcome === 'taken') refuseNext()
-  await post()
+  await post({ note: 'Rent' }).catch(() => {})
   region.replaceChildren(new (view.constructor as new () => typeof view)())
   await expect.element(note).toHaveValue(left)
 })
+
+/** The compiler and the linter let none of these pass: each would count as sent whatever came of it. */
+export const refusedSends = (form: Form<{ note: string }>) => [
+  // @ts-expect-error A code alone is no verdict.
+  form.send(saveAs(record({ code: number }))),
+  // @ts-expect-error Who has read a message has sent nothing.
+  form.send(() => tell('Not today')),
+  // biome-ignore lint/plugin: A failure must reach the form.
+  form.send(values => save(values).catch(() => {})),
+]

@@ -17,11 +17,11 @@ export async function learningChange<T>(
   reader: Reader<T>,
   { mayBeSilent = false, ...asked }: AskedOfChange = {},
 ) {
-  const isTaken = (reply: unknown) => outcome(reply).status ?? mayBeSilent
-  const reply = await learningServerRequest(name, fields, asIs, { isTaken, ...asked })
+  const isDone = (reply: unknown) => outcome(reply).status ?? mayBeSilent
+  const reply = await learningServerRequest(name, fields, asIs, asked)
   const { message, errorcode } = outcome(reply)
   // A refusal comes this far only where it says that an earlier try had done it.
-  if (isTaken(reply) || errorcode) return reader(reply)
+  if (isDone(reply) || errorcode) return reader(reply)
   await ajaxErrorCall(refused(message))
   throw aborted()
 }

@@ -129,8 +129,7 @@ async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: R
   const send = async () => {
     const call = callOf(await authenticateUserForPMS())
     const header = 'SETCOMMONREQUESTHEADER'
-    const isTaken = (reply: unknown) => refusalOf(reply, asked) === undefined
-    return communication({ base: '_pms_base', header, isTaken, ...call, ...asked }).catch(error =>
+    return communication({ base: '_pms_base', header, ...call, ...asked }).catch(error =>
       explain(error, asked),
     )
   }
