@@ -130,6 +130,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await sees('Document uploaded')
   await button('Send request').click()
   await sees(/has been sent for approval/)
+  await expect.poll(() => location.hash).toBe('#travel')
   expect(saved(suite)).toMatchObject({
     StayValues: ['2', '0', '1', '1'],
     DocumentName: expect.stringMatching(/^\d+_letter\.pdf$/),

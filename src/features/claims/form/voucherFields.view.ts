@@ -130,18 +130,19 @@ export default class VoucherFields extends View<Options> {
     return false
   }
 
+  /** True once the claim in hand has the voucher. */
   private async put(draft: VoucherDraft) {
-    const { claim, variant, stored, isOtherSubType, onDone } = this.options
+    const { claim, variant, stored, isOtherSubType } = this.options
     const isMerged = stored && !isOtherSubType && variant.keepsUnshown
     const voucher = isMerged ? mergedInto(stored, draft.voucher) : draft.voucher
-    if (!(await this.isWithinLimit(draft))) return
+    if (!(await this.isWithinLimit(draft))) return false
     const all = stored
       ? claim.vouchers.map(one => (one === stored ? voucher : one))
       : [...claim.vouchers, voucher]
     const settled = await withExcesses(claim, variant, all, stored ? [stored, voucher] : [voucher])
-    if (this.signal.aborted) return
+    if (this.signal.aborted) return false
     claim.vouchers = settled
-    onDone()
+    return true
   }
 
   private draftApplyClaim = oneAtATime(async () => {
@@ -149,7 +150,9 @@ export default class VoucherFields extends View<Options> {
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
     await draft?.priced()
-    if (draft?.fields.length && draft.form.check()) await this.put(draft)
+    if (!draft?.fields.length) return
+    await draft.form.send(() => this.put(draft))
+    this.options.onDone()
   })
 
   /** The excess as it stands by the day's balance on show. */

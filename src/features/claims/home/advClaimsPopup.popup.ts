@@ -53,16 +53,16 @@ export default class AdvClaimsPopup extends View<Options, true> {
   }
 
   private raise = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { selectedTypes, sum, remarks } = this.form.values
-    const { isSaved, message } = await applyRequest({
-      Year: this.options.year,
-      ClaimTypeID: this.options.selectedType,
-      TransactionId: this.options.editObj?.transactionId ?? '0',
-      SelectedClaimTypes: selectedTypes.join(','),
-      AppliedAmount: amount(sum)!.toFixed(2),
-      Remarks: remarks.trim(),
-    })
+    const { isSaved, message } = await this.form.send(({ selectedTypes, sum, remarks }) =>
+      applyRequest({
+        Year: this.options.year,
+        ClaimTypeID: this.options.selectedType,
+        TransactionId: this.options.editObj?.transactionId ?? '0',
+        SelectedClaimTypes: selectedTypes.join(','),
+        AppliedAmount: amount(sum)!.toFixed(2),
+        Remarks: remarks.trim(),
+      }),
+    )
     if (isSaved) this.close(true)
     await tell(message, isSaved ? 'Success' : 'Error')
   })

@@ -44,8 +44,7 @@ export default class CancelClaim extends View<Options, true> {
   }
 
   private cancelClaim = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const message = await this.options.cancel(this.form.values.remark.trim())
+    const message = await this.form.send(({ remark }) => this.options.cancel(remark.trim()))
     if (!this.options.closesLast) this.close(true)
     await tell(message || 'The request has been cancelled.', 'Success')
     this.close(true)

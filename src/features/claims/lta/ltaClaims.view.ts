@@ -111,13 +111,9 @@ export default class LtaClaims extends View<Options> {
   }
 
   private apply = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { claimTypeId, claimId } = this.options
-    const { isSaved, message } = await applyLTAClaim(
-      claimTypeId,
-      claimId,
-      { ...this.form.values, payment: this.payment },
-      this.proof.data[0],
+    const { isSaved, message } = await this.form.send(values =>
+      applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
     )
     if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
     await alert({

@@ -65,14 +65,15 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
   }
 
   private onApplyTripClaims = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { fare, purpose } = this.form.values
-    const { isSaved, message } = await this.proceedApplyClaims(amount(fare)!.toFixed(2), purpose)
+    const { isSaved, message } = await this.form.send(({ fare, purpose }) =>
+      this.proceedApplyClaims(amount(fare)!.toFixed(2), purpose),
+    )
     if (isSaved) {
       this.isClaimed = true
       const claimId = message.split('ClaimID:')[1]?.trim()
       // The claim stands, also where the trip doesn't learn of it.
-      if (claimId) updateTravelClaimId(this.options.trip.TripId, claimId, fare).catch(() => {})
+      if (claimId)
+        updateTravelClaimId(this.options.trip.TripId, claimId, this.form.values.fare).catch(() => {})
       this.balance.loadAnew()
     }
     await alert({

@@ -98,9 +98,12 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
 
   private start = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { source, destination, mode } = this.form.values
-    if (!this.route.value) return toastAlert(t('The trip can start once its route is shown.'))
-    this.options.onStart(await startTrip(source!, destination!, this.route.value, mode))
+    const route = this.route.value
+    if (!route) return toastAlert(t('The trip can start once its route is shown.'))
+    const trip = await this.form.send(({ source, destination, mode }) =>
+      startTrip(source!, destination!, route, mode),
+    )
+    this.options.onStart(trip)
   })
 
   override render() {

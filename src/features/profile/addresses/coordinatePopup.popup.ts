@@ -63,7 +63,9 @@ export default class CoordinatePopup extends View<Options> {
     if (!this.form.check()) return
     if (question && !(await confirm({ title: t(messageTitle.alert), message: t(question) }))) return
 
-    const { isSaved, message } = await saveAddress(block.saveKey, dataModel?.id, changes, approval)
+    const { isSaved, message } = await this.form.send(() =>
+      saveAddress(block.saveKey, dataModel?.id, changes, approval),
+    )
     onAnswered()
     if (!isSaved)
       return tell(

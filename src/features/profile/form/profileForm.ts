@@ -1,5 +1,6 @@
 import { writeDay } from '#base/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { aborted } from '#server/errors'
 import type { Id } from '#server/read'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -52,7 +53,7 @@ type Telling = ConstructorParameters<typeof Form>[3]
  *
  *     form = new ProfileForm(this, () => ({ fields: this.fields, record: this.record, rules: [bankRule] }))
  *     html`${this.form.show()}`
- *     if (this.form.check()) await save(keyValueOf(this.form.changes))
+ *     await this.form.send(() => save(keyValueOf(this.form.changes)))
  */
 export class ProfileForm {
   readonly #host: AnyView
@@ -97,6 +98,12 @@ export class ProfileForm {
   /** True where nothing is wrong; otherwise it tells the user. */
   check() {
     return this.maySave && this.#form.check()
+  }
+
+  /** `Form.send`, but it waits for the declaration. */
+  send: Form<Values>['send'] = async post => {
+    if (!this.maySave) throw aborted()
+    return this.#form.send(post)
   }
 
   set(values: Values) {

@@ -94,10 +94,9 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     this.content.load()
   }
 
-  /** True where the server took the change. */
-  private async send(request: Send, values: Values) {
-    const { section, approval, kind, onSaved } = this.options
-    const change: Change = {
+  private changeTo(values: Values): Change {
+    const { section, approval, kind } = this.options
+    return {
       tabId: this.tabId,
       sectionId: section.sectionId,
       role: this.content.value!.role,
@@ -105,9 +104,12 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
       row: kind.rows && this.inEdit,
       values,
     }
-    const { isSaved, title, message } = await request(change, this.inEdit)
+  }
+
+  /** True where the server took the change. */
+  private async told({ isSaved, title, message }: Outcome) {
     await tell(message, title)
-    if (isSaved) onSaved?.()
+    if (isSaved) this.options.onSaved?.()
     return isSaved
   }
 
@@ -115,15 +117,18 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (!this.form.check()) return
     const { changes } = this.form
     if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
-    if (!(await this.send(this.options.kind.save ?? usualSave, changes))) return
-    if (this.options.kind.staysInEdit?.(this.fields)) this.form.markSent()
+    const { save = usualSave, staysInEdit } = this.options.kind
+    const outcome = await this.form.send(() => save(this.changeTo(changes), this.inEdit))
+    if (!(await this.told(outcome))) return
+    if (staysInEdit?.(this.fields)) this.form.markSent()
     else this.cancelUpdate()
   })
 
   private delete = oneAtATime(async () => {
     const question = { title: t('Confirm?'), message: t('Are you sure you want to delete this?') }
     if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
-    if (await this.send(deleteBankDetails, blanksOf(this.fields))) this.cancelUpdate()
+    const outcome = await deleteBankDetails(this.changeTo(blanksOf(this.fields)))
+    if (await this.told(outcome)) this.cancelUpdate()
   })
 
   private async add(popup: AddPopup) {

@@ -31,7 +31,11 @@ export default class SummaryStep extends Step {
     photo: false,
     replaces: true,
     check: file => this.sizeFault(file),
-    onChange: () => this.set(this.request, { document: this.document.data[0] }),
+    onChange: () => {
+      this.set(this.request, { document: this.document.data[0] })
+      // The request keeps it until it is sent.
+      this.document.set(this.document.list)
+    },
   })
 
   protected faults = () => ({})

@@ -72,7 +72,9 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
 
   private async send(changes: Values): Promise<void> {
     const { sectionId, kind, onSaved } = this.options
-    const { isSaved, isApplied, message } = await saveAboutMe(sectionId, changes, kind.flag)
+    const { isSaved, isApplied, message } = await this.form.send(() =>
+      saveAboutMe(sectionId, changes, kind.flag),
+    )
     if (!isSaved) return this.refused(changes, message || 'Please Provide proper details')
     this.cancelUpdate()
     this.record.loadAnew()

@@ -57,7 +57,7 @@ export abstract class AddRecord extends View<Options, boolean> {
     if (!Object.keys(values).length) return tell('No Changes were made!')
     const { tabId, section, role, approval, kind } = this.options
     const change = { tabId, sectionId: section.sectionId, role, approval, row: { id: '' }, values }
-    const { isSaved, title, message } = await (kind.save?.(change) ?? setAboutMe(change))
+    const { isSaved, title, message } = await this.form.send(() => kind.save?.(change) ?? setAboutMe(change))
     await tell(message, title)
     if (isSaved) this.close(true)
   })

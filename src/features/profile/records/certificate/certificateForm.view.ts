@@ -4,7 +4,7 @@ import { tell } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { html, nothing, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
-import { submitting } from '#ui/form'
+import { sendAll, submitting } from '#ui/form'
 import type { Rule } from '../../form/answers'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
@@ -88,12 +88,14 @@ export default class CertificateFormView extends View<Options> {
   private save = oneAtATime(async () => {
     const { form, visits, members, options } = this
     if (!this.maySave || ![form, visits, members].every(part => part?.check() ?? true)) return
-    const message = await savePassportCertificate(options, {
-      type: options.type,
-      values: wholeOf(form.answers),
-      visits: visits?.filled ?? [],
-      memberIds: members?.ids ?? [],
-    })
+    const message = await sendAll(this, () =>
+      savePassportCertificate(options, {
+        type: options.type,
+        values: wholeOf(form.answers),
+        visits: visits?.filled ?? [],
+        memberIds: members?.ids ?? [],
+      }),
+    )
     await tell(message || 'Saved Successfully', textMessages.messageTitle.success)
     options.onSaved?.()
   })

@@ -42,8 +42,10 @@ export default class FamilyIdentityPopup extends View<Options> {
     const number = answers.field('Number')?.fieldCode ?? ''
     if (values[number]) values[number] = encipher(values[number])
 
-    const { code, message } = await saveFamilyIdentityDetails(to, dataModel?.id, values)
-    if (code !== 1) return tell(message || 'Please provide the valid family identity details', 'Alert!!')
+    const { isSaved, message } = await this.form.send(() =>
+      saveFamilyIdentityDetails(to, dataModel?.id, values),
+    )
+    if (!isSaved) return tell(message || 'Please provide the valid family identity details', 'Alert!!')
     await tell(message || 'Details saved successfully', 'Success')
     this.close()
     onSaved()

@@ -3,7 +3,7 @@ import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId, yes } from '#server/read'
 import { Following } from '#ui/following'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { FieldConfig, StoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
@@ -72,13 +72,15 @@ export default class FamilyPopup extends View<Options> {
     const fault = saveFault(answers, family.allowance, others.length)
     if (fault) return tell(fault)
     // Accounts that were taken away go with the rest.
-    if (!this.accounts.check() || !checkReadable(this)) return
+    if (!this.accounts.check()) return
 
-    const { isSaved, title, message } = await saveFamilyDetails(to, {
-      familyId: dataModel?.id,
-      values: { ...memberValues(answers), ...this.accounts.values },
-      otherBanks: this.accounts.otherBanks,
-    })
+    const { isSaved, title, message } = await sendAll(this, () =>
+      saveFamilyDetails(to, {
+        familyId: dataModel?.id,
+        values: { ...memberValues(answers), ...this.accounts.values },
+        otherBanks: this.accounts.otherBanks,
+      }),
+    )
     if (isSaved) {
       this.close()
       onSaved()
