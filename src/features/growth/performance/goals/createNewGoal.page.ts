@@ -34,8 +34,9 @@ export default class CreateNewGoal extends GoalPage {
 
   private async deleteStretchGoals(goal: Goal) {
     const title = t('Are you sure you want to delete stretch goals?')
-    if (mayChange('setting') && (await confirm({ title, btnText: t('Delete'), isDanger: true })))
-      await this.updateGoal(goal, { ...goalValues(goal), stretchTarget: '', stretchWeightage: '' })
+    if (!mayChange('setting') || !(await confirm({ title, btnText: t('Delete'), isDanger: true }))) return
+    await this.store(goal, { ...goalValues(goal), stretchTarget: '', stretchWeightage: '' })
+    await this.showUpdated(goal)
   }
 
   private createTask({ Id, GoalName }: Goal) {

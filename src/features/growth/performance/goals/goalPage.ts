@@ -122,18 +122,24 @@ export abstract class GoalPage extends HandedPage<Container> {
     this.isEditing = true
   }
 
-  protected async updateGoal({ Id }: Goal, values: GoalValues) {
-    await pmsUpdateGoal(Id, goalRecord(values, this.rules))
+  protected store = ({ Id }: Goal, values: GoalValues) => pmsUpdateGoal(Id, goalRecord(values, this.rules))
+
+  protected async showUpdated({ Id }: Goal) {
     toastAlert(`${t('Goal updated successfully. Goal id is -')} ${Id}`)
     await this.reload()
     this.isEditing = false
   }
 
   private saveGoal = oneAtATime(async () => {
-    if (!mayChange('setting') || !this.form.check()) return
-    const { values } = this.form
-    if (this.goal) return this.updateGoal(this.goal, values)
-    const id = await pmsAddGoal(this.container, this.perspective!.Id, goalRecord(values, this.rules))
+    if (!mayChange('setting')) return
+    const { goal } = this
+    if (goal) {
+      await this.form.send(values => this.store(goal, values))
+      return this.showUpdated(goal)
+    }
+    const id = await this.form.send(values =>
+      pmsAddGoal(this.container, this.perspective!.Id, goalRecord(values, this.rules)),
+    )
     toastAlert(`${t('Goal created successfully. Goal id is -')} ${id}`)
     if (!this.signal.aborted) await this.added(id)
   })

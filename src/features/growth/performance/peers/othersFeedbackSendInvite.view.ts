@@ -44,9 +44,10 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
   }
 
   private send = oneAtATime(async () => {
-    if (!mayChange('feedback') || !this.form.check()) return
-    const { peer, reason } = this.form.values
-    await sendInviteForFeedback(String(peer?.value), chosenReason(reason, this.reasons.value))
+    if (!mayChange('feedback')) return
+    await this.form.send(({ peer, reason }) =>
+      sendInviteForFeedback(String(peer?.value), chosenReason(reason, this.reasons.value)),
+    )
     this.form.reset()
     toastAlert(t('Invitation sent.'))
     this.options.onSent()

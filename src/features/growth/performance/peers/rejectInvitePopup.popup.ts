@@ -29,8 +29,8 @@ export default class RejectInvite extends View<{ invite: ReceivedInvite }, true>
   private selectReasonForRejection = (reason: Id) => this.form.set(mayChange('feedback') ? { reason } : {})
 
   private reject = oneAtATime(async () => {
-    if (!mayChange('feedback') || !this.form.check()) return
-    await rejectFeedbackRequest(this.options.invite, this.form.values.reason)
+    if (!mayChange('feedback')) return
+    await this.form.send(({ reason }) => rejectFeedbackRequest(this.options.invite, reason))
     this.close(true)
   })
 

@@ -55,12 +55,13 @@ export default class PmsComment extends View<Options, string> {
     if (!mayChange(options.source ? 'evaluation' : stepOf(options.type)) || !form.check()) return
     const { text } = form.values
     if (!options.source) {
-      this.added = [...this.added, await pmsAddCommentInGoal(options, text)]
+      const added = await form.send(() => pmsAddCommentInGoal(options, text))
+      this.added = [...this.added, added]
       form.reset()
       return options.onAdded?.()
     }
     if (options.source === 'goal_evaluation') {
-      await addCommentGoalEvaluation(options, text)
+      await form.send(() => addCommentGoalEvaluation(options, text))
       await tell(textMessages.messages.commentSuccessMsg, 'Success')
     }
     this.close(text)

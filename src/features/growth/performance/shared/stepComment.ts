@@ -3,8 +3,8 @@ import { Form } from '#ui/form'
 import { type Container, isReadOnly, stepName } from './container'
 
 /**
- * The comment that goes with the user's next step on a sheet. It waits for that step, whatever is looked at before:
- * `check()` right before the request that takes it along.
+ * The comment that goes with the user's next step on a sheet. It waits for that step, whatever is looked at before: its
+ * `send` runs the request that takes it along.
  */
 export const stepComment = (host: AnyView, container?: Container) =>
   new Form(host, { text: '' }, () => ({}), {

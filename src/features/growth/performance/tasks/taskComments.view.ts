@@ -51,17 +51,14 @@ function isFit(text: string) {
 }
 
 export default class TaskComments extends View<{ taskId: Id }> {
-  private form = new Form(
-    this,
-    {
-      text: '',
-      /** A copy of the one comment that is being changed. */
-      edited: undefined as Comment | undefined,
-    },
-    () => ({}),
-    // The task's own fields take this view's place while they are changed.
-    { keepAs: () => `comment on task ${this.options.taskId}` },
-  )
+  // The task's own fields take this view's place while they are changed.
+  private form = new Form(this, { text: '' }, () => ({}), {
+    keepAs: () => `comment on task ${this.options.taskId}`,
+  })
+  /** A copy of the one comment that is being changed. */
+  private editing = new Form(this, { comment: undefined as Comment | undefined }, () => ({}), {
+    keepAs: () => `edited comment on task ${this.options.taskId}`,
+  })
 
   private comments = new Fetched(this, async () =>
     (await getTaskComments(this.options.taskId)).map(withFiles),
@@ -77,20 +74,20 @@ export default class TaskComments extends View<{ taskId: Id }> {
     const { text } = this.form.values
     if (!text.trim() || !mayChange() || !isFit(text)) return
     toastAlert(t('Adding new comment...'))
-    const added = await addCommentInTask(this.options.taskId, text)
-    if (this.form.values.text === text) this.form.set({ text: '' })
+    const added = await this.form.send(() => addCommentInTask(this.options.taskId, text))
+    if (this.form.values.text === text) this.form.reset()
     toastAlert(t('Comment added'))
     if (added) this.change(comments => [...comments, withFiles(added)])
     else this.comments.load()
   })
 
   private saveEdit = oneAtATime(async () => {
-    const { edited } = this.form.values
+    const edited = this.editing.values.comment
     if (!edited || !isFit(edited.Comments)) return
     const kept = edited.files.map(({ name }) => name)
     const removed = edited.fileNames.filter(name => !kept.includes(name))
-    await updateTaskComment(this.options.taskId, edited, removed)
-    this.edit()
+    await this.editing.send(() => updateTaskComment(this.options.taskId, edited, removed))
+    this.editing.reset()
     toastAlert(t('Comment updated successfully.'))
     this.change(all =>
       all.map(one => (isSameId(one.CommentId, edited.CommentId) ? { ...edited, fileNames: kept } : one)),
@@ -121,12 +118,12 @@ export default class TaskComments extends View<{ taskId: Id }> {
   }
 
   private edit(comment?: Comment) {
-    this.form.set({ edited: comment })
+    this.editing.set({ comment })
   }
 
   /** Ends the present edit, for another or none. It leaves the comment alone that is being written below. */
   private async editInstead(comment?: Comment) {
-    const { edited } = this.form.values
+    const edited = this.editing.values.comment
     const stored = edited && this.comments.value?.find(one => isSameId(one.CommentId, edited.CommentId))
     const isChanged =
       stored && (edited.Comments !== stored.Comments || edited.files.length < stored.files.length)
@@ -156,7 +153,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
   }
 
   private card(comment: Comment) {
-    const changed = this.form.values.edited
+    const changed = this.editing.values.comment
     const edited = isSameId(changed?.CommentId, comment.CommentId) ? changed : undefined
     const isOwn = isOwnCode(comment.CommentedByCode)
     return html`

@@ -101,11 +101,13 @@ export default class TaskForm extends View<Options> {
   }
 
   private save = oneAtATime(async () => {
-    if (this.hasEnded || !mayChange('task') || !this.form.check()) return
+    if (this.hasEnded || !mayChange('task')) return
     const { task } = this.options
     const names = (files: Attachment<string>[]) => files.map(({ data }) => data)
-    const draft = { ...this.form.values, added: names(this.addedFiles), removed: names(this.removedFiles) }
-    await (task ? updateExistingTask(task.TaskId, draft, this.start) : addTask(draft))
+    await this.form.send(values => {
+      const draft = { ...values, added: names(this.addedFiles), removed: names(this.removedFiles) }
+      return task ? updateExistingTask(task.TaskId, draft, this.start) : addTask(draft)
+    })
     toastAlert(task ? t('Task updated successfully.') : t('Task created successfully.'))
     getTaskListReminders()
     if (!this.signal.aborted) this.end(true)

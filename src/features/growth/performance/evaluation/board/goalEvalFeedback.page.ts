@@ -171,8 +171,8 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
 
   private save = oneAtATime(async () => {
     const loaded = this.loaded.value
-    if (!loaded || !mayChange('evaluation') || !this.form.check()) return
-    await saveGoalEvaluation(this.request(loaded), loaded.goal.Id)
+    if (!loaded || !mayChange('evaluation')) return
+    await this.form.send(() => saveGoalEvaluation(this.request(loaded), loaded.goal.Id))
     await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) backButtonHandler()
   })

@@ -79,8 +79,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
       unsavedMark(container, goals)
     if (gap) return alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: gap })
     if (!(await confirm({ title: t('Finalize the evaluation?'), btnText: t('Finalize') }))) return
-    this.comment.check()
-    await finalizeApproveGoal(container, this.comment.values.text)
+    await this.comment.send(({ text }) => finalizeApproveGoal(container, text))
     container.Status = 3
     await tell('Data Saved Successfully', 'Success')
     if (!this.signal.aborted) leaveFor(this.list)

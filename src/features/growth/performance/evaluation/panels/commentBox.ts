@@ -1,30 +1,39 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { type AnyView, html, t } from '#frame/view'
+import { aborted } from '#server/errors'
 import { field } from '#ui/field'
 import { commentForm } from '../../shared/commentForm'
 import { mayChange } from '../../shared/guard'
 
-/** Where a comment on a goal is written. The text stays until `store` gives true. */
+interface Options {
+  /** Gives false where it wasn't stored, which the user has been told. */
+  store: (text: string) => Promise<unknown>
+  onStored: (text: string) => unknown
+  /** With it the text waits where the user looks at something else before. */
+  keepAs?: () => string | undefined
+}
+
+/** Where a comment on a goal is written. */
 export class CommentBox {
   readonly #form
-  readonly #store: (text: string) => Promise<boolean>
+  readonly #options: Options
 
-  /** With `keepAs` the text waits where the user looks at something else before. */
-  constructor(host: AnyView, store: (text: string) => Promise<boolean>, keepAs?: () => string | undefined) {
-    this.#store = store
-    this.#form = commentForm(host, keepAs)
+  constructor(host: AnyView, options: Options) {
+    this.#options = options
+    this.#form = commentForm(host, options.keepAs)
   }
 
   get isEmpty() {
     return !this.#form.values.text.trim()
   }
 
-  /** Gives whether the comment was stored. */
+  /** Goes on only where the comment was stored. */
   async add() {
-    const isStored =
-      mayChange('evaluation') && this.#form.check() && (await this.#store(this.#form.values.text))
-    if (isStored) this.#form.reset()
-    return isStored
+    if (!mayChange('evaluation')) throw aborted()
+    const { text } = this.#form.values
+    await this.#form.send(() => this.#options.store(text))
+    this.#form.reset()
+    await this.#options.onStored(text)
   }
 
   readonly #addOnce = oneAtATime(() => this.add())

@@ -106,10 +106,9 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const message = this.unsentComment
     const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
-    let said = ''
+    let isSaved = false
     const isSent = await askRemark(this, question, async remark => {
-      verdict.leave()
-      said = await submitGoalsEvaluation(container, {
+      const submission = {
         IsSentBack: false,
         Comment: remark.trim() || undefined,
         FinalScore,
@@ -117,11 +116,12 @@ export default class EvaluateGoals extends HandedPage<Container> {
           IsRecommendedForPromotion: isRecommended,
           PromotionDescription: isRecommended ? description.trim() : '',
         }),
-      })
+      }
+      isSaved = (await verdict.send(() => submitGoalsEvaluation(container, submission))).isSaved
     })
     if (!isSent) return
-    if (said && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
-    await this.end(container, said && 'Evaluation submitted successfully')
+    if (isSaved && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
+    await this.end(container, isSaved && 'Evaluation submitted successfully')
   })
 
   private sendBack = oneAtATime(async () => {
@@ -129,16 +129,17 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (!mayChange('evaluation')) return
     const message = this.unsentComment
     const question = { title: t('Send back to the manager?'), message, btnText: t('Send back') }
-    let said = ''
+    let isSaved = false
     const isSent = await askRemark(this, question, async remark => {
-      this.verdict.leave()
-      said = await submitGoalsEvaluation(container, { IsSentBack: true, Comment: remark.trim() })
+      const submission = { IsSentBack: true, Comment: remark.trim() }
+      isSaved = (await submitGoalsEvaluation(container, submission)).isSaved
     })
     if (!isSent) return
-    await this.end(container, said && 'Evaluation sent back to manager successfully')
+    if (isSaved) this.verdict.letGo()
+    await this.end(container, isSaved && 'Evaluation sent back to manager successfully')
   })
 
-  private async end(container: Container, success: string) {
+  private async end(container: Container, success: string | false) {
     if (success) container.Status = 3
     await tell(
       success || 'Error in submission goal evaluation, please try again',

@@ -87,27 +87,20 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     return goal
   })
   private comments = new Fetched(this, () => getComments(this.handed))
-  private box = new CommentBox(
-    this,
-    async text => {
-      await addCommentInGoal(this.handed, text)
-      this.comments.load()
-      return true
-    },
-    () => this.given && commentName(this.given.container, this.given.goal.Id),
-  )
+  private box = new CommentBox(this, {
+    store: text => addCommentInGoal(this.handed, text),
+    onStored: () => void this.comments.load(),
+    keepAs: () => this.given && commentName(this.given.container, this.given.goal.Id),
+  })
 
   private evaluateGoal = oneAtATime(async () => {
     if (!mayChange('evaluation') || !this.form.check()) return
-    if (!this.box.isEmpty && !(await this.box.add())) return
-    const { achievement, stretch } = this.form.values
-    const message = await evaluateGoal(
-      this.handed.container,
-      this.handed.goal.Id,
-      Number(achievement),
-      Number(stretch) || 0,
+    if (!this.box.isEmpty) await this.box.add()
+    const { container, goal } = this.handed
+    const { isSaved, message } = await this.form.send(({ achievement, stretch }) =>
+      evaluateGoal(container, goal.Id, Number(achievement), Number(stretch) || 0),
     )
-    if (!message) return tell('Error in saving goal details', 'Error')
+    if (!isSaved) return tell('Error in saving goal details', 'Error')
     await tell(message, 'Success')
     if (!this.signal.aborted) backButtonHandler()
   })

@@ -53,13 +53,12 @@ export async function getEvaluationGoalsData(container: Container) {
   })
 }
 
-/** The message of a good reply; empty for any other. */
-const goodMessage = map(first(record({ Code: count, Message: text })), said =>
-  said?.Code === 1 ? said.Message : '',
-)
-
-/** The pages tell what is no good reply. */
-const judgedByPage = { anyCode: true, isDone: (reply: unknown) => !!goodMessage(reply) }
+/** A good reply has a message. The pages tell of any other. */
+const outcome = map(first(record({ Code: count, Message: text })), said => {
+  const message = said?.Code === 1 ? said.Message : ''
+  return { isSaved: !!message, message }
+})
+const judgedByPage = { anyCode: true }
 
 export const evaluateGoal = (
   container: Container,
@@ -70,7 +69,7 @@ export const evaluateGoal = (
   pms.post(
     'pmsEvaluateGoal',
     { ...sheetOf(container), GoalId, Achievement, StretchAchievement },
-    goodMessage,
+    outcome,
     judgedByPage,
   )
 
@@ -92,7 +91,7 @@ interface Submission {
 }
 
 export const submitGoalsEvaluation = (container: Container, submission: Submission) =>
-  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, goodMessage, judgedByPage)
+  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, outcome, judgedByPage)
 
 const levelOf = (container: Container, me: PmsUser) => ({
   GoalForWhom: container.GoalForWhom,

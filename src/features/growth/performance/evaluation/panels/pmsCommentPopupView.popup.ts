@@ -26,16 +26,18 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
     return comments
   })
 
-  private box = new CommentBox(this, async Comments => {
-    if (!(await tryToAddComment(this.options, Comments))) {
-      tell('Could not save the comment, please try again.', 'Error')
-      return false
-    }
-    const { UserFullName } = await authenticateUserForPMS()
-    this.added = [comment({ Comments, CreatedByName: UserFullName }), ...this.added]
-    this.options.onAdded()
-    tell('Your comment has been saved successfully.', 'Success')
-    return true
+  private box = new CommentBox(this, {
+    store: async text => {
+      const isStored = await tryToAddComment(this.options, text)
+      if (!isStored) tell('Could not save the comment, please try again.', 'Error')
+      return isStored
+    },
+    onStored: async Comments => {
+      const { UserFullName } = await authenticateUserForPMS()
+      this.added = [comment({ Comments, CreatedByName: UserFullName }), ...this.added]
+      this.options.onAdded()
+      tell('Your comment has been saved successfully.', 'Success')
+    },
   })
 
   override render() {

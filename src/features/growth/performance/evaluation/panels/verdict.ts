@@ -9,7 +9,7 @@ import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
-import type { Evaluation } from './evaluation.server'
+import type { Evaluation, submitGoalsEvaluation } from './evaluation.server'
 import { capped, levels, ratingOf, scoresOf, seesManagersPart } from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
@@ -38,9 +38,13 @@ export class Verdict {
     )
   }
 
-  /** To be called right before it is sent: from then on it need not wait for the user's return. */
-  leave() {
-    this.#form.check()
+  send(submit: () => ReturnType<typeof submitGoalsEvaluation>) {
+    return this.#form.send(submit)
+  }
+
+  /** Nobody needs it any more. */
+  letGo() {
+    this.#form.letGo()
   }
 
   /** What the field holds now, within its bound; the manager's total where that is no number. */

@@ -32,21 +32,20 @@ export class OverallComments {
     )
   }
 
-  /** For the request that takes it along; nothing for an empty box. */
-  getComment() {
-    const { text } = this.#form.values
-    return this.#form.check() && text.trim() ? text : undefined
+  /** Runs the step that takes the comment along; an empty box gives none. */
+  sendWith(step: (comment?: string) => Promise<string>) {
+    return this.#form.send(({ text }) => step(text.trim() ? text : undefined))
   }
 
   /** A matrix sheet's comment is stored after the step itself. That is done by then: the user may give the comment up. */
   async addMatrixOverallComment() {
-    const [sheet, comment] = [this.#sheet, this.getComment()]
-    if (!sheet || !comment) return
-    await insist(() => addMatrixGoalComment(sheet, wholeSheet, comment, quiet), 'Error in add comment').catch(
-      error => {
-        if (!isAborted(error)) throw error
-      },
-    )
+    const sheet = this.#sheet
+    if (!sheet || !this.#form.values.text.trim()) return
+    const add = ({ text }: { text: string }) =>
+      insist(() => addMatrixGoalComment(sheet, wholeSheet, text, quiet), 'Error in add comment')
+    await this.#form.send(add).catch(error => {
+      if (!isAborted(error)) throw error
+    })
   }
 
   #deleteOverallComment = async (id: Id) => {

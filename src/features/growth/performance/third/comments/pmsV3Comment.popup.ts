@@ -62,10 +62,8 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
 
   private okCallback = oneAtATime(async () => {
     const { form, flow } = this
-    if (!form.check()) return
-    const { text } = form.values
-    if (!flow) return this.close({ text })
-    await flow.add?.(text)
+    if (!flow) return form.check() && this.close({ text: form.values.text })
+    await form.send(({ text }) => flow.add?.(text))
     form.reset()
     this.changed(1)
   })

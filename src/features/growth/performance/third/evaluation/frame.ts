@@ -46,6 +46,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   protected abstract refreshScore(): void
   /** Whether the evaluation is whole. Where not, the user is told what it lacks. */
   protected abstract passesChecks(sheet: OpenSheet, setup: Loaded): Promise<boolean>
+  /** Takes the comment along. */
   protected abstract submitFinalEvaluation(sheet: OpenSheet): Promise<unknown>
 
   /** What the page goes by. */
@@ -86,7 +87,6 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     ]
     const question = { title: t('Submit the evaluation?'), message: warnings.filter(Boolean).join(' ') }
     if (!(await confirm({ ...question, btnText: t('Submit') }))) return
-    this.comment.check()
     await this.submitFinalEvaluation(sheet)
     sheet.Status = 3
     if (!this.signal.aborted) leaveFor(this.list)

@@ -64,14 +64,14 @@ export default class PmsV3SaveGoals extends EditorPage {
   }
 
   protected async save(place: Place) {
-    if (!this.form.check()) return
     const { goal, perspective } = place
-    const written = {
-      ...goalRecord(this.form.values, this.rules(place)),
-      MeasureofPerformance: this.measure.values.text.trim(),
-    }
-    if (goal) await pmsV3UpdateGoal(goal.Id, written)
-    const id = goal?.Id ?? (await pmsV3AddGoal(this.sheet, perspective.Id, written))
+    const id = await this.form.send(async values => {
+      const MeasureofPerformance = this.measure.values.text.trim()
+      const written = { ...goalRecord(values, this.rules(place)), MeasureofPerformance }
+      if (!goal) return pmsV3AddGoal(this.sheet, perspective.Id, written)
+      await pmsV3UpdateGoal(goal.Id, written)
+      return goal.Id
+    })
     toastAlert(
       `${t(goal ? 'Goal updated successfully. Goal id is -' : 'Goal created successfully. Goal id is -')} ${id}`,
     )

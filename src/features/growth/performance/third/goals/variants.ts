@@ -50,12 +50,12 @@ const third = (sheet: OpenSheet): Variant => ({
   units: () => pmsV3GetUnitOfMeasureConfig(sheet.APTemplateId),
   actors: () => callServiceStandardStatusWorkFlow(sheet, 1),
   launch: () => getLaunchProcessPhaseWiseService(sheet),
-  send: overall => pmsV3SendForApprovalGoal(sheet, { comment: overall.getComment() }),
+  send: overall => overall.sendWith(comment => pmsV3SendForApprovalGoal(sheet, { comment })),
   leave: () => leaveFor('pmsV3GoalList'),
   approveGoal: goalId => pmsV3ApproveGoals(sheet, { goalId }),
   returnGoal: goalId => pmsV3RejectGoals(sheet, { goalId }),
-  approveAll: overall => pmsV3ApproveGoals(sheet, { comment: overall.getComment() }),
-  returnAll: overall => pmsV3RejectGoals(sheet, { comment: overall.getComment() }),
+  approveAll: overall => overall.sendWith(comment => pmsV3ApproveGoals(sheet, { comment })),
+  returnAll: overall => overall.sendWith(comment => pmsV3RejectGoals(sheet, { comment })),
 })
 
 const matrix = (sheet: OpenSheet): Variant => ({
@@ -76,7 +76,8 @@ const matrix = (sheet: OpenSheet): Variant => ({
     await overall.addMatrixOverallComment()
     return message
   },
-  returnAll: overall => submitApprovalPhase(sheet, { action: 'sendBack', comment: overall.getComment() }),
+  returnAll: overall =>
+    overall.sendWith(comment => submitApprovalPhase(sheet, { action: 'sendBack', comment })),
 })
 
 export const variantOf = (sheet: OpenSheet) => (isMatrix(sheet) ? matrix : third)(sheet)

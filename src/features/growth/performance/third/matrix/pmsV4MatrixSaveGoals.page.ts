@@ -57,11 +57,11 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   }
 
   protected async save({ goal, perspective }: Place) {
-    if (!this.form.check()) return
-    const written = matrixRecord(this.form.values)
-    const message = await (goal
-      ? editMatrixGoal(this.sheet, goal.Id, written)
-      : createMatrixGoal(this.sheet, perspective.Id, written))
+    const message = await this.form.send(values =>
+      goal
+        ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values))
+        : createMatrixGoal(this.sheet, perspective.Id, matrixRecord(values)),
+    )
     toastAlert(t(message || 'Goal saved.'))
     if (!this.signal.aborted) history.back()
   }

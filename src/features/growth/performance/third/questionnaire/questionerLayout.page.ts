@@ -10,7 +10,7 @@ import { badge } from '#ui/badge'
 import { radios, select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
-import { Form } from '#ui/form'
+import { Form, sendAll } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
@@ -114,9 +114,8 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
 
   private async send({ answering, feedback }: Feedback & { answering: Answering }, isFinalized: boolean) {
     const answers = feedback.map(one => ({ questionId: one.questionId, answer: this.answerTo(one) }))
-    const message = await submitSaveQuestioner(answering, answers, isFinalized)
+    const message = await sendAll(this, () => submitSaveQuestioner(answering, answers, isFinalized))
     for (const one of feedback) one.answer = this.answerTo(one)
-    this.form.reset(this.form.values)
     toastAlert(t(message || 'Data Saved Successfully'))
   }
 

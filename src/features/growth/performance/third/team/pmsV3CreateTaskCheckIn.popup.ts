@@ -81,15 +81,16 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   private send() {
     const { options, form, checkIn, files } = this
     if (options.from === 'checkIn')
-      return checkIn.check() && addCheckIn(options.taskModel.taskId, checkIn.values)
-    if (!form.check()) return false
-    if (options.from) return updateTaskCheckIn(options.taskModel, form.values, files.data)
-    return addGoalTask(options.goalId, options.frequencyCode, form.values, files.data)
+      return checkIn.send(values => addCheckIn(options.taskModel.taskId, values))
+    return form.send(values =>
+      options.from
+        ? updateTaskCheckIn(options.taskModel, values, files.data)
+        : addGoalTask(options.goalId, options.frequencyCode, values, files.data),
+    )
   }
 
   private createTask = oneAtATime(async () => {
     const message = await this.send()
-    if (message === false) return
     toastAlert(t(message || 'Task saved.'))
     this.close(true)
   })

@@ -114,8 +114,9 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   }
 
   private add = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency })
+    await this.form.send(() =>
+      addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency }),
+    )
     this.form.reset({ date: today() })
     this.needs.load()
   })

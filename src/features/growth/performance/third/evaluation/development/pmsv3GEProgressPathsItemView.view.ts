@@ -44,15 +44,14 @@ export default class PromotionQuestion extends View<{ sheet: OpenSheet; path: Pr
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { sheet, path } = this.options
-    const { promotionFlag, remark } = this.form.values
-    await saveProgressPath(sheet, {
-      promotionMasterId: path.promotionMasterId,
-      promotionFlag,
-      remark: this.needsRemark ? remark : '',
-    })
-    this.form.reset(this.form.values)
+    await this.form.send(({ promotionFlag, remark }) =>
+      saveProgressPath(sheet, {
+        promotionMasterId: path.promotionMasterId,
+        promotionFlag,
+        remark: this.needsRemark ? remark : '',
+      }),
+    )
   })
 
   override render() {

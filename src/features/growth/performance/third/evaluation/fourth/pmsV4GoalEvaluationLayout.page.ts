@@ -84,7 +84,7 @@ export default class FourthEvaluation extends ConfiguredFrame {
   }
 
   protected submitFinalEvaluation(sheet: OpenSheet) {
-    return submitFinalEvaluation(sheet, this.comment.values.text)
+    return this.comment.send(({ text }) => submitFinalEvaluation(sheet, text))
   }
 
   protected override summary(sheet: OpenSheet, setup: Configured) {

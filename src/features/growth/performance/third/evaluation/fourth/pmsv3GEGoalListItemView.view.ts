@@ -130,7 +130,7 @@ export default class GoalCard extends View<Options> {
     const actual = actualAsSent(goal, this.form.values.actual)
     const rating = asks.rating ? this.form.values.rating : ''
     const { UserFullName } = await authenticateUserForPMS()
-    await saveEvaluationRating(sheet, goal.id, { actual, rating })
+    await this.form.send(() => saveEvaluationRating(sheet, goal.id, { actual, rating }))
     goal.evaluateGoalTarget = [
       ...goal.evaluateGoalTarget.filter(({ levelNumber }) => levelNumber !== sheet.LevelId),
       {
@@ -140,7 +140,6 @@ export default class GoalCard extends View<Options> {
         goalRating: rating,
       },
     ]
-    this.form.reset(this.form.values)
     onSaved()
   })
 

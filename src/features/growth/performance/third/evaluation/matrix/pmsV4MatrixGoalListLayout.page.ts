@@ -95,12 +95,13 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { sheet, goal, open } = this.loaded.value!
-    await saveMatrixGoalEvaluation(
-      sheet,
-      goal.goalId,
-      open.map(part => ({ part, ...this.markFor(part) })),
+    await this.form.send(() =>
+      saveMatrixGoalEvaluation(
+        sheet,
+        goal.goalId,
+        open.map(part => ({ part, ...this.markFor(part) })),
+      ),
     )
     if (!this.signal.aborted) backButtonHandler()
   })

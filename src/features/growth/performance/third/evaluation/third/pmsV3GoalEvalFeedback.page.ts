@@ -98,16 +98,13 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { sheet, data, goal, unit } = this.loaded.value!
-    const { EmployeeId } = await authenticateUserForPMS()
-    const request = methodToCreateSaveReq(sheet, data, EmployeeId, {
-      goalId: goal.Id,
-      unit,
-      ...this.form.values,
+    await this.form.send(async values => {
+      const { EmployeeId } = await authenticateUserForPMS()
+      const request = methodToCreateSaveReq(sheet, data, EmployeeId, { goalId: goal.Id, unit, ...values })
+      await callServiceSaveGoalDetails(request)
+      await callServiceAddEvalGoalWeightage(request)
     })
-    await callServiceSaveGoalDetails(request)
-    await callServiceAddEvalGoalWeightage(request)
     toastAlert(t('Data Saved Successfully'))
     this.score.load()
     this.loaded.load()

@@ -110,8 +110,8 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
 
   protected async submitFinalEvaluation(sheet: OpenSheet) {
     const { EmployeeId } = await authenticateUserForPMS()
-    await submitFinalEvaluation(
-      createRequestForFinalService(sheet, this.data.value!, EmployeeId, this.comment.values.text),
+    await this.comment.send(({ text }) =>
+      submitFinalEvaluation(createRequestForFinalService(sheet, this.data.value!, EmployeeId, text)),
     )
     toastAlert(t('Data Saved Successfully'))
   }
