@@ -29,7 +29,8 @@ interface Options {
   reply: () => unknown
   /** Whether a reply has been written and not been sent: it goes with the popup. */
   hasReply: () => boolean
-  extend: (extension: AskedExtension) => unknown
+  /** Sends the request. It ends the popup's work. */
+  extend: (extension: AskedExtension) => Promise<void>
 }
 
 export const replyRule: TextRule = { name: 'reply', maxLength: 1000 }
@@ -88,12 +89,14 @@ export class Answering {
     if (!this.#form.check()) return
     if (this.#options.hasReply() && !(await askToLose('Your reply has not been sent.'))) return
     if (!(await isConfirmed('Are you sure you want to request an extension?'))) return
-    const { days, reason } = this.#form.values
-    await this.#options.extend({
-      extentionReason: reason,
-      numberOfDays: Number(days),
-      expairyDate: new Date(this.#revisedExpiry).toISOString(),
-    })
+    await this.#form.send(({ days, reason }) =>
+      this.#options.extend({
+        extentionReason: reason,
+        numberOfDays: Number(days),
+        expairyDate: new Date(this.#revisedExpiry).toISOString(),
+      }),
+    )
+    this.#host.close(true)
   }
 
   #extensionFields(dateOrder?: string) {

@@ -29,17 +29,14 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
 
   override connectedCallback() {
     super.connectedCallback()
-    this.take(this.options.filer, this.options.year)
-  }
-
-  private take(filer: Filer, year: string) {
+    const { filer, year } = this.options
     this.verified = filer
     this.form.reset({ mobileNumber: filer.mobileNumber, emailId: filer.emailId, year })
   }
 
   private createItr = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { mobileNumber, emailId, year } = this.form.values
+    const { mobileNumber, emailId } = this.form.values
     const entered = {
       ...this.verified,
       mobileNumber,
@@ -51,8 +48,10 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
       ? entered
       : await showSecondPopup('tax2WinVerificationPopup', { filer: entered })
     if (!filer) return
-    this.take(filer, year)
-    this.close(await createItr(year, filer))
+    this.verified = filer
+    // The filing service has them.
+    this.form.preset({ mobileNumber: filer.mobileNumber, emailId: filer.emailId })
+    this.close(await this.form.send(({ year }) => createItr(year, filer)))
   })
 
   private edit = () => {

@@ -46,8 +46,8 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
   private verifyOtp = oneAtATime(async () => {
     const { contact, otp, form } = this
     if (!otp.value.trim()) return otp.refuse(t('Please enter the one-time password.'))
-    const { code, message } = await verifyOtp(contact, otp.value.trim())
-    if (code !== 1) return otp.refuse(t(message || somethingWrong))
+    const { isSaved, message } = await form.send(() => verifyOtp(contact, otp.value.trim()))
+    if (!isSaved) return otp.refuse(t(message || somethingWrong))
     const filer = {
       ...form.values,
       [contact.channel === 'mobile' ? 'isMobileVerified' : 'isEmailVerified']: true,

@@ -37,10 +37,9 @@ export default class Vpf extends View {
 
   private propose = oneAtATime(async () => {
     if (!this.form.check()) return
-    const proposed = Number(this.form.values.proposed)
     const id = await getVPFRequestId()
     if (!id) return tell(somethingWrong)
-    await updateVPFData(id, proposed)
+    await this.form.send(({ proposed }) => updateVPFData(id, Number(proposed)))
     toastrMessage({ type: 'success', message: t('Your request was sent.') })
     this.form.reset()
     this.contribution.load()

@@ -90,7 +90,7 @@ export class Simulator {
   #submit = oneAtATime(async () => {
     const regime = this.#regime
     if (!this.#choice.check() || !regime) return
-    await submitTaxRegime(regime)
+    await this.#choice.send(() => submitTaxRegime(regime))
     toastrMessage({ type: 'success', message: t('Your tax regime was submitted.') })
     this.#choice.reset({ regime })
     this.simulation.load()

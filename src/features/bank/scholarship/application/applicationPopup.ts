@@ -47,7 +47,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   private async saveDetails() {
     const application = await this.details.application()
     if (!application) return
-    this.transactionId = await saveTransaction(application, this.transactionId)
+    this.transactionId = await this.details.form.send(() => saveTransaction(application, this.transactionId))
     this.consent.clear()
     this.steps.go('Documents')
   }

@@ -58,13 +58,14 @@ export default class ViewRequestScholarship extends View<{
 
   private deciding = (isApproved: boolean) =>
     oneAtATime(async () => {
-      if (!this.form.check()) return
-      const message = await approveTransaction({
-        transactionId: this.options.tranId,
-        isApproved,
-        comment: this.form.values.comment,
-        levelId: this.inTurn[0]!.levelId,
-      })
+      const message = await this.form.send(({ comment }) =>
+        approveTransaction({
+          transactionId: this.options.tranId,
+          isApproved,
+          comment,
+          levelId: this.inTurn[0]!.levelId,
+        }),
+      )
       toastAlert(t(message || 'Your decision is saved.'))
       this.close()
     })

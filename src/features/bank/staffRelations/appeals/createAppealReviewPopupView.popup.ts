@@ -1,7 +1,7 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { Following } from '#ui/following'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
@@ -90,8 +90,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
   }
 
   private async save(isDraft: boolean) {
-    if (isDraft && !checkReadable(this)) return
-    await saveAppealReview(this.row?.requestId, this.editor.written, isDraft)
+    await sendAll(this, () => saveAppealReview(this.row?.requestId, this.editor.written, isDraft))
     this.close(true)
   }
 
@@ -101,7 +100,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
     if (!(isForward ? office : this.editor).form.check()) return
     if (!(await isConfirmed('Are you sure you want to submit this request?'))) return
     if (!isForward) return this.save(false)
-    await forwardAppealReviewRequest(row.requestId, office.written)
+    await office.form.send(() => forwardAppealReviewRequest(row.requestId, office.written))
     this.close(true)
   }
 

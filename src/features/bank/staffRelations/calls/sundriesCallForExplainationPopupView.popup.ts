@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { askToLose, wouldLose } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
-import { checkReadable, Form } from '#ui/form'
+import { checkReadable, Form, sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
@@ -54,7 +54,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     return this.options.row
   }
 
-  private async send(question: string, request: () => Promise<void>) {
+  private async change(question: string, request: () => Promise<void>) {
     if (!(await isConfirmed(question))) return
     await request()
     this.close(true)
@@ -62,9 +62,10 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
 
   private async save(isDraft: boolean) {
     if (!(isDraft ? checkReadable(this) : this.editor.form.check())) return
-    await this.send(
+    await this.change(
       `Are you sure you want to ${isDraft ? 'save this request as a draft' : 'submit this request'}?`,
-      () => submitOrSaveRequestForCallExplanation(this.row, this.editor.written, isDraft),
+      () =>
+        sendAll(this, () => submitOrSaveRequestForCallExplanation(this.row, this.editor.written, isDraft)),
     )
   }
 
@@ -72,18 +73,21 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     // A final action that was chosen would go with the popup.
     if (wouldLose([this]) && !(await askToLose())) return
     const { extensionId = 0 } = waitingExtension(call) ?? {}
-    await this.send(`Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`, () =>
-      approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
+    await this.change(
+      `Are you sure you want to ${isApproved ? 'approve' : 'reject'} extension request ?`,
+      () => approveRejectExtensionRequest(this.row.requestNo, extensionId, isApproved),
     )
   }
 
   private withdraw = () =>
-    this.send('Are you sure you want to withdraw this request?', () => withdrawRequest(this.row.requestNo))
+    this.change('Are you sure you want to withdraw this request?', () => withdrawRequest(this.row.requestNo))
 
   private closeRequest = async () => {
     if (!this.closingForm.check()) return
-    await this.send('Are you sure you want to close this request with selected action?', () =>
-      updateActionStatus(this.row.requestNo, this.closingForm.values.action, this.actionFile.sent),
+    await this.change('Are you sure you want to close this request with selected action?', () =>
+      this.closingForm.send(({ action }) =>
+        updateActionStatus(this.row.requestNo, action, this.actionFile.sent),
+      ),
     )
   }
 

@@ -52,14 +52,11 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
     },
     reply: async () => {
       if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this reply?'))) return
-      await submitCallReply(this.requestNo, this.form.values.replies, this.file.sent)
+      await this.form.send(({ replies }) => submitCallReply(this.requestNo, replies, this.file.sent))
       this.close(true)
     },
     hasReply: () => this.form.isUnsent || this.file.list.length > 0,
-    extend: async extension => {
-      await submitCallExtensionRequest(this.requestNo, extension)
-      this.close(true)
-    },
+    extend: extension => submitCallExtensionRequest(this.requestNo, extension),
   })
 
   private get requestNo() {

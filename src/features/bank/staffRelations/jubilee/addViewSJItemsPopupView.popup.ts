@@ -65,16 +65,13 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
       this.close(true)
     },
     reply: async () => {
-      const { form, file, written } = this.reply
+      const { form, file } = this.reply
       if (!form.check() || !(await isConfirmed('Are you sure you want to submit this reply?'))) return
-      await submitAwardReply(this.requestNo, written, form.values.reply, file.sent)
+      await form.send(({ reply }) => submitAwardReply(this.requestNo, this.reply.written, reply, file.sent))
       this.close(true)
     },
     hasReply: () => this.reply.form.isUnsent || this.reply.file.list.length > 0,
-    extend: async extension => {
-      await submitAwardExtension(this.requestNo, extension)
-      this.close(true)
-    },
+    extend: extension => submitAwardExtension(this.requestNo, extension),
   })
 
   private get requestNo() {

@@ -62,17 +62,17 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
 
   private async submit({ employeeCode }: ReferredEmployee) {
     if (!this.form.check() || !(await isConfirmed('Are you sure you want to submit this request?'))) return
-    const { values } = this.form
-    const otherPurpose = this.isOthers(values.purposeID) ? values.otherPurpose : ''
-    await submitHRRequest({
-      ...values,
-      employeeCode: employeeCode || this.options.employeeNumber,
-      purposeID: asGiven(
-        values.purposeID,
-        this.purposes.map(one => one.purposeID),
-      ),
-      otherPurpose,
-    })
+    await this.form.send(values =>
+      submitHRRequest({
+        ...values,
+        employeeCode: employeeCode || this.options.employeeNumber,
+        purposeID: asGiven(
+          values.purposeID,
+          this.purposes.map(one => one.purposeID),
+        ),
+        otherPurpose: this.isOthers(values.purposeID) ? values.otherPurpose : '',
+      }),
+    )
     this.form.reset()
     this.options.onRaised()
   }

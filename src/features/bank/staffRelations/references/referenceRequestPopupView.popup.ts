@@ -96,11 +96,11 @@ export default class ReferencePopup extends View<
     if (this.turn === 'response') {
       if (!this.answer.check() || !(await isConfirmed('Are you sure you want to submit this response?')))
         return
-      await submitReply(requestNo, this.answer.values.response)
+      await this.answer.send(({ response }) => submitReply(requestNo, response))
     } else {
       if (!this.action.check() || !(await isConfirmed('Are you sure you want to take this final action?')))
         return
-      await submitFinalAction(requestNo, this.action.values)
+      await this.action.send(action => submitFinalAction(requestNo, action))
     }
     this.close(true)
   }

@@ -5,7 +5,7 @@ import { tellError } from '#features/bank/pensioner/pensionerService'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
-import { Form } from '#ui/form'
+import { Form, sendAll } from '#ui/form'
 import { BookingPopup, noPassword } from './bookingPopup'
 import { approveReject, type Booking, type Password } from './bookings.server'
 import { possibleWith } from './rules'
@@ -45,7 +45,7 @@ export default class BookingApproval extends BookingPopup<unknown> {
         this.options.onChange()
         this.close()
       }
-      await (status ? this.change({ send, done }) : send(noPassword).then(done))
+      await (status ? this.change({ send, done }) : sendAll(this, () => send(noPassword)).then(done))
     })
 
   private approveBooking = this.deciding(true, 'Are you sure you want to approve this booking?', 'Approve')

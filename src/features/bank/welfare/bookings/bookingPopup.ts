@@ -5,6 +5,7 @@ import { alert, confirm } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
+import { sendAll } from '#ui/form'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -102,7 +103,8 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
   }
 
   protected async change(change: Change) {
-    const message = await change.send(noPassword)
+    // From here on the password is what is missing.
+    const message = await sendAll(this, () => change.send(noPassword))
     if (this.houseType && !houseTypeOf(this.houseType).needsPassword) return change.done(message)
     this.unconfirmed = change
     await this.otp.sent()

@@ -57,11 +57,9 @@ export default class EditBooking extends View<Options> {
 
   private async modify({ totalPrice }: Price) {
     const { bookingId, callBack } = this.options
-    const { isSaved, message } = await modifyBooking({
-      bookingId,
-      ...this.form.values,
-      totalAmount: totalPrice.toString(),
-    })
+    const { isSaved, message } = await this.form.send(dates =>
+      modifyBooking({ bookingId, ...dates, totalAmount: totalPrice.toString() }),
+    )
     if (!isSaved) return tellError(message || fetchFailed)
     this.close()
     callBack()

@@ -2,12 +2,12 @@ import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { stepSheet } from '#features/bank/stepSheet'
-import { askBeforeLoss } from '#frame/entered'
 import { onBack } from '#frame/pages'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
+import { sendAll } from '#ui/form'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
@@ -58,7 +58,6 @@ export default class BookingWizard extends View<{ search: Search; house: House }
 
   override init() {
     onBack(this.leaveGuest, this.signal, this)
-    askBeforeLoss(this, this.guests)
   }
 
   private leaveGuest = () => {
@@ -88,7 +87,7 @@ export default class BookingWizard extends View<{ search: Search; house: House }
       this.mayBeBooked = this.occupied
     }
     try {
-      await createBooking(booking, { onUnclear })
+      await sendAll(this, () => createBooking(booking, { onUnclear }))
     } catch (error) {
       if (!this.mayBeBooked.length && !(await this.rooms.renew())) this.steps.go('Rooms')
       throw error

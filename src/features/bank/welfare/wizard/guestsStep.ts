@@ -25,10 +25,10 @@ import { getFamilyMembers, getFoodPreferences } from './wizard.server'
 
 /** The guests of a stay, and the form of one of them. An official stay has the user alone, whose form is always open. */
 export class GuestsStep {
-  selectedGuests: Guest[] = []
   /** While a guest is added, or edited. */
   editing?: { guest?: Guest }
   readonly form: Form<GuestValues>
+  readonly #list: Form<{ guests: Guest[] }>
   readonly self
   readonly family
   readonly foods
@@ -49,17 +49,18 @@ export class GuestsStep {
         title: 'Warning',
       },
     )
+    this.#list = new Form<{ guests: Guest[] }>(host, { guests: [] })
     this.self = new Fetched(host, readEmployeeProfile)
     this.family = new Fetched(host, getFamilyMembers)
     this.foods = new Fetched(host, getFoodPreferences)
   }
 
-  get isUnsent() {
-    return this.selectedGuests.length > 0
+  get selectedGuests() {
+    return this.#list.values.guests
   }
 
-  letGo() {
-    this.selectedGuests = []
+  set selectedGuests(guests) {
+    this.#list.set({ guests })
   }
 
   get isOfficial() {
@@ -136,7 +137,6 @@ export class GuestsStep {
 
   remove(guest: Guest) {
     this.selectedGuests = this.selectedGuests.filter(other => other !== guest)
-    this.#host.requestUpdate()
   }
 
   /** True where the guests can be booked; otherwise it tells what is missing. */

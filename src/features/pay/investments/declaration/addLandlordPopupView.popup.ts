@@ -53,6 +53,7 @@ export default class AddLandlord extends View {
   private saveLandlord = () => {
     if (!this.form.check()) return
     if (this.form.isChanged) changeDraft(() => ({ landlordDetails: trimmed(this.form.values) }))
+    this.form.letGo()
     this.close()
     toastAlert(t('Landlord details saved locally'), 3000)
   }

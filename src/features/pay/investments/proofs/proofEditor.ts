@@ -58,8 +58,10 @@ export class ProofEditor {
   async saveInvestmentEntry() {
     const { shape, entry } = this
     if (!regimeAllows(shape?.section) || !this.#form.check() || !shape) return false
-    const fields = entryOf(shape, this.#form.values, this.#documents)
-    await (entry ? updateProofEntry(entry, fields) : saveProofEntry(fields))
+    await this.#form.send(values => {
+      const fields = entryOf(shape, values, this.#documents)
+      return entry ? updateProofEntry(entry, fields) : saveProofEntry(fields)
+    })
     toastrMessage({ type: 'success', message: entry ? t('Proof updated') : t('Proof saved') })
     return true
   }
