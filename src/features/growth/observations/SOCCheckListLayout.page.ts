@@ -48,8 +48,9 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
     if (!this.checkListResult.check()) return lmsToast(soc_messages.soc_empty_chklist, 'Alert', 'warning')
     const question = { title: t('Confirm'), message: t(soc_messages.submit_checklist), btnText: t('Submit') }
     if (!(await confirm(question))) return
-    const { comments, ...answers } = this.checkListResult.values
-    await submitForm(this.handed.observation, answers, comments.trim())
+    await this.checkListResult.send(({ comments, ...answers }) =>
+      submitForm(this.handed.observation, answers, comments.trim()),
+    )
     learningState().currentSOCData = undefined
     toastrMessage({ type: 'success', message: t('Checklist submitted successfully.') })
     this.leaveFor('back')

@@ -46,14 +46,14 @@ export default class NominateEoMView extends View<Options> {
   private picture = pictureOf(this)
 
   private nominate = oneAtATime(async () => {
-    const { employee, categoryIds, remark } = this.form.values
+    const { employee } = this.form.values
     if (!this.form.check() || !employee) return
     const { branchId, onSent, onCancel } = this.options
     const message = onCancel && t('The panel’s opinions start afresh.')
     if (!(await confirm({ title: `${t('Nominate')} ${employee.name}?`, message, btnText: t('Nominate') })))
       return
-    onSent(
-      await postNomination({
+    const told = await this.form.send(({ categoryIds, remark }) =>
+      postNomination({
         branchId,
         employeeCode: employee.code,
         nominatedCategory: categoryIds.join('|'),
@@ -61,6 +61,7 @@ export default class NominateEoMView extends View<Options> {
         attachmentName: this.picture.data[0] ?? '',
       }),
     )
+    onSent(told)
   })
 
   /** Whoever takes the employee out searches for another one. */

@@ -34,13 +34,12 @@ export default class StarOpinion extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { branchId, employeeCode, own, onSent } = this.options
-    const { employeeOpinion, remark } = this.form.values
     const attachmentName = this.picture.data[0] ?? own.attachmentName
-    onSent(
-      await postOpinion({ branchId, employeeCode, employeeOpinion, remark: remark.trim(), attachmentName }),
+    const message = await this.form.send(({ employeeOpinion, remark }) =>
+      postOpinion({ branchId, employeeCode, employeeOpinion, remark: remark.trim(), attachmentName }),
     )
+    onSent(message)
   })
 
   private give(employeeOpinion: number) {

@@ -1,6 +1,6 @@
 import { today } from '#base/days'
 import { onceALogin } from '#base/once'
-import { count, list, map, type Read, record, reply, text, unread } from '#server/read'
+import { count, list, map, type Read, record, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -45,5 +45,7 @@ export interface NewHeadsUp {
   employeeCodes: string[]
 }
 
+const sent = whole(map(record({ code: count }), ({ code }) => ({ isSaved: code === 1 })))
+
 export const applyHeadsUp = (headsUp: NewHeadsUp) =>
-  microService.post('applyHeadsUp', headsUp, reply(unread), { anyCode: true, timeout: 20_000 })
+  microService.post('applyHeadsUp', headsUp, sent, { anyCode: true, timeout: 20_000 })

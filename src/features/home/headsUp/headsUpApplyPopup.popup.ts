@@ -47,14 +47,14 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   private async apply() {
-    if (!this.form.check()) return
-    const { reason, chosen } = this.form.values
-    const { code } = await applyHeadsUp({
-      reasonCode: reason!.code,
-      reason: reason!.description,
-      employeeCodes: chosen.map(({ code }) => code),
-    })
-    if (code !== 1) {
+    const { isSaved } = await this.form.send(({ reason, chosen }) =>
+      applyHeadsUp({
+        reasonCode: reason!.code,
+        reason: reason!.description,
+        employeeCodes: chosen.map(({ code }) => code),
+      }),
+    )
+    if (!isSaved) {
       sendGoogleAnalytics(
         'HeadsUp',
         'HeadsUP apply Fail',

@@ -43,17 +43,19 @@ export default class SendWish extends View<Options> {
   }
 
   private async send() {
-    if (!this.form.check()) return
     const { receiverEmployeeCode, toEmail, senderEmail, WishType } = this.options
-    const { code, message } = await sendWishEmail({
-      receiverEmployeeCode,
-      toEmail,
-      senderEmail,
-      wishType: WishType,
-      ...this.form.values,
-      emailHTMLBody: toHTML(this.form.values.emailBody),
-    })
-    if (code === 0)
+    const { isSaved, message } = await this.form.send(({ subject, emailBody }) =>
+      sendWishEmail({
+        receiverEmployeeCode,
+        toEmail,
+        senderEmail,
+        wishType: WishType,
+        subject,
+        emailBody,
+        emailHTMLBody: toHTML(emailBody),
+      }),
+    )
+    if (!isSaved)
       return tell(message || 'Unable to send email, please try again.', textMessages.messageTitle.errorTitle)
     track('wished', 'wished', `type_${WishType}`)
     this.close()

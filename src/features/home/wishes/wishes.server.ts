@@ -5,6 +5,7 @@ import {
   count,
   first,
   list,
+  map,
   named,
   number,
   optional,
@@ -81,6 +82,10 @@ export interface WishEmail {
   emailHTMLBody: string
 }
 
-/** Code 0: not sent. Any other code, or none, counts as sent. */
+/** Any code but 0, or none, counts as sent. */
+const sent = whole(
+  map(record({ code: number, message: text }), ({ code, message }) => ({ isSaved: code !== 0, message })),
+)
+
 export const sendWishEmail = (email: WishEmail) =>
-  microService.post('sendWishEmail', email, whole(record({ code: number, message: text })), { anyCode: true })
+  microService.post('sendWishEmail', email, sent, { anyCode: true })

@@ -23,9 +23,9 @@ export default class ConfirmReminder extends View<Options, boolean> {
   }))
 
   private send = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { subject, description } = this.form.values
-    await this.options.send({ subject: subject.trim(), description: description.trim() })
+    await this.form.send(({ subject, description }) =>
+      this.options.send({ subject: subject.trim(), description: description.trim() }),
+    )
     this.close(true)
   })
 

@@ -79,15 +79,15 @@ export default class RnrAwardNominationForm extends AwardPage {
   }
 
   private nominate = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { colleague, team, reason } = this.form.values
-    const message = await addNominee({
-      badgeId: this.award.badgeId,
-      nomineeEmpCode: colleague?.code ?? '',
-      nominationTeamId: team?.value ?? 0,
-      reason: reason.trim(),
-      attachments: this.files.data.map(({ storedName }) => storedName),
-    })
+    const message = await this.form.send(({ colleague, team, reason }) =>
+      addNominee({
+        badgeId: this.award.badgeId,
+        nomineeEmpCode: colleague?.code ?? '',
+        nominationTeamId: team?.value ?? 0,
+        reason: reason.trim(),
+        attachments: this.files.data.map(({ storedName }) => storedName),
+      }),
+    )
     tellDone(message)
     this.form.reset()
     this.files.clear()

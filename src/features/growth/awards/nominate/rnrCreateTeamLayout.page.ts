@@ -55,10 +55,10 @@ export default class RnrCreateTeamLayout extends AwardPage {
   }
 
   private submitTeam = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { teamName, comment } = this.form.values
     const teamMembers = this.members.map(({ code }) => code)
-    const message = await addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers })
+    const message = await this.form.send(({ teamName, comment }) =>
+      addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers }),
+    )
     tellDone(message || 'success')
     this.form.reset()
     this.members = []

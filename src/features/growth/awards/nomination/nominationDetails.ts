@@ -60,10 +60,12 @@ export abstract class NominationDetails extends NominationPage {
   }
 
   private addJuryComment = oneAtATime(async () => {
-    const { comment } = this.form.values
-    if (!comment.trim()) return
+    if (!this.form.values.comment.trim()) return
     const { badgeId, nomineeId } = this.handed.nomineeDetails
-    tellDone(await approveRejectNominee({ badgeId, nomineeId, comment, statusId: decisions.comment }))
+    const message = await this.form.send(({ comment }) =>
+      approveRejectNominee({ badgeId, nomineeId, comment, statusId: decisions.comment }),
+    )
+    tellDone(message)
     this.form.reset()
     this.details.load()
   })

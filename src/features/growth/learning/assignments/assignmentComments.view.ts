@@ -34,8 +34,7 @@ export default class AssignmentComments extends View<Options> {
   )
 
   private add = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await addComment(this.options.assignmentId, this.form.values.comment.trim())
+    await this.form.send(({ comment }) => addComment(this.options.assignmentId, comment.trim()))
     this.form.reset()
     // The next comment needn't wait for it.
     this.options.onAdded()

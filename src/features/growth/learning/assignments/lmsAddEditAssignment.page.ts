@@ -79,11 +79,13 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
   private save = oneAtATime(async () => {
     const { id, submissiondrafts } = this.assignment
     if (!this.form.check() || !(await askYesOrNo(saveQuestion(this.assignment)))) return
-    await saveAssignment({
-      assignmentid: id,
-      onlinetext: this.form.values.onlinetext.trim(),
-      itemids: this.files.data.map(({ itemid, url }) => itemid || url).join(),
-    })
+    await this.form.send(({ onlinetext }) =>
+      saveAssignment({
+        assignmentid: id,
+        onlinetext: onlinetext.trim(),
+        itemids: this.files.data.map(({ itemid, url }) => itemid || url).join(),
+      }),
+    )
     this.fileBuffer = undefined
     const message = submissiondrafts ? 'Draft saved successfully.' : 'Assignment submitted successfully.'
     lmsToast(message, 'Assignment', 'success')

@@ -85,10 +85,11 @@ export class CheckInForm {
   moveTo = (percentage: number) => this.#form.set({ progress: String(percentage) })
 
   updateCheckin = oneAtATime(async () => {
-    if (!this.#form.check()) return
-    const { okrId, status } = this.#form.values
-    const sent = { reviewedScore: this.percentage, okrStatus: Number(status) }
-    await sendCheckIn({ okrId, ...sent })
+    const sent = await this.#form.send(async ({ okrId, status }) => {
+      const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
+      await sendCheckIn({ okrId, ...checkIn })
+      return checkIn
+    })
     toastAlert(t('Check-in saved.'))
     await this.#onSent(sent)
   })

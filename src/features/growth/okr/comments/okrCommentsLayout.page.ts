@@ -70,9 +70,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
   }
 
   private send = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { text, files } = this.form.values
-    await addOkrComment(this.handed.id, text.trim(), files)
+    await this.form.send(({ text, files }) => addOkrComment(this.handed.id, text.trim(), files))
     this.form.reset()
     // The next one needn't wait for it.
     this.comments.load()

@@ -1,3 +1,5 @@
+import { dropEntered } from '#frame/entered'
+import { afterNavigation } from '#frame/pages'
 import { alert, mayDiscard } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { checkReadable, submitting } from '#ui/form'
@@ -57,10 +59,17 @@ export default class OkrKeyResult extends View<Options> {
 
   private cancel = async () => (await mayDiscard(this)) && this.closeQuickCheckin()
 
-  private navigateCheckIn = () => {
+  private navigateCheckIn = async () => {
     const { okr } = this.options
     if (!mayCheckInOnChild(okr)) return refuse()
-    if (checkReadable(this)) openCheckIn(okr, this.isOpen ? this.checkIn.entered : undefined)
+    if (!this.isOpen) return openCheckIn(okr)
+    if (!checkReadable(this)) return
+    const { entered } = this.checkIn
+    openCheckIn(okr, entered)
+    dropEntered(this)
+    await afterNavigation()
+    // The user has stayed for what another row holds.
+    if (this.isConnected) this.checkIn.start(okr, entered)
   }
 
   private panel() {

@@ -66,11 +66,11 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { values } = this.form
     const organizations = this.organizations.value?.map(({ value }) => value) ?? []
-    const organization = asGiven(values.organization, organizations)
-    await saveOkr(written({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
+    await this.form.send(values => {
+      const organization = asGiven(values.organization, organizations)
+      return saveOkr(written({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
+    })
     toastAlert(t('Saved.'))
     await this.goBack()
   })

@@ -24,9 +24,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
   }))
 
   private create = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { name, leader } = this.form.values
-    await createTeam(name.trim(), leader?.value)
+    await this.form.send(({ name, leader }) => createTeam(name.trim(), leader?.value))
     toastAlert(t('Team created.'))
     returnTo(this, 'okrMyTeamsLayout')
   })

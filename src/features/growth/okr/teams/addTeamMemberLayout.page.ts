@@ -32,10 +32,10 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
   )
 
   private add = oneAtATime(async () => {
-    const { employee, role } = this.form.values
-    if (!this.form.check() || !employee) return
-    const roleId = roleOf(this.roles, role)
-    await addTeamMember({ teamId: this.handed.teamId, employeeCode: employee.value, roleId })
+    const { teamId } = this.handed
+    await this.form.send(({ employee, role }) =>
+      addTeamMember({ teamId, employeeCode: employee!.value, roleId: roleOf(this.roles, role) }),
+    )
     toastAlert(t('Member added.'))
     returnTo(this, 'okrTeamMembers')
   })

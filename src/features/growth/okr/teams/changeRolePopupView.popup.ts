@@ -21,10 +21,10 @@ export default class ChangeRolePopupView extends View<{ teamId: Id; member: Memb
   private form = new Form(this, { role: '' }, ({ role }) => ({ role: !role && 'Please choose a role.' }))
 
   private change = oneAtATime(async () => {
-    if (!this.form.check()) return
     const { teamId, member } = this.options
-    const roleId = roleOf(this.roles, this.form.values.role)
-    await changeRole({ teamId, employeeCode: member.memberCode, roleId })
+    await this.form.send(({ role }) =>
+      changeRole({ teamId, employeeCode: member.memberCode, roleId: roleOf(this.roles, role) }),
+    )
     this.close(true)
   })
 

@@ -57,9 +57,11 @@ export default class AllocateMedalView extends View {
 
   private give = oneAtATime(async () => {
     if (!this.form.check()) return
-    const { badgeId, colleague, reason } = this.form.values
-    const award = { allocatedEmployeeCode: colleague!.code, description: reason, badgeId }
-    if (await askAndGive(() => assignBadgeToEmployee(award))) this.form.reset()
+    const give = () =>
+      this.form.send(({ badgeId, colleague, reason }) =>
+        assignBadgeToEmployee({ allocatedEmployeeCode: colleague!.code, description: reason, badgeId }),
+      )
+    if (await askAndGive(give)) this.form.reset()
   })
 
   override render() {

@@ -93,7 +93,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
       isDanger: isRejection,
     })
     if (!isSure) return
-    await decide(this.handed, isRejection ? '2' : '1', comment)
+    await this.form.send(() => decide(this.handed, isRejection ? '2' : '1', comment))
     if (this.isConnected) backButtonHandler()
   }
 

@@ -80,10 +80,11 @@ export default class RnrAllocateGemPopup extends View {
   }
 
   private give = oneAtATime(async () => {
+    const { gem } = this
     const { colleague, reason } = this.form.values
-    if (!this.gem || !colleague || !reason.trim() || !this.form.check()) return
-    const award = { allocatedEmployeeCode: colleague.code, description: reason, badgeId: this.gem.badgeID }
-    const { requestId, message } = await assignBadgeToEmployee(award)
+    if (!gem || !colleague || !reason.trim()) return
+    const award = { allocatedEmployeeCode: colleague.code, description: reason, badgeId: gem.badgeID }
+    const { requestId, message } = await this.form.send(() => assignBadgeToEmployee(award))
     if (!requestId) return tell(message || somethingWrong, textMessages.messageTitle.errorTitle)
     this.close()
     toastAlert(t(message || 'Success'))

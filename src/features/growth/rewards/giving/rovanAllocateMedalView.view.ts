@@ -107,16 +107,19 @@ export default class RovanAllocateMedalView extends View {
   private give = oneAtATime(async () => {
     const { gift } = this
     if (!gift || !this.canGive || !this.form.check()) return
-    const { impactId, reachId, comment, description } = this.form.values
-    const award = {
-      allocatedEmployeeCode: gift.AllocatedEmployeeCode,
-      badgeId: gift.badgeId,
-      businessImpactId: impactId,
-      reachOfImpactId: reachId,
-      description: comment,
-      certificateDescription: description,
-    }
-    if (!(await askAndGive(() => assignRovanBadge(award, this.files.data)))) return
+    const give = () =>
+      this.form.send(({ impactId, reachId, comment, description }) => {
+        const award = {
+          allocatedEmployeeCode: gift.AllocatedEmployeeCode,
+          badgeId: gift.badgeId,
+          businessImpactId: impactId,
+          reachOfImpactId: reachId,
+          description: comment,
+          certificateDescription: description,
+        }
+        return assignRovanBadge(award, this.files.data)
+      })
+    if (!(await askAndGive(give))) return
     this.form.reset()
     this.files.clear()
   })

@@ -47,8 +47,7 @@ function runningTraining() {
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
   private steps = new Steps(this, Object.keys(fieldsOfStep) as Step[])
-  /** Only its submission ends it: a preview is stored too. */
-  private form = new Form(this, unanswered, () => ({}), {
+  private form = new Form(this, unanswered, undefined, {
     keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}`,
   })
 
@@ -63,8 +62,7 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
   private preview = this.ifComplete(() => previewJournal(this.handed, this.form.values))
 
   private submit = this.ifComplete(async () => {
-    this.form.check()
-    await endWithJournal(this.handed, this.form.values)
+    await this.form.send(answers => endWithJournal(this.handed, answers))
     toastrMessage({ type: 'success', message: t('Journal submitted. The training has ended.') })
     // Past the training's menu, to the trainer's dashboard.
     if (this.isConnected) history.go(-2)
