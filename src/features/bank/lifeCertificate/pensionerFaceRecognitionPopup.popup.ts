@@ -38,8 +38,9 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
     })
 
   private submit = oneAtATime(async () => {
-    const { beneficiary } = this.form.values.certificate!
-    const number = await saveFaceLifeCertificate(beneficiary, this.capture.result!.file)
+    const number = await this.form.send(({ certificate }) =>
+      saveFaceLifeCertificate(certificate!.beneficiary, this.capture.result!.file),
+    )
     this.close(true)
     await alert({
       title: t(textMessages.messageTitle.success),

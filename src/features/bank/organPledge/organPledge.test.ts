@@ -4,7 +4,7 @@ import { pause } from '#base/scope'
 import { backButtonHandler } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { expectLarge, hold, search } from '#tests/pensioner'
+import { expectLarge, search } from '#tests/pensioner'
 import { button, sees, told } from '#tests/taps'
 
 const organ = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^${name}`) })
@@ -124,12 +124,10 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', async 
   await expect.element(organ('Heart')).toBeDisabled()
 
   await organ('Whole body').click()
-  const release = hold(suite, /saveOrganDonation/)
   await pledge()
+  await told('Thank you')
   history.back()
   await expect.element(countOf('Eyes')).toBeVisible()
-  release()
-  await told('Thank you')
   await button('View Your Pledge').click()
   await expect.element(page.getByRole('dialog', { name: 'Your pledge' })).toBeVisible()
   expect(ticked()).toEqual(['Whole body'])

@@ -5,14 +5,14 @@ import {
   first,
   list,
   map,
+  messageOf,
   named,
   number,
   type Read,
   record,
-  reply,
   rowsWith,
   text,
-  unread,
+  whole,
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
@@ -58,8 +58,9 @@ export type Champion = Read<typeof champion>
 export const getLatestDonors = () =>
   pensionerService.get('latestDonorList', undefined, record({ donors: list(champion) }))
 
+/** Gives what the server has to say. */
 export const saveOrganDonation = (organIds: number[], bloodGroupId: string | null) =>
-  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, reply(unread), { once: true })
+  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, whole(messageOf), { once: true })
 
 const getAboutMeDetails = () =>
   microService.post(

@@ -33,7 +33,6 @@ export default class OrganDonor extends View<{ onBack?: () => void }> {
       this.options.onBack?.()
       return !!this.options.onBack
     }, this.signal)
-    // Also from the page for more organs, which may have been left meanwhile.
     pledgeSaved.listen(() => {
       this.organs.load()
       this.pledged.load()

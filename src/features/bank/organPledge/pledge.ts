@@ -29,9 +29,11 @@ export class Pledge {
   async confirmPledge(onSaved: () => unknown, bloodGroupId: string | null = null) {
     if (!this.#form.check()) return
     if (!(await showSecondPopup('pensionerPledgeConfirmationPopup', { title: t('Please Confirm') }))) return
-    const { message } = await saveOrganDonation(
-      this.#form.values.added.map(({ organId }) => organId),
-      bloodGroupId,
+    const message = await this.#form.send(({ added }) =>
+      saveOrganDonation(
+        added.map(({ organId }) => organId),
+        bloodGroupId,
+      ),
     )
     this.#form.reset()
     pledgeSaved.tell()

@@ -1,21 +1,20 @@
 import { alert } from '#frame/popups'
 import { t, type View } from '#frame/view'
-import { type Read, reply, unread } from '#server/read'
+import type { Read } from '#server/read'
+import { outcome } from '../schemeReplies'
 import { fetchFailed, pensionerService, tellError } from './pensionerService'
 
-const outcome = reply(unread)
-
-/** Sends a change, and gives the reply whether it was accepted or not. */
+/** Sends a change, and says whether it was accepted. */
 export const sendChange = (key: string, sent: object) =>
   pensionerService.post(key, sent, outcome, { anyCode: true, timeout: 30_000 })
 
 /** An accepted change closes its popup, with true. After a refusal the popup stays, filled as it is. */
 export function closeAndTell(
   popup: View<unknown, boolean>,
-  { code, message }: Read<typeof outcome>,
+  { isSaved, message }: Read<typeof outcome>,
   savedText: string,
 ) {
-  if (code !== 1) return tellError(message || fetchFailed)
+  if (!isSaved) return tellError(message || fetchFailed)
   popup.close(true)
   return alert({ message: t(message || savedText) })
 }

@@ -1,6 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
+import { sendAll } from '#ui/form'
 import { allowing } from '#ui/typing'
 import type { ChosenPolicy } from '../policyPage'
 import { dependantRows, nomineeFields, termFields } from './coverFields'
@@ -31,7 +32,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
     const { cover, address } = this.enrolment
     // Both show their faults; the one that is checked last leads to its first.
     if (![cover.check(), address.check()].every(Boolean)) return
-    await tellSuccess(await this.enrolment.send())
+    await tellSuccess(await sendAll(this, () => this.enrolment.send()))
     goBack(this)
   })
 

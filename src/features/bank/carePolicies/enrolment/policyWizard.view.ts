@@ -7,7 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
-import { checkReadable, submitting } from '#ui/form'
+import { sendAll, submitting } from '#ui/form'
 import { getAmountInrFraction, money } from '#ui/money'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { Steps } from '#ui/steps'
@@ -109,8 +109,8 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async enrol() {
-    if (!this.enrolment.cover.check() || !checkReadable(this)) return
-    await tellSuccess(await this.enrolment.send())
+    if (!this.enrolment.cover.check()) return
+    await tellSuccess(await sendAll(this, () => this.enrolment.send()))
     this.steps.go('Plan')
   }
 

@@ -1,4 +1,5 @@
-import { list, map, optional, type Read, record, reply, text, unread, whole } from '#server/read'
+import { outcome } from '#features/bank/schemeReplies'
+import { list, map, messageOf, optional, type Read, record, reply, text, whole } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
@@ -36,7 +37,7 @@ export const getPendingCertificates = (type: CertificateType, pageIndex: number)
 export const approvalTransaction = (
   type: CertificateType,
   decision: { registrationId?: number; isApproved: boolean; comment: string },
-) => microService.post(paths[type].decision, decision, reply(unread), { anyCode: true })
+) => microService.post(paths[type].decision, decision, outcome, { anyCode: true })
 
 const pensionerDetail = record({
   personalDetail: record(pensionerFields),
@@ -53,5 +54,6 @@ export const getPensionerDetail = (employeeCode: string) =>
     { anyCode: true },
   )
 
+/** Gives what the server has to say. */
 export const submitBranchVisitLC = (visit: { employeeCode: string; beneficiary: string; remark: string }) =>
-  microService.post('submitBranchVisitLC', visit, reply(unread), { once: true })
+  microService.post('submitBranchVisitLC', visit, whole(messageOf), { once: true })

@@ -77,12 +77,13 @@ export default class SubmitCertificate extends View<object, true> {
   }
 
   private submit = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { message } = await submitBranchVisitLC({
-      employeeCode: this.code,
-      beneficiary: this.transactionObj!.beneficiary,
-      remark: this.form.values.remarks,
-    })
+    const message = await this.form.send(({ remarks }) =>
+      submitBranchVisitLC({
+        employeeCode: this.code,
+        beneficiary: this.transactionObj!.beneficiary,
+        remark: remarks,
+      }),
+    )
     toastAlert(t(message || 'The life certificate was submitted.'))
     this.close(true)
   })

@@ -47,12 +47,11 @@ export default class DecideCertificate extends View<
       )
 
     const { request, certType } = this.options
-    const { code, message } = await approvalTransaction(certType, {
-      registrationId: request.registrationId,
-      isApproved,
-      comment,
-    })
-    if (code !== 1) return alert({ title: t('Failed'), message })
+    const { registrationId } = request
+    const { isSaved, message } = await this.form.send(() =>
+      approvalTransaction(certType, { registrationId, isApproved, comment }),
+    )
+    if (!isSaved) return alert({ title: t('Failed'), message })
     toastAlert(t(message || 'Your decision was saved.'))
     this.close(true)
   }

@@ -64,13 +64,11 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
     const which = { AddressId: this.stored('AddressId'), AddressType: this.stored('AddressType') }
-    await closeAndTell(
-      this,
-      await updateAddress({ ...which, ...this.sent(flattened(this.form.values, code => this.stored(code))) }),
-      this.savedText,
+    const reply = await this.form.send(address =>
+      updateAddress({ ...which, ...this.sent(flattened(address, code => this.stored(code))) }),
     )
+    await closeAndTell(this, reply, this.savedText)
   })
 
   private charactersLeft() {

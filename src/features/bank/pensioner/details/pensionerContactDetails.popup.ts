@@ -37,12 +37,8 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await closeAndTell(
-      this,
-      await updateContactDetails(toldOf(this.form.values, this.options.fields)),
-      'Contact detail saved successfully!',
-    )
+    const reply = await this.form.send(details => updateContactDetails(toldOf(details, this.options.fields)))
+    await closeAndTell(this, reply, 'Contact detail saved successfully!')
   })
 
   override render() {

@@ -73,9 +73,9 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { values } = this.form
-    const reply = await updateDependent(this.options.id, detailsOf(values), values.ProfilePicture!)
+    const reply = await this.form.send(values =>
+      updateDependent(this.options.id, detailsOf(values), values.ProfilePicture!),
+    )
     await closeAndTell(this, reply, 'Dependent detail saved successfully!')
   })
 

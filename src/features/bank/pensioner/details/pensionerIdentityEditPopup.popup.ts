@@ -48,13 +48,10 @@ export default class IdentityEdit extends View<unknown, boolean> {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { docType, docNumber, doc } = this.form.values
-    await closeAndTell(
-      this,
-      await updateIdentity(docType, docNumber, doc!),
-      'Identity detail saved successfully!',
+    const reply = await this.form.send(({ docType, docNumber, doc }) =>
+      updateIdentity(docType, docNumber, doc!),
     )
+    await closeAndTell(this, reply, 'Identity detail saved successfully!')
   })
 
   private fields() {

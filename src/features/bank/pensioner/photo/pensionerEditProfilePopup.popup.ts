@@ -62,8 +62,9 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
 
   private send = oneAtATime(async () => {
     await this.manager.answer()
-    if (!this.form.check()) return
-    const reply = await uploadProfilePic(this.form.values.picture!, this.approver!.employeeCode)
+    const reply = await this.form.send(({ picture }) =>
+      uploadProfilePic(picture!, this.approver!.employeeCode),
+    )
     await closeAndTell(this, reply, 'Your picture has been sent for approval.')
   })
 

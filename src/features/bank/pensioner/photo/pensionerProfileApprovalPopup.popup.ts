@@ -33,7 +33,7 @@ export default class ProfilePictureApproval extends View<{ selectedModel: Approv
       return false
     }
     const send = () => approvePensionerProfilePic({ stagingId: record.requestId, isApproved, comment })
-    await decideBy(send, record, isApproved ? '1' : '2')
+    await this.form.send(() => decideBy(send, record, isApproved ? '1' : '2'))
     return true
   }
 

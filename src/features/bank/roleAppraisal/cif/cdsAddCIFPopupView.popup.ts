@@ -70,8 +70,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   private cancel = async () => (await mayDiscard(this)) && this.leaveForm()
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await addEditCIF(this.options.details, this.form.values, this.editing?.row)
+    await this.form.send(entry => addEditCIF(this.options.details, entry, this.editing?.row))
     this.leaveForm()
     this.rows.load()
   })

@@ -101,8 +101,9 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
   private cancel = async () => (await mayDiscard(this)) && this.backToRows()
 
   private delimit = oneAtATime(async () => {
-    if (!this.delimiting || !this.delimitForm.check()) return
-    await delimitCIF(this.delimiting, this.delimitForm.values.end)
+    const row = this.delimiting
+    if (!row) return
+    await this.delimitForm.send(({ end }) => delimitCIF(row, end))
     this.backToRows()
     this.rows.load()
   })

@@ -97,8 +97,8 @@ export default class CloseRolePopup extends View<Options, boolean> {
 
   private submit = oneAtATime(async () => {
     const { details, respondentType } = this.options
-    if (!respondentType || !this.isLoaded || !this.form.check()) return
-    await saveClosure(details, respondentType, this.closure)
+    if (!respondentType || !this.isLoaded) return
+    await this.form.send(() => saveClosure(details, respondentType, this.closure))
     this.close(true)
   })
 

@@ -60,10 +60,11 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
   }
 
   private submitFeedbackHandler = oneAtATime(async () => {
-    if (!this.options.isToGive || !this.form.check()) return
-    const { discussionDate = '', discussionTime = '' } = this.form.values
-    const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
-    await submitFeedback(this.options, { answers, discussionDate, discussionTime })
+    if (!this.options.isToGive) return
+    await this.form.send(({ discussionDate = '', discussionTime = '' }) => {
+      const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
+      return submitFeedback(this.options, { answers, discussionDate, discussionTime })
+    })
     this.close(true)
   })
 

@@ -42,9 +42,8 @@ export default class KraDetailsPopup extends View<
   }
 
   private submitKRAHandler = oneAtATime(async () => {
-    const chosen = this.editor.checked()
-    if (!chosen) return
-    await submitKras(this.options.details, chosen, this.options.source === 'reset')
+    const { details, source } = this.options
+    await this.editor.send(chosen => submitKras(details, chosen, source === 'reset'))
     this.close(true)
   })
 

@@ -1,4 +1,5 @@
 import { type AnyView, html, t } from '#frame/view'
+import { aborted } from '#server/errors'
 import { Form } from '#ui/form'
 import { button, buttonRow, submitButton } from '../../staffButtons'
 import { figureField } from '../parts'
@@ -35,9 +36,10 @@ export class KraEditor {
       .map(({ id, userWeightage }) => ({ id, userWeightage }))
   }
 
-  /** The weightages to send; nothing where they can't be, which the user is told. */
-  checked() {
-    return this.#subject() && this.#form.check() ? this.#chosen : undefined
+  /** `Form.send` with the chosen weightages. */
+  async send(post: (chosen: Weightages) => Promise<string>) {
+    if (!this.#subject()) throw aborted()
+    return this.#form.send(() => post(this.#chosen))
   }
 
   fields() {

@@ -36,9 +36,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
   })
 
   private submit = oneAtATime(async () => {
-    const chosen = this.editor.checked()
-    if (!chosen) return
-    await submitRevision(this.options.details, chosen)
+    await this.editor.send(chosen => submitRevision(this.options.details, chosen))
     this.close(true)
   })
 

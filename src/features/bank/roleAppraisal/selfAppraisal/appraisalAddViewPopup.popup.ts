@@ -77,7 +77,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   private save = oneAtATime(async () => {
     this.isSubmitting = false
     this.requestUpdate()
-    if (this.form.check()) await saveSelfAppraisal(this.options.details, this.questions, false)
+    await this.form.send(() => saveSelfAppraisal(this.options.details, this.questions, false))
   })
 
   private submit = oneAtATime(async () => {
@@ -85,7 +85,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
     if (!this.form.check()) return
     const message = t('It cannot be changed afterwards.')
     if (!(await confirm({ title: t('Submit your self-appraisal?'), message, btnText: t('Submit') }))) return
-    await saveSelfAppraisal(this.options.details, this.questions, true)
+    await this.form.send(() => saveSelfAppraisal(this.options.details, this.questions, true))
     this.close(true)
   })
 
