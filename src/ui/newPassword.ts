@@ -2,6 +2,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { vibrate } from '#device/haptics'
 import type { AnyView } from '#frame/view'
+import { aborted } from '#server/errors'
 import { field } from './field'
 import { Form } from './form'
 
@@ -20,6 +21,8 @@ const texts = {
   },
 }
 
+type Values = Record<'old' | 'password' | 'repeated', string>
+
 interface Options {
   kind?: keyof typeof texts
   asksOld?: boolean
@@ -31,11 +34,11 @@ const isBlank = (text: string) => !text.trim()
 
 /**
  * A new password or PIN, typed twice, after the old one where that is asked for.
- * `entry = new NewPassword(this)`, `${entry.fields()}`, and `if (entry.check()) send(entry.password)`.
+ * `entry = new NewPassword(this)`, `${entry.fields()}`, and `await entry.send(({ password }) => setPassword(password))`.
  */
 export class NewPassword {
   #isTyping = false
-  readonly #form: Form<{ old: string; password: string; repeated: string }>
+  readonly #form: Form<Values>
   readonly #options: Options
 
   constructor(host: AnyView, options: Options = {}) {
@@ -72,11 +75,17 @@ export class NewPassword {
     return isRight
   }
 
+  /** The same as that of its form. */
+  send: Form<Values>['send'] = async post => {
+    if (!this.check()) throw aborted()
+    return this.#form.send(post)
+  }
+
   fields(): TemplateResult {
     const { kind = 'password', asksOld, strength } = this.#options
     const { labels, match, mismatch } = texts[kind]
     const [old, password, repeated] = labels.map(text => t(text))
-    const entry = (name: 'old' | 'password' | 'repeated', label = '') =>
+    const entry = (name: keyof Values, label = '') =>
       field({
         label,
         type: 'password',

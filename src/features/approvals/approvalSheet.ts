@@ -2,7 +2,7 @@ import { unbroken } from '#base/days'
 import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
@@ -44,7 +44,7 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`
   const reject = options.reject ?? (() => askAndReject(record))
-  const confirm = async () => checkReadable(view) && (options.approve?.() ?? approve(record))
+  const confirm = () => sendAll(view, () => options.approve?.() ?? approve(record))
   return html`<div class="d-flex flex-wrap gap-2">
     ${sendBack ? other(sendBack.label, sendBack.run) : nothing} ${rejectLabel ? other(rejectLabel, reject) : nothing}
     <button class="btn btn-primary px-3 flex-fill" ?disabled=${!isOpen || !canApprove} @click=${close(confirm)}>

@@ -122,32 +122,33 @@ export default class AppFeedback extends View {
   }
 
   private send = async () => {
-    if (!this.form.check()) return
-    const { kind, rating, email, mobile, date, time, module, comment } = this.form.values
     const { version, model } = await getDeviceInformation()
-    const { code, data } = await saveAppFeedback({
-      flag: kind,
-      userRating: String(rating),
-      emailId: email,
-      ...(kind === 'Issue' && {
-        phoneNumber: mobile,
-        issueDate: getDateTime(date, { date: true }).date,
-        issueTime: time,
-        modulename: module,
-        attachments: this.files.list.map(({ data }) => data),
-      }),
-      comment,
-      applicationVersion: settings.application_version,
-      osVersion: version,
-      mobileModel: model,
-    })
-    if (code) this.start(kind)
+    const { isSaved, data } = await this.form.send(
+      ({ kind, rating, email, mobile, date, time, module, comment }) =>
+        saveAppFeedback({
+          flag: kind,
+          userRating: String(rating),
+          emailId: email,
+          ...(kind === 'Issue' && {
+            phoneNumber: mobile,
+            issueDate: getDateTime(date, { date: true }).date,
+            issueTime: time,
+            modulename: module,
+            attachments: this.files.data,
+          }),
+          comment,
+          applicationVersion: settings.application_version,
+          osVersion: version,
+          mobileModel: model,
+        }),
+    )
+    if (isSaved) this.start(this.form.values.kind)
     await alert({
-      title: t(code ? messageTitle.thanks : messageTitle.error),
-      message: t(code ? messages.feedSuccess : messages.feedFail),
+      title: t(isSaved ? messageTitle.thanks : messageTitle.error),
+      message: t(isSaved ? messages.feedSuccess : messages.feedFail),
       icon: icon('star'),
     })
-    if (code && this.isConnected) navigate('settings')
+    if (isSaved && this.isConnected) navigate('settings')
     // Not before: the prompt would replace the thanks, and end with this page.
     if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }

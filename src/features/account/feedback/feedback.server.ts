@@ -1,4 +1,4 @@
-import { first, list, named, number, type Read, record, reply, text } from '#server/read'
+import { first, list, map, named, number, type Read, record, reply, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -40,10 +40,12 @@ export interface FeedbackRequest {
 
 /** Gives the entry as it was kept. */
 export const saveAppFeedback = (request: FeedbackRequest) =>
-  microService.post('saveAppFeedback', request, reply(first(feedbackLog)), {
-    anyCode: true,
-    timeout: 100_000,
-  })
+  microService.post(
+    'saveAppFeedback',
+    request,
+    whole(map(reply(first(feedbackLog)), ({ code, data }) => ({ isSaved: !!code, data }))),
+    { anyCode: true, timeout: 100_000 },
+  )
 
 export const getAppFeedbackLogs = () =>
   microService.get('getAppFeedbackLogs', undefined, list(feedbackLog), {

@@ -6,17 +6,13 @@ import { sheet } from '#ui/sheet'
 /** A dialog that asks for the e-mail address or mobile number that the company has of somebody. */
 export abstract class AskContact<Options = unknown> extends View<Options> {
   protected abstract texts: { title: string; text: string; action: string }
-  protected abstract send(contact: string): Promise<unknown>
+  protected abstract submit(): Promise<unknown>
   protected form = new Form(this, { contact: '' }, ({ contact }) => ({
     contact: !contact.trim() && 'Please enter your e-mail address or mobile number.',
   }))
 
   override init() {
     this.querySelector('input')?.focus()
-  }
-
-  private async submit() {
-    if (this.form.check()) await this.send(this.form.values.contact.trim())
   }
 
   override render() {

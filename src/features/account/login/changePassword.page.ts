@@ -17,7 +17,8 @@ export default class ChangePassword extends View {
 
   private async submit(event: Event) {
     event.preventDefault()
-    if ((await this.entry.send()) && !this.signal.aborted) history.back()
+    await this.entry.change()
+    if (!this.signal.aborted) history.back()
   }
 
   override render() {

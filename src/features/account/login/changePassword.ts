@@ -11,14 +11,12 @@ export class PasswordChange extends NewPassword {
     super(host, { asksOld: true })
   }
 
-  /** True once the new password is in force. */
-  async send() {
-    if (!this.check()) return false
-    await changePassword(user!.authToken!, this.old, this.password)
+  /** Settles once the new password is in force. */
+  async change() {
+    await this.send(({ old, password }) => changePassword(user!.authToken!, old, password))
     await tell(
       'Your password has been changed. Use the new one from now on.',
       textMessages.messageTitle.success,
     )
-    return true
   }
 }

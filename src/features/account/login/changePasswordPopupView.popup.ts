@@ -16,7 +16,8 @@ export default class ChangePasswordPopup extends View<unknown, boolean> {
     return sheet(this, {
       title: t('Change password'),
       onSubmit: async () => {
-        if (await this.entry.send()) this.close(true)
+        await this.entry.change()
+        this.close(true)
       },
       body: this.entry.fields(),
       foot: html`<button class="btn btn-primary w-100">${t('Change password')}</button>`,

@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { tick } from '#ui/field'
-import { Form, submitting } from '#ui/form'
+import { Form, sendAll, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { NewPassword } from '#ui/newPassword'
 import { OneTimePassword } from '#ui/oneTimePassword'
@@ -65,7 +65,9 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
   private async reset(event: Event) {
     event.preventDefault()
     if (!this.entry.check()) return
-    await resetPassword(this.handed, { otp: this.otp.value, password: this.entry.password })
+    await sendAll(this, () =>
+      resetPassword(this.handed, { otp: this.otp.value, password: this.entry.password }),
+    )
     await tell('Your new password is set. Please sign in with it.', messageTitle.success)
     navigate(this.list, { replace: true })
   }

@@ -1,6 +1,6 @@
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
-import { coreReply, first, type Read, record, reply, text, unread } from '#server/read'
+import { coreReply, first, map, type Read, record, reply, text, unread, whole } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { loginReply } from '#session/login'
 import { digitalCard } from '../identity/identity.server'
@@ -120,7 +120,11 @@ export const resendOTP = (TokenValue: string) =>
 
 /** Sends the company code to an employee's e-mail address or mobile number. */
 export const retrieveCompanyCode = (EmailOrMobile: string) =>
-  coreService.post('retrieveCompanyCode', { EmailOrMobile }, told)
+  coreService.post(
+    'retrieveCompanyCode',
+    { EmailOrMobile },
+    map(told, ({ Message }) => Message),
+  )
 
 export interface SavePinFields extends Phone {
   QuickPin: string
@@ -206,7 +210,7 @@ export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser
   microService.post(
     'verifyResetPasswordOTP',
     { subscriptionName: companyCode, employeeCode, otp },
-    reply(unread),
+    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
     { anyCode: true },
   )
 

@@ -48,7 +48,7 @@ export default class ResetDigiPin extends View {
         title: t('Invalid Pin'),
         message: t('Please enter 4 digit valid UAC pin number'),
       })
-    await nonEmployeeResetPin(entry.old, entry.password)
+    await entry.send(({ old, password }) => nonEmployeeResetPin(old, password))
     await keepScannerUser({ ...sessionVars.scannerUserDetails, isPasswordResetRequired: false })
     this.close()
     navigate('scanDigitalID')

@@ -18,10 +18,12 @@ export default class RetrieveCompanyCode extends AskContact {
     action: t('Send it'),
   }
 
-  protected async send(contact: string) {
-    this.form.reset()
-    const { Message } = await retrieveCompanyCode(contact)
-    await tell(Message, textMessages.messageTitle.success)
+  protected async submit() {
+    const message = await this.form.send(({ contact }) => {
+      this.form.reset()
+      return retrieveCompanyCode(contact.trim())
+    })
+    await tell(message, textMessages.messageTitle.success)
     this.close()
   }
 }

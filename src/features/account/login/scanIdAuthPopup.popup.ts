@@ -40,16 +40,15 @@ export default class ScanIdAuth extends View {
     const { mobile, pin } = this.form.values
     const fault = faultOf(pin, mobile)
     if (fault) return toastrMessage({ type: 'error', message: t(fault[0]!), title: t(fault[1]!) })
-    await this.goOn(await nonEmployeeScanLogin(getCompanyCode(), mobile, pin))
+    await this.goOn(await this.form.send(() => nonEmployeeScanLogin(getCompanyCode(), mobile, pin)))
   }
 
-  private confirm = async () => this.goOn(await nonEmployeeConfirmOTP(this.pending!, this.otp.value))
+  private confirm = async () =>
+    this.goOn(await this.form.send(() => nonEmployeeConfirmOTP(this.pending!, this.otp.value)))
 
-  private async goOn({ code, data, message }: { code: number; data: ScanLogin; message: string }) {
-    if (code !== 1 || !(data.refreshToken || data.token))
-      return toastAlert(t(message || 'Something went wrong, please try again.'))
-    if (data.refreshToken) {
-      const { refreshToken, isPasswordResetRequired } = data
+  private async goOn({ isSaved, isPending, message, ...login }: ScanLogin) {
+    if (isSaved) {
+      const { refreshToken, isPasswordResetRequired } = login
       const user: ScannerUser = {
         refreshToken,
         isPasswordResetRequired,
@@ -63,10 +62,10 @@ export default class ScanIdAuth extends View {
       await keepScannerUser(user)
       this.close()
       navigate('scanDigitalID')
-    } else {
-      this.pending = data.token
+    } else if (isPending) {
+      this.pending = login.token
       this.otp.sent()
-    }
+    } else toastAlert(t(message || 'Something went wrong, please try again.'))
   }
 
   override render() {

@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
-import { first, type Read, record, reply, text, unread, yes } from '#server/read'
+import { first, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
 import { microService, scannerService } from '#server/servers'
 import { cardHolder } from '../identity/identity.server'
 
@@ -21,7 +21,17 @@ export interface ScanLoginRequest {
 }
 
 /** `refreshToken` where the user is in; `token` where a one-time password is wanted first. */
-const scanLogin = record({ refreshToken: text, isPasswordResetRequired: yes, token: text })
+const scanLogin = whole(
+  map(
+    reply(record({ refreshToken: text, isPasswordResetRequired: yes, token: text })),
+    ({ code, data, message }) => ({
+      ...data,
+      isSaved: code === 1 && !!data.refreshToken,
+      isPending: code === 1 && !!data.token,
+      message,
+    }),
+  ),
+)
 export type ScanLogin = Read<typeof scanLogin>
 
 export async function nonEmployeeScanLogin(company: string, mobileNumber: string, typedPin: string) {
@@ -38,7 +48,7 @@ export async function nonEmployeeScanLogin(company: string, mobileNumber: string
     appVersion: settings.application_version,
     deviceId: await deviceId(),
   }
-  return microService.post('nonEmployeeScanLogin', request, reply(scanLogin), { anyCode: true })
+  return microService.post('nonEmployeeScanLogin', request, scanLogin, { anyCode: true })
 }
 
 export interface ScanOtpRequest {
@@ -50,7 +60,7 @@ export interface ScanOtpRequest {
 export function nonEmployeeConfirmOTP(token: string, typed: string) {
   const { input: otp, syncVal } = encryptText(typed)
   const request: ScanOtpRequest = { token, otp, syncVal }
-  return microService.post('nonEmployeeConfirmOTP', request, reply(scanLogin), { anyCode: true })
+  return microService.post('nonEmployeeConfirmOTP', request, scanLogin, { anyCode: true })
 }
 
 export interface ResetPinRequest {

@@ -47,9 +47,10 @@ export default class SetQuickPin extends HandedPage<string> {
   }
 
   private async save(pin: string) {
-    const { employee, password } = this.form.values
     try {
-      await savePin(this.handed, employee.trim(), pin, { Password: password })
+      await this.form.send(({ employee, password }) =>
+        savePin(this.handed, employee.trim(), pin, { Password: password }),
+      )
       toastrMessage({ type: 'success', message: t('Your PIN is set. Sign in with it from now on.') })
       this.leave()
     } finally {

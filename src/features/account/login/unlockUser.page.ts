@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
-import { Form, submitting } from '#ui/form'
+import { Form, sendAll, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.server'
@@ -41,13 +41,14 @@ export default class UnlockUserPage extends HandedPage<UnlockUser> {
 
   private async verify(event: Event) {
     event.preventDefault()
-    const { code, message } = await verifyResetPasswordOTP(this.handed, this.otp.value)
-    const isUnlocked = code === 1
-    await tell(
-      isUnlocked ? 'User has been unlocked successfully' : message || somethingWrong,
-      isUnlocked ? messageTitle.success : messageTitle.ohSnapTitle,
+    const { isSaved, message } = await sendAll(this, () =>
+      verifyResetPasswordOTP(this.handed, this.otp.value),
     )
-    if (isUnlocked) navigate(this.list, { replace: true })
+    await tell(
+      isSaved ? 'User has been unlocked successfully' : message || somethingWrong,
+      isSaved ? messageTitle.success : messageTitle.ohSnapTitle,
+    )
+    if (isSaved) navigate(this.list, { replace: true })
   }
 
   override render() {

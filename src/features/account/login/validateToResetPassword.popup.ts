@@ -31,22 +31,18 @@ export default class ValidateToResetPassword extends AskContact<Options> {
     action: t('Continue'),
   }
 
-  protected async send(EmailOrMobile: string) {
+  protected async submit() {
     const { company, pfIndex } = this.options
-    const {
-      Code,
-      Message,
-      Response: details,
-    } = await getResetDetails({
-      SubscriptionName: company,
-      EmployeeCode: pfIndex,
-      EmailOrMobile,
-    })
-    if (Code !== 1 || !details) {
+    sessionVars.forGotPasswordUserData = await this.form.send(async ({ contact }) => {
+      const { Code, Message, Response } = await getResetDetails({
+        SubscriptionName: company,
+        EmployeeCode: pfIndex,
+        EmailOrMobile: contact.trim(),
+      })
+      if (Code === 1 && Response) return Response
       await tell(Message || somethingWrong, textMessages.messageTitle.sorry)
-      return
-    }
-    sessionVars.forGotPasswordUserData = details
+      return false
+    })
     this.close()
     navigate('forgot_password')
   }

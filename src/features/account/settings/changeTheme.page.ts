@@ -96,11 +96,13 @@ export default class ChangeTheme extends View {
   }
 
   private async saveThemeConfig() {
-    const { code, data, message } = await insist(
-      () => UpdateThemeConfiguration(this.edited),
-      'Unable to update theme configuration, please try again.',
+    const { isSaved, data, message } = await this.form.send(({ theme }) =>
+      insist(
+        () => UpdateThemeConfiguration(theme),
+        'Unable to update theme configuration, please try again.',
+      ),
     )
-    if (code !== 1) return toastAlert(t(message || 'No Success'), 4000)
+    if (!isSaved) return toastAlert(t(message || 'No Success'), 4000)
     keepTheme(data ?? this.edited)
     // The login screen keeps the theme only where the company's switches say that there is one.
     readCompanyConfiguration(getCompanyCode()).catch(() => {})

@@ -69,8 +69,11 @@ export default class Configuration extends View {
       if (!form.isUnsent) form.reset({ [name]: this.record[name as Link] ?? '' })
   }
 
-  private async updateAllFlags(change: Partial<CompanyConfiguration>) {
-    const { message } = await updateAppConfiguration(change)
+  private async updateAllFlags(
+    change: Partial<CompanyConfiguration>,
+    send = () => updateAppConfiguration(change),
+  ) {
+    const message = await send()
     this.record = { ...this.record, ...change }
     toastAlert(t(message || 'Updated successfully'))
     await this.getConfigData().catch(() => {})
@@ -87,7 +90,10 @@ export default class Configuration extends View {
   private link(flag: Flag, name: Link, label: string) {
     if (!this.record[flag]) return nothing
     const form = this.links[name]
-    const update = () => form.check() && this.updateAllFlags({ [name]: form.values[name]!.trim() })
+    const update = () => {
+      const change = { [name]: form.values[name]!.trim() }
+      return this.updateAllFlags(change, () => form.send(() => updateAppConfiguration(change)))
+    }
     return html`
       <form class="list-group-item" novalidate @submit=${submitting(update)}>
         <span>${field({ label: t(label), ...form.bind(name) })}</span>

@@ -93,12 +93,12 @@ export default class DeviceDetailsPage extends View {
 
   private async saveConfiguration(event: Event) {
     event.preventDefault()
-    if (!this.limits.check()) return
-    const { maxDeviceLimit, autoApproveDevice } = this.limits.values
-    await saveDeviceConfiguration({
-      maxDeviceLimit: Number(maxDeviceLimit),
-      autoApproveDevice: Number(autoApproveDevice),
-    })
+    await this.limits.send(({ maxDeviceLimit, autoApproveDevice }) =>
+      saveDeviceConfiguration({
+        maxDeviceLimit: Number(maxDeviceLimit),
+        autoApproveDevice: Number(autoApproveDevice),
+      }),
+    )
     await readCompanyConfiguration(getCompanyCode()).catch(() => {})
     toastrMessage({ type: 'success', message: t('Updated successfully') })
   }

@@ -1,6 +1,11 @@
-import { reply } from '#server/read'
+import { map, reply, whole } from '#server/read'
 import { microService } from '#server/servers'
 import { type ThemeRecord, themeRecord } from '#session/theme'
 
 export const UpdateThemeConfiguration = (record: ThemeRecord) =>
-  microService.put('UpdateThemeConfiguration', record, reply(themeRecord), { quiet: true, anyCode: true })
+  microService.put(
+    'UpdateThemeConfiguration',
+    record,
+    whole(map(reply(themeRecord), ({ code, data, message }) => ({ isSaved: code === 1, data, message }))),
+    { quiet: true, anyCode: true },
+  )

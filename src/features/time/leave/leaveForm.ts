@@ -255,7 +255,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
       return void tellFault(validated.Message || somethingWrong)
-    const { isSaved, message } = await applyLeave(application)
+    const { isSaved, message } = await this.form.send(() => applyLeave(application))
     if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))

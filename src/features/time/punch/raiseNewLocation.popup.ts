@@ -44,17 +44,17 @@ export default class RaiseNewLocation extends View<Options, true> {
   )
 
   private send = async () => {
-    if (!this.form.check()) return
-    const { hasTimeLimit, toDate, radius, ...rest } = this.form.values
     const { latitude, longitude, address } = this.options.place
-    await raiseLocationRequest({
-      latitude,
-      longitude,
-      address,
-      ...rest,
-      radius: Number(radius),
-      toDate: hasTimeLimit ? toDate : undefined,
-    })
+    await this.form.send(({ hasTimeLimit, toDate, radius, ...rest }) =>
+      raiseLocationRequest({
+        latitude,
+        longitude,
+        address,
+        ...rest,
+        radius: Number(radius),
+        toDate: hasTimeLimit ? toDate : undefined,
+      }),
+    )
     toastrMessage({ type: 'success', message: t('Your request was sent for approval') })
     this.close(true)
   }

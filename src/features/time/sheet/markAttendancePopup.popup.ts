@@ -5,7 +5,7 @@ import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { peopleText } from './parts'
 import { meaningOf, type Replaces, type Sheet } from './sheet'
 import type { Mark, SheetRow } from './sheet.server'
@@ -74,8 +74,7 @@ export default class MarkAttendancePopup extends View<Options, true> {
   }
 
   private mark = oneAtATime(async () => {
-    if (!checkReadable(this)) return
-    await this.options.send(this.asked)
+    await sendAll(this, () => this.options.send(this.asked))
     this.close(true)
   })
 

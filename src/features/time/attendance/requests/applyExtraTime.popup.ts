@@ -67,15 +67,11 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
   }
 
   private apply = async () => {
-    if (!this.form.check() || !this.row) return
-    const { Date, TrackId } = this.row
-    const application = {
-      Date,
-      TrackId,
-      EditETRoundTime: this.time,
-      EmpRemarks: this.form.values.remark.trim(),
-    }
-    await applyExtraTime(this.approvers.insertApproverSelectionData(application, 'ApproverLevel'))
+    await this.form.send(({ remark }) => {
+      const { Date, TrackId } = this.row!
+      const application = { Date, TrackId, EditETRoundTime: this.time, EmpRemarks: remark.trim() }
+      return applyExtraTime(this.approvers.insertApproverSelectionData(application, 'ApproverLevel'))
+    })
     await requestIsIn(this, t(messageSubject.extraTimeSuccess), messageTitle.alert)
   }
 

@@ -54,10 +54,11 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     if (textValidation(this.form.values.remarks))
       return tellFault('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
     const { date, data } = this.options
-    const { shiftID, remarks } = this.form.values
     const given = data.shiftDropDownValues.map(({ shiftID }) => shiftID)
-    const application = { date, shiftID: asGiven(shiftID, given), remarks }
-    await applyShiftChange(this.approvers.insertApproverSelectionData(application))
+    await this.form.send(({ shiftID, remarks }) => {
+      const application = { date, shiftID: asGiven(shiftID, given), remarks }
+      return applyShiftChange(this.approvers.insertApproverSelectionData(application))
+    })
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }
 

@@ -164,7 +164,8 @@ export abstract class AwayForm extends View<Options, boolean> {
       ...(isShortLeave && { reason: values.reason }),
     }
     const key = isShortLeave ? 'applyShortLeave' : this.isSeveral ? 'multiapply' : 'applyOutDoor'
-    await this.finish(await applyAway(key, this.approvers.insertApproverSelectionData(application)))
+    const send = () => applyAway(key, this.approvers.insertApproverSelectionData(application))
+    await this.finish(await this.form.send(send))
   })
 
   /** The application was accepted; the server may name those who decide on it. */

@@ -68,12 +68,14 @@ export default class DutyResumptionLayout extends View<Options> {
 
   private submit = async () => {
     const [resumption] = this.resumption.value ?? []
-    if (!resumption || !this.form.check()) return
-    await submitDutyResumptionForm({
-      RequestID: resumption.RequestID || (this.options.requestId ?? ''),
-      Remarks: this.form.values.reason,
-      Attachments: this.files.data,
-    })
+    if (!resumption) return
+    await this.form.send(({ reason }) =>
+      submitDutyResumptionForm({
+        RequestID: resumption.RequestID || (this.options.requestId ?? ''),
+        Remarks: reason,
+        Attachments: this.files.data,
+      }),
+    )
     attendanceChanged()
     await alert({ title: t(messageTitle.success), message: 'Duty resumption form applied successfully' })
     this.signal.throwIfAborted()

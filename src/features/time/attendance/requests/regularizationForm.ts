@@ -100,13 +100,12 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   }
 
   protected apply = async () => {
-    if (!this.data || !this.form.check()) return
+    if (!this.data) return
     const { regDate: date, swipeDetails } = this.data
-    const { values } = this.form
-    const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
-    const { isSaved, message } = await applyRegularization(
-      this.approvers.insertApproverSelectionData(application),
-    )
+    const { isSaved, message } = await this.form.send(values => {
+      const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
+      return applyRegularization(this.approvers.insertApproverSelectionData(application))
+    })
     if (!isSaved) return tellFault(messageSubject.regularizeFail)
     if (message) await requestIsIn(this, message, messageTitle.alert)
     else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))

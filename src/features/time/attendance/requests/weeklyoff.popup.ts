@@ -69,17 +69,15 @@ export default class WeeklyOff extends View<Options, boolean> {
   }
 
   private apply = async () => {
-    if (!this.form.check()) return
-    const { swapDate, shiftId } = this.form.values
-    const application = {
-      weeklyOffDate: writeDay(this.options.selectedDate, 'MM/DD/YYYY'),
-      swapDate: writeDay(swapDate, 'MM/DD/YYYY'),
-      shiftId: asGiven(
-        shiftId,
-        this.shifts.map(({ ShiftId }) => ShiftId),
-      ),
-    }
-    await applyWeeklyOff(this.approvers.insertApproverSelectionData(application))
+    const given = this.shifts.map(({ ShiftId }) => ShiftId)
+    await this.form.send(({ swapDate, shiftId }) => {
+      const application = {
+        weeklyOffDate: writeDay(this.options.selectedDate, 'MM/DD/YYYY'),
+        swapDate: writeDay(swapDate, 'MM/DD/YYYY'),
+        shiftId: asGiven(shiftId, given),
+      }
+      return applyWeeklyOff(this.approvers.insertApproverSelectionData(application))
+    })
     await requestIsIn(this, t('Your request has been sent for approval.'))
   }
 

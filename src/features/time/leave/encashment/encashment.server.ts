@@ -1,5 +1,18 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import {
+  type Id,
+  id,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  reply,
+  text,
+  unread,
+  whole,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -75,7 +88,12 @@ export interface EncashmentApplication {
 }
 
 export const getSubmit = (application: EncashmentApplication) =>
-  microService.post('getSubmit', application, reply(unread), { anyCode: true })
+  microService.post(
+    'getSubmit',
+    application,
+    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
+    { anyCode: true },
+  )
 
 const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: text, isRemarkMandatory: yes })
 /** A colleague's request that waits for the user. */

@@ -96,18 +96,20 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   private submit = async () => {
     const { kind, calculated } = this
-    if (!kind || !calculated?.encashmentAmount || !this.isDeclared || !this.form.check()) return
-    const { days, sanctionNo, comment } = this.form.values
-    const { code, message } = await getSubmit({
-      employeeCode: getEmployeeCode(),
-      encashTypeID: kind.encashTypeID,
-      typeEncash: kind.typeEncash,
-      noOfDays: Number(days),
-      amount: calculated.encashmentAmount.toNumber(),
-      sanctionNo,
-      comment,
-    })
-    if (code === 1) {
+    if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
+    const amount = calculated.encashmentAmount.toNumber()
+    const { isSaved, message } = await this.form.send(({ days, sanctionNo, comment }) =>
+      getSubmit({
+        employeeCode: getEmployeeCode(),
+        encashTypeID: kind.encashTypeID,
+        typeEncash: kind.typeEncash,
+        noOfDays: Number(days),
+        amount,
+        sanctionNo,
+        comment,
+      }),
+    )
+    if (isSaved) {
       this.form.reset()
       attendanceChanged()
       await tell(message || 'Your request has been sent.', messageTitle.success)

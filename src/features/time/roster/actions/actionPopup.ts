@@ -11,7 +11,8 @@ import { choiceChips } from '../parts'
 import { lastDay, refreshRoster, roster } from '../store'
 import type { Target } from './actions.server'
 import { noPatterns, type Plan } from './plans'
-import { sendChange } from './send'
+import type { Result } from './results'
+import { attempt, tellChange } from './send'
 
 interface Values {
   pattern: string
@@ -76,14 +77,15 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
     return this.plan.step(this.target, this.pattern, this.form.values.block)
   }
 
-  /** True where the popup has done its work. */
-  protected send() {
-    return sendChange(this.step, this.target.days)
+  /** False where nothing has changed, which the user has read. */
+  protected async send(): Promise<Result | false | undefined> {
+    return (await attempt(this.step)) ?? false
   }
 
   private submit = oneAtATime(async () => {
-    // A second step may have failed, but none of this is to be sent again: nobody asks.
-    if (this.form.check() && (await this.send())) this.close(true)
+    const result = await this.form.send(() => this.send())
+    if (result) await tellChange(result, this.target.days)
+    this.close(true)
   })
 
   protected sheet(title: string, body = this.fields(), button = t('Apply')) {

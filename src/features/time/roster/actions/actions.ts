@@ -15,7 +15,7 @@ import {
   type Target,
 } from './actions.server'
 import { noPatterns, patternsRefused, shiftStep } from './plans'
-import { attempt, sendChange } from './send'
+import { attempt, tellChange } from './send'
 
 async function tell(message: string) {
   await alert({ title: t(textMessages.messageTitle.ohSnapTitle), message: t(message) })
@@ -109,7 +109,9 @@ export async function directApplyShift({ sentId, ShiftName }: RosterShift, targe
     btnText: t('Apply'),
   })
   const step = { ...shiftStep(target, sentId), failed: 'Unable to apply shift, please try again' }
-  return isConfirmed && sendChange(step, target.days)
+  const result = isConfirmed && (await attempt(step))
+  if (result) await tellChange(result, target.days)
+  return !!result
 }
 
 /** Those of the roster's first shift. */

@@ -8,7 +8,8 @@ import { Fetched } from '#ui/states'
 import { ActionPopup } from './actionPopup'
 import { changeRateCard, getRosterPatterns, type RateCards } from './actions.server'
 import { patternPlan, shiftPlan } from './plans'
-import { attempt, sendChange } from './send'
+import { afterRateCard } from './results'
+import { attempt } from './send'
 
 declare global {
   interface Popups {
@@ -53,7 +54,7 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
 
   private async refuse(message: string) {
     await tell(message)
-    return false
+    return false as const
   }
 
   protected override async send() {
@@ -70,8 +71,8 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
     })
     if (!isChanged) return false
     // Whatever comes of this, the popup closes: the card must not be changed twice.
-    await sendChange({ ...step, failed: secondStepFailed[mode], isSecond: true }, target.days)
-    return true
+    const result = await attempt({ ...step, failed: secondStepFailed[mode], isSecond: true })
+    return result && afterRateCard(result)
   }
 
   override render() {

@@ -40,14 +40,10 @@ export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>
   return undefined
 }
 
-/** Sends a change of the days' plan and tells what came of it. False where the server has not handled it. */
-export async function sendChange(step: Step<Result>, days: Days) {
-  const result = await attempt(step)
-  if (!result) return false
+/** Tells what came of a change of the days' plan, and shows them anew. */
+export async function tellChange({ isFailed, message }: Result, days: Days) {
   roster().set({ changes: roster().value.changes + 1 })
-  const { isFailed, message } = step.isSecond ? afterRateCard(result) : result
   const behind = alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
   refreshRoster({ more: days, behind })
   await behind
-  return true
 }
