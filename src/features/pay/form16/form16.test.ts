@@ -113,4 +113,14 @@ test('a number changed in the details is verified again, and a password counts o
     financialYear: '2025-2026',
     mobileNumber: '9000022222',
   })
+  await press('Ok')
+  // The service has the number, but not the year.
+  await page.getByLabelText('Assessment Year').selectOptions('2024-2025')
+  await press('Create ITR')
+  await press('Ok')
+  await press('Close')
+  await press('Stay')
+  await page.getByLabelText('Assessment Year').selectOptions('2025-2026')
+  await press('Close')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })

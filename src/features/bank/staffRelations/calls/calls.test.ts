@@ -190,6 +190,11 @@ test('a call holds nine irregularities; a draft of two lists keeps them, and is 
   await expect.element(textOf('Subject 2')).toHaveValue('Custody of keys')
   await button('Add subject matter').click()
   await textOf('Subject 3').fill('Alarm')
+  suite.trouble('submitOrSaveRequestForCallExplanation', { reply: { code: 0, data: 'Not today' } })
+  await agreeTo('Save as draft')
+  await told('Not today')
+  await button('Close', popup).click()
+  await button('Stay').click()
   await finish('Save as draft')
   expect(suite.last('submitOrSaveRequestForCallExplanation')).toMatchObject({
     subjectMatter: [{ subId: 1 }, { subId: 2 }, { subId: 0, matter: 'Alarm' }],

@@ -159,6 +159,8 @@ test('moves a holiday at the price of the dates on show, and cancels it with the
   await button('Check price').click()
   await button('Modify booking').click()
   await told('The room is taken on these dates.')
+  await button('Close', change).click()
+  await button('Stay').click()
 
   await fillDates('2027-01-10', '2027-01-13')
   await button('Check price').click()

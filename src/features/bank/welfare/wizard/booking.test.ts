@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler, navigate } from '#frame/pages'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import {
@@ -14,7 +14,7 @@ import {
   search,
   take,
 } from '#tests/stayWalks'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const guest = (name: string) => dialog.getByRole('article', { name })
@@ -270,6 +270,15 @@ test('a booking whose answer is lost lets go of no room that it may have taken',
   await button('Leave').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
+})
+
+test('a stay that is booked can be left at once, with its message unread', async () => {
+  await prepareStay()
+  await button('Book').click()
+  await sees('Booking Successful')
+  navigate('home')
+  await expect.poll(() => location.hash).toBe('#home')
+  await expect.element(dialog.first()).not.toBeInTheDocument()
 })
 
 test("the guests are asked about before the popup closes, also from another one's form", async () => {
