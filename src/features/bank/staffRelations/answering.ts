@@ -29,7 +29,7 @@ interface Options {
   reply: () => unknown
   /** Whether a reply has been written and not been sent: it goes with the popup. */
   hasReply: () => boolean
-  /** Sends the request. It ends the popup's work. */
+  /** Sends the request, after which the popup closes. */
   extend: (extension: AskedExtension) => Promise<void>
 }
 

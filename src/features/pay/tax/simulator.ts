@@ -12,9 +12,6 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { getTaxSimulator, type Regime, type Simulation, submitTaxRegime } from './simulator.server'
 
-/** What the user has typed, by the field's place: two fields may have one control id. */
-export type Typed = Record<string, string>
-
 interface Choice {
   /** The present one until the user chooses. */
   regime?: Regime
@@ -33,25 +30,26 @@ interface Parts {
 export class Simulator {
   readonly simulation: Fetched<Simulation>
   readonly #host: AnyView
-  readonly #typed: Form<Typed>
+  /** By the field's place: two fields may have one control id. */
+  readonly #typed: Form<Record<string, string>>
   readonly #choice: Form<Choice>
 
-  constructor(host: AnyView) {
+  /** Where the result has a page of its own, `keepAs` names what waits here meanwhile. */
+  constructor(host: AnyView, keepAs?: () => string) {
     this.#host = host
     this.simulation = new Fetched(host, getTaxSimulator)
-    this.#typed = new Form<Typed>(host, {})
-    this.#choice = new Form<Choice>(host, { isAccepted: false }, () => ({
-      regime: !this.#regime && 'Please choose a tax regime.',
-    }))
+    this.#typed = new Form<Record<string, string>>(host, {})
+    this.#choice = new Form<Choice>(
+      host,
+      { isAccepted: false },
+      () => ({ regime: !this.#regime && 'Please choose a tax regime.' }),
+      { keepAs },
+    )
   }
 
-  get typed(): Typed {
-    return this.#typed.values
-  }
-
-  /** Shows figures again that have been calculated with. */
-  set typed(typed) {
-    this.#typed.preset(typed)
+  /** Figures that have been calculated with have done their work. */
+  letGo() {
+    this.#typed.letGo()
   }
 
   get #regime(): Regime | undefined {
@@ -61,7 +59,7 @@ export class Simulator {
   get #fields() {
     return (this.simulation.value?.fields ?? []).map((one, at) => ({
       ...one,
-      value: this.typed[at] ?? one.value,
+      value: this.#typed.values[at] ?? one.value,
     }))
   }
 
@@ -123,7 +121,7 @@ export class Simulator {
       }
       ${section(
         { title: t('Your figures for the year') },
-        html`<form class="form" novalidate @submit=${submitting(() => this.#calculate(onCalculate))}>
+        html`<form class="form" novalidate @submit=${submitting(() => checkReadable(this.#host) && onCalculate())}>
           ${this.#inputs()}
           <button class="btn btn-light"><i class="bi bi-calculator"></i>${t('Calculate tax')}</button>
         </form>`,
@@ -141,13 +139,6 @@ export class Simulator {
         ...this.#typed.bind(String(at), { shown: value }),
       }),
     )
-  }
-
-  async #calculate(onCalculate: Parts['onCalculate']) {
-    if (!checkReadable(this.#host)) return
-    await onCalculate()
-    // Figures that have been calculated with have done their work.
-    this.#typed.letGo()
   }
 
   #regimeChoice() {

@@ -31,6 +31,7 @@ export default class TaxRegime extends View {
   private calculateTax = oneAtATime(async () => {
     const dataSet = this.simulator.dataSet()
     this.result = { dataSet, comparison: await calculatTax(dataSet) }
+    this.simulator.letGo()
     await this.updateComplete
     this.querySelector('#taxResult')?.scrollIntoView({ block: 'center' })
   })

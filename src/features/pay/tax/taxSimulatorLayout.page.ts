@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
-import { Simulator, type Typed } from './simulator'
+import { Simulator } from './simulator'
 import type { Simulation } from './simulator.server'
 
 declare global {
@@ -10,8 +10,8 @@ declare global {
     taxSimulatorLayout: TaxSimulatorLayout
   }
   interface SessionVars {
-    /** The figures to calculate with, and how they were typed: for the way back. */
-    payroll: { taxCalculationDataPayload: string; typed: Typed }
+    /** The figures to calculate with. */
+    payroll: { taxCalculationDataPayload: string }
   }
 }
 
@@ -34,19 +34,10 @@ const showTaxRegimeHistory = (historyData: Simulation['historyData']) =>
 
 /** The tax simulator behind the tax page: it has the history, and a page of its own for the result. */
 export default class TaxSimulatorLayout extends View {
-  private simulator = new Simulator(this)
-
-  override init() {
-    if (sessionVars.lastVisitedPage === 'calculateTax')
-      this.simulator.typed = sessionVars.payroll?.typed ?? {}
-  }
+  private simulator = new Simulator(this, () => 'tax simulator')
 
   private calculateTax = () => {
-    const { simulator } = this
-    sessionVars.payroll = {
-      taxCalculationDataPayload: simulator.dataSet({ withShown: true }),
-      typed: simulator.typed,
-    }
+    sessionVars.payroll = { taxCalculationDataPayload: this.simulator.dataSet({ withShown: true }) }
     navigate('openCalculateTaxPage')
   }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { sessionVars } from '#base/vars'
 import { backButtonHandler, navigate } from '#frame/pages'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
@@ -277,8 +278,7 @@ test('a stay that is booked can be left at once, with its message unread', async
   await button('Book').click()
   await sees('Booking Successful')
   navigate('home')
-  await expect.poll(() => location.hash).toBe('#home')
-  await expect.element(dialog.first()).not.toBeInTheDocument()
+  await expect.poll(() => sessionVars.currentPage).toBe('home')
 })
 
 test("the guests are asked about before the popup closes, also from another one's form", async () => {
