@@ -23,6 +23,8 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   suite.trouble('applyHeadsUp', { refuse: '' })
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('Unable to give headsUp, please try again.')).toBeVisible()
+  await popup.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Stay' }).click()
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(widget.getByText('2 today')).toBeVisible()
   expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })

@@ -65,6 +65,8 @@ test('sends a wish once, with the text as the user left it', async () => {
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(page.getByText('The mail server rests.')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
+  await popup.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Stay' }).click()
   await expect.element(popup.getByLabelText('Message')).toHaveValue('Many <happy> returns\nSanjay')
 
   await popup.getByRole('button', { name: 'Send' }).click()
