@@ -302,6 +302,8 @@ test('staff open the blank form, page through the list, and decide only with a f
     isApproved: false,
     comment: 'Not (yet) #1',
   })
+  await button('Close').click()
+  await button('Stay').click()
   await expect.element(remark).toHaveValue('Not (yet) #1')
 
   await row('Watch video').click()

@@ -208,9 +208,12 @@ test('a failed list, a refusal or a missing network keeps the step, and says why
   await button('Retry').click()
   await expect.element(field('Category')).toHaveValue('2')
 
+  await fill('Nominee name', 'Leela Gokhale')
   suite.trouble('enrollForPolicy', { reply: { code: 1, data: null, message: 'Saved' } })
   await button('Next').click()
   await told('Some error in fetching data.')
+  history.back()
+  await button('Stay').click()
   suite.trouble('enrollForPolicy', { reply: { code: 0, Message: 'Enrolment has closed.' } })
   await button('Next').click()
   await told('Enrolment has closed.')

@@ -55,6 +55,8 @@ test('a new mobile number applies at once, and the section can be edited again',
   await fill('Mobile number', '9876543211')
   await save()
   await told('Some error in fetching data.')
+  await button('Cancel').click()
+  await button('Stay').click()
   await expect.element(page.getByLabelText('Mobile number')).toHaveValue('9876543211')
   await save()
   await told('Contact detail saved successfully!')
