@@ -4,7 +4,7 @@ import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { applyClaim, type Saving } from './save.server'
 
 interface Submission extends Saving {
@@ -21,8 +21,7 @@ const { success, errorTitle } = textMessages.messageTitle
 /** Sends a form's claim and tells how that went. Only a success leaves the form. */
 export async function submit(form: AnyView, submission: Submission, claim: object) {
   const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
-  if (!checkReadable(form)) return
-  const { isSaved, message, hasData } = await applyClaim(submission, claim)
+  const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(submission, claim))
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)
   await tell(message || whenSaved, isSaved ? title : errorTitle)

@@ -1,5 +1,8 @@
+import type { AnyView } from '#frame/view'
 import { asIs, first, record } from '#server/read'
 import { microService } from '#server/servers'
+import { sendAll } from '#ui/form'
+import type { ClaimInHand } from '../core/claimInHand'
 import { applyFuelConversion, type ClaimSave, giveUp, saveClaim } from '../core/save.server'
 import { tellResult } from '../form/sendClaim'
 
@@ -13,9 +16,15 @@ export async function getClaimRequestId() {
   return (row?.claimRequestID as string | number | undefined) || giveUp()
 }
 
-/** Saves a draft or submits a claim, and tells the user how that went. */
-export async function sendClaim<Save extends ClaimSave>(save: Save, isFuelConversion: boolean) {
-  const result = await (isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
+/** Saves a form's claim as a draft or submits it, and tells the user how that went. */
+export async function sendClaim(
+  form: AnyView,
+  claim: ClaimInHand,
+  save: ClaimSave,
+  isFuelConversion: boolean,
+) {
+  const result = await sendAll(form, () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save)))
+  if (result.isSaved) claim.letGo()
   await tellResult(result)
   return result
 }

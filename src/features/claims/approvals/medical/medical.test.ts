@@ -3,7 +3,7 @@ import { download, onClaim, part } from '#tests/allowanceWalks'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { sees } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const amountOf = (number: number) => textBox('Approved Amount', voucher(number))
 const figures = () =>
@@ -43,6 +43,8 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
   suite.trouble('medicalApproval', { reply: { code: 1, data: null, message: 'The ledger is closed.' } })
   await tap('Approve')
   await told('The ledger is closed.')
+  await tap('Close')
+  await button('Stay').click()
   await tap('Approve')
   await told('The claim has been approved.')
   await settled()

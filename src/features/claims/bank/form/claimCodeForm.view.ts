@@ -138,7 +138,8 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    if ((await submitVouchers(this.codeClaim, this.isSubmit)) && !this.signal.aborted) returnTo('claims')
+    if ((await submitVouchers(this, this.codeClaim, this.isSubmit)) && !this.signal.aborted)
+      returnTo('claims')
   })
 
   private async save(isSubmit: ClaimSave['IsSubmit']) {

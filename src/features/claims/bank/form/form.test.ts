@@ -291,6 +291,8 @@ test('a claim is not saved without its request id, and a refusal keeps the form'
   await addVoucher(bill('U2', '99000'))
   await button('Save as draft').click()
   await told(/more than your balance/)
+  backButtonHandler()
+  await button('Stay').click()
   await expect.element(voucher(2)).toBeVisible()
 })
 

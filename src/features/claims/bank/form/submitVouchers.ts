@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
+import type { AnyView } from '#frame/view'
 import type { ClaimSave } from '../../core/save.server'
 import { getClaimRequestId, sendClaim } from '../save'
 import type { CodeClaim } from './codeClaim'
@@ -19,7 +20,7 @@ async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
 }
 
 /** Saves the claim as a draft or submits it. True once the servers have it. */
-export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['IsSubmit']) {
+export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubmit: ClaimSave['IsSubmit']) {
   const { claim, setUp } = codeClaim
   if (!claim.vouchers.length) return void tell('Please Add atleast 1 Voucher.', 'Alert')
   if (IsSubmit === '1' && !(await getCheckEligibilityOnSubmit(codeClaim))) return
@@ -33,7 +34,6 @@ export async function submitVouchers(codeClaim: CodeClaim, IsSubmit: ClaimSave['
     TotalAppliedAmount: claim.total.toFixed(2),
     PaymentTypeID: claim.paymentTypeId,
   }
-  const { isSaved } = await sendClaim(save, !!subType?.isFuelConversion)
-  if (isSaved) claim.letGo()
+  const { isSaved } = await sendClaim(form, claim, save, !!subType?.isFuelConversion)
   return isSaved
 }

@@ -6,7 +6,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
-import { checkReadable, Form, submitting } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -196,7 +196,7 @@ export default class MedicalClaimView extends View<Options> {
     const { claim, subType, setUp, onDraft } = this.options
     if (!claim.vouchers.length && setUp.subModuleData.allowedVoucher !== '1')
       return tell('Please Add atleast 1 Voucher.', 'Alert')
-    if (this.isSending || !checkReadable(this)) return
+    if (this.isSending) return
     this.isSending = true
     const save = {
       ...claim.named(subType.claimSubTypeId),
@@ -206,10 +206,9 @@ export default class MedicalClaimView extends View<Options> {
       TotalAppliedAmount: claim.total.toFixed(2),
       PaymentTypeID: claim.paymentTypeId,
     }
-    const { isSaved, message } = await sendClaim(save, subType.isFuelConversion).finally(() => {
+    const { isSaved, message } = await sendClaim(this, claim, save, subType.isFuelConversion).finally(() => {
       this.isSending = false
     })
-    if (isSaved) claim.letGo()
     if (!isSaved || this.signal.aborted) return
     if (IsSubmit === '1') return returnTo('claims')
     this.form.reset(this.form.values)
