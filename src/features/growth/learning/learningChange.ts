@@ -17,11 +17,10 @@ export async function learningChange<T>(
   reader: Reader<T>,
   { mayBeSilent = false, ...asked }: AskedOfChange = {},
 ) {
-  const isDone = (reply: unknown) => outcome(reply).status ?? mayBeSilent
   const reply = await learningServerRequest(name, fields, asIs, asked)
-  const { message, errorcode } = outcome(reply)
+  const { status = mayBeSilent, message, errorcode } = outcome(reply)
   // A refusal comes this far only where it says that an earlier try had done it.
-  if (isDone(reply) || errorcode) return reader(reply)
+  if (status || errorcode) return reader(reply)
   await ajaxErrorCall(refused(message))
   throw aborted()
 }
