@@ -6,7 +6,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
-import { checkReadable, Form } from '#ui/form'
+import { Form, sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { starRating, stars } from '#ui/stars'
 import { Fetched } from '#ui/states'
@@ -61,18 +61,20 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
   }
 
   private async saveFeedback(Status: GivenFeedback['Status']) {
-    if (this.isSending || !checkReadable(this)) return
+    if (this.isSending) return
     this.isSending = true
     try {
-      const message = await saveInterviewFeedback({
-        InterviewId: this.options.interview.InterviewId,
-        Status,
-        Ratings: (this.feedback.value?.questions ?? []).flatMap(({ QuestionId }) => {
-          const Rating = this.ratings.values[QuestionId]
-          return Rating ? { QuestionId, Rating } : []
+      const message = await sendAll(this, () =>
+        saveInterviewFeedback({
+          InterviewId: this.options.interview.InterviewId,
+          Status,
+          Ratings: (this.feedback.value?.questions ?? []).flatMap(({ QuestionId }) => {
+            const Rating = this.ratings.values[QuestionId]
+            return Rating ? { QuestionId, Rating } : []
+          }),
+          Remark: this.words.values.remark.trim(),
         }),
-        Remark: this.words.values.remark.trim(),
-      })
+      )
       toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
       if (Status !== 'Saved') this.decision = Status
     } finally {

@@ -41,9 +41,8 @@ export default class ReferCandidate extends View {
   }
 
   private uploadCandidate = oneAtATime(async () => {
-    if (!this.form.check()) return
     const referrer = { name: getEmployeeName(), code: getEmployeeCode() }
-    const message = await uploadCandidate(submissionOf(this.referral, referrer))
+    const message = await this.form.send(() => uploadCandidate(submissionOf(this.referral, referrer)))
     toastrMessage({ type: 'success', message: message || t('Your referral has been sent.') })
     if (!this.signal.aborted) this.cancelUpload()
   })

@@ -81,7 +81,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
     const { replacement } = this
     const question = { title: t(messageTitle.ohSnapTitle), message: t(transferMessages.replace_manager) }
     if (!replacement || !this.form.check() || !(await confirm(question))) return
-    const message = await quickReplaceManager(replacement)
+    const message = await this.form.send(() => quickReplaceManager(replacement))
     toastrMessage({ type: 'success', message: t(message || 'The manager has been replaced.') })
     recount()
     this.close(true)

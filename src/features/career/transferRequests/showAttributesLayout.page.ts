@@ -96,15 +96,16 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const draft = this.form.values
     const faults = faultsOf(draft, offered, this.handed.currentEmpInfoAndAttrs)
     if (faults.length) return showAlertMessage('warning', faults.map(fault => t(fault)).join(' '))
-    if (!this.form.check()) return
-    const message = await saveTransferRequest({
-      ...this.question!,
-      EffectiveDate: draft.effectiveDate,
-      LetterId: approval?.letters.find(({ value }) => isSameId(value, draft.letterId))?.value ?? '',
-      Reason: draft.reason.trim(),
-      Attributes: changesOf(draft, offered),
-      Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
-    })
+    const message = await this.form.send(async () =>
+      saveTransferRequest({
+        ...this.question!,
+        EffectiveDate: draft.effectiveDate,
+        LetterId: approval?.letters.find(({ value }) => isSameId(value, draft.letterId))?.value ?? '',
+        Reason: draft.reason.trim(),
+        Attributes: changesOf(draft, offered),
+        Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
+      }),
+    )
     toastrMessage({ type: 'success', message: t(message || 'The transfer request has been sent.') })
     if (sessionVars.organogramData === this.given) delete sessionVars.organogramData
     if (!this.signal.aborted) navigate(this.list, { replace: true })

@@ -28,14 +28,15 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     const message = t('Are you sure you want to add this comment?')
     if (!(await confirm({ title: title(), message, btnText: t('Okay') }))) return
     const { helpid, usertype } = opened()
-    const { comment, notifyEmp } = form.values
-    await addComment({
-      helpdeskId: helpid,
-      userType: usertype,
-      comment: comment.trim(),
-      notifyEmp,
-      attachments: files.data,
-    })
+    await form.send(({ comment, notifyEmp }) =>
+      addComment({
+        helpdeskId: helpid,
+        userType: usertype,
+        comment: comment.trim(),
+        notifyEmp,
+        attachments: files.data,
+      }),
+    )
     form.reset()
     files.clear()
     onAdded()

@@ -74,24 +74,25 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
       btnText: t('Submit'),
     })
     if (!isSure) return
-    const { ticketFor, category, subCategory, priorityId, subject, details } = this.form.values
     const { mobileNo = '', email = '' } = (await this.contact.answer()) ?? {}
-    await createTicket({
-      userType: this.options.usertype,
-      ticketFor,
-      empCode: this.empCode,
-      categoryId: category!.value,
-      subCategoryId: subCategory?.value ?? null,
-      priorityId: asGiven(
-        priorityId,
-        (this.priorities.value ?? []).map(({ value }) => value),
-      ),
-      subject: subject.trim(),
-      detailedComplaint: details.trim(),
-      mobileNo,
-      email,
-      attachments: this.files.data,
-    })
+    await this.form.send(({ ticketFor, category, subCategory, priorityId, subject, details }) =>
+      createTicket({
+        userType: this.options.usertype,
+        ticketFor,
+        empCode: this.empCode,
+        categoryId: category!.value,
+        subCategoryId: subCategory?.value ?? null,
+        priorityId: asGiven(
+          priorityId,
+          (this.priorities.value ?? []).map(({ value }) => value),
+        ),
+        subject: subject.trim(),
+        detailedComplaint: details.trim(),
+        mobileNo,
+        email,
+        attachments: this.files.data,
+      }),
+    )
     toastrMessage({ type: 'success', message: t('The ticket has been raised.') })
     this.close(true)
   })

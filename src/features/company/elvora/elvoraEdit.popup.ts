@@ -86,21 +86,22 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
     const categories = await this.categories.answer().finally(loading())
     if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
-    const { remarks, hasConsent } = this.form.values
-    await updateticket({
-      category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
-      subCategoryId: idOrNull(ticket.subCategoryID),
-      priorityId: idOrNull(this.priority),
-      status: idOrNull(this.status()),
-      // Nobody changes these two: where the server hasn't told them, an empty one would erase them.
-      subject: ticket.subject || undefined,
-      detailedComplaint: ticket.detailedComplaint || undefined,
-      helpdeskId: ticket.helpDeskId,
-      userType: usertype,
-      CheckerConsent: hasConsent,
-      rca: number(this.rca),
-      comment: this.rules().asksCause ? remarks.trim() : '',
-    })
+    await this.form.send(({ remarks, hasConsent }) =>
+      updateticket({
+        category: idOrNull(categoryOf(ticket, categories)?.value ?? ''),
+        subCategoryId: idOrNull(ticket.subCategoryID),
+        priorityId: idOrNull(this.priority),
+        status: idOrNull(this.status()),
+        // Nobody changes these two: where the server hasn't told them, an empty one would erase them.
+        subject: ticket.subject || undefined,
+        detailedComplaint: ticket.detailedComplaint || undefined,
+        helpdeskId: ticket.helpDeskId,
+        userType: usertype,
+        CheckerConsent: hasConsent,
+        rca: number(this.rca),
+        comment: this.rules().asksCause ? remarks.trim() : '',
+      }),
+    )
     this.close(true)
   })
 

@@ -54,7 +54,9 @@ export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: str
     if (!proposal || !this.form.check()) return
     if (!(await showSecondPopup('elvorareassignPopup', proposal))) return
     const { ticket, usertype } = this.options
-    await reassignTicket({ helpdeskId: ticket.helpDeskId, userType: usertype, ...proposal.target })
+    await this.form.send(() =>
+      reassignTicket({ helpdeskId: ticket.helpDeskId, userType: usertype, ...proposal.target }),
+    )
     await tellDone('The ticket has been re-assigned.')
     this.close(true)
   })

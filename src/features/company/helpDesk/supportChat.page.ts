@@ -89,14 +89,16 @@ export default class SupportChat extends View<{ ticketId: string }> {
 
   private sendChatQuery = oneAtATime(async () => {
     const ticket = this.thread.value?.ticket
-    if (!ticket || !this.form.check()) return
-    await replyToHelpDesk({
-      helpDeskId: ticket.helpDeskId,
-      message: this.form.values.message.trim(),
-      priorityId: this.priorityFor(ticket),
-      relatedDocName: this.picture.data[0] ?? '',
-      CallOwnerComboID: await getCallOwner(ticket.subcategoryId),
-    })
+    if (!ticket) return
+    await this.form.send(async ({ message }) =>
+      replyToHelpDesk({
+        helpDeskId: ticket.helpDeskId,
+        message: message.trim(),
+        priorityId: this.priorityFor(ticket),
+        relatedDocName: this.picture.data[0] ?? '',
+        CallOwnerComboID: await getCallOwner(ticket.subcategoryId),
+      }),
+    )
     this.form.reset()
     this.picture.clear()
     // The next reply needn't wait for it.

@@ -58,24 +58,24 @@ export default class SupportRequest extends View<unknown, boolean> {
   }
 
   private sendRequest = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { category } = this
-    const { values } = this.form
-    const chosen = category?.subcategories.find(one => isSameId(one.subcategoryId, values.subcategoryId))
-    const { subcategoryId } = chosen ?? values
-    const [AttributeComboID, CallOwnerComboID] = await Promise.all([
-      orZero(ownRules()),
-      callOwnerOf(subcategoryId),
-    ]).finally(loading())
-    await raiseHelpDeskRequest({
-      ...values,
-      categoryId: category?.categoryId ?? '',
-      subcategoryId,
-      subject: values.subject.trim(),
-      message: values.message.trim(),
-      relatedDocName: this.picture.data[0] ?? '',
-      AttributeComboID,
-      CallOwnerComboID,
+    await this.form.send(async values => {
+      const { category } = this
+      const chosen = category?.subcategories.find(one => isSameId(one.subcategoryId, values.subcategoryId))
+      const { subcategoryId } = chosen ?? values
+      const [AttributeComboID, CallOwnerComboID] = await Promise.all([
+        orZero(ownRules()),
+        callOwnerOf(subcategoryId),
+      ]).finally(loading())
+      return raiseHelpDeskRequest({
+        ...values,
+        categoryId: category?.categoryId ?? '',
+        subcategoryId,
+        subject: values.subject.trim(),
+        message: values.message.trim(),
+        relatedDocName: this.picture.data[0] ?? '',
+        AttributeComboID,
+        CallOwnerComboID,
+      })
     })
     toastrMessage({ type: 'success', message: t('Your request has been sent.') })
     this.close(true)

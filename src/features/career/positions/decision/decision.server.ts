@@ -67,5 +67,5 @@ export async function approveRejectTransfer(request: ApprovalRecord, decision: T
   const { code, data, message } = await microService.post('approveRejectTransfer', body, reply(errors), {
     anyCode: true,
   })
-  return { isDecided: code === 1, message: (code !== 1 && data) || message }
+  return { isSaved: code === 1, message: (code !== 1 && data) || message }
 }

@@ -95,9 +95,10 @@ export default class PositionCodeTransferNotification extends View<{
     const fault =
       remarkFault(remark) ?? (isApproval && !isDay(effectiveDate) && 'Please enter the effective date.')
     if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
-    if (!this.form.check()) return
-    const { isDecided, message } = await approveRejectTransfer(record, this.decision(type))
-    if (!isDecided) {
+    const { isSaved, message } = await this.form.send(() =>
+      approveRejectTransfer(record, this.decision(type)),
+    )
+    if (!isSaved) {
       outdated.tell()
       return tell(message || somethingWrong)
     }

@@ -11,13 +11,16 @@ import {
   rowsWith,
   text,
   unread,
+  whole,
 } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
 import type { SentUnit } from '../units/chosenUnits'
 
-/** Gives every reply: the popup tells a refusal in its own way. */
-const save = (key: string, body: object) => microService.post(key, body, reply(unread), { anyCode: true })
+const outcome = whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message })))
+
+/** The popup tells a refusal in its own way. */
+const save = (key: string, body: object) => microService.post(key, body, outcome, { anyCode: true })
 export type Saved = Awaited<ReturnType<typeof save>>
 
 export const savePositionAttributes = (PositionCode: string, attributes: SentUnit[]) =>

@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { alert, mayDiscard } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
-import { checkReadable } from '#ui/form'
+import { sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { positionLine } from '../pieces'
 import type { Position } from '../positions.server'
@@ -45,9 +45,8 @@ export default class PositionCodeEmployeeEditDetails extends View<Options, boole
   }
 
   private save = oneAtATime(async () => {
-    if (!checkReadable(this)) return
-    const { code, message } = await this.set.save()
-    if (code !== 1)
+    const { isSaved, message } = await sendAll(this, this.set.save)
+    if (!isSaved)
       return alert({ title: t('Error'), message: t(message || somethingWrong), btnText: t('Retry') })
     this.hasSaved = true
     return alert({ title: t('Success'), message: t(this.set.savedText), btnText: t('Close') })

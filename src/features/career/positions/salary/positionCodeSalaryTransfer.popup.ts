@@ -55,7 +55,9 @@ export default class PositionCodeSalaryTransfer extends View<
   private save = oneAtATime(async () => {
     const { ctc, rows } = this.breakup
     const title = t(textMessages.messageTitle.alert)
-    const { isSaved, id, message } = await saveRevisedSal(this.options.question, ctc, rows)
+    const { isSaved, id, message } = await this.form.send(() =>
+      saveRevisedSal(this.options.question, ctc, rows),
+    )
     if (!isSaved) return alert({ title, message: t(message || somethingWrong) })
     this.close({ stagingInitiationID: id, ctc })
     return alert({ title, message: t(message || 'Successfully updated') })

@@ -67,9 +67,10 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
 
   private transferCallback = oneAtATime(async () => {
     const { transfer } = this
-    if (!(await this.isComplete()) || !transfer.form.check()) return
-    const request = requestOf(this.options, transfer.shown!, transfer.tempPosCode.value)
-    const { isSaved, message } = await submitPositionCodeTransfer(request)
+    if (!(await this.isComplete())) return
+    const { isSaved, message } = await transfer.form.send(() =>
+      submitPositionCodeTransfer(requestOf(this.options, transfer.shown!, transfer.tempPosCode.value)),
+    )
     if (isSaved) this.dispmsg = message || 'The transfer has been sent for approval.'
     else await tell(t(message || somethingWrong))
   })

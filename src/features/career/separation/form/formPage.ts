@@ -3,6 +3,7 @@ import { recount } from '#features/approvals/decide'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
+import { sendAll } from '#ui/form'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { cardOf, checkIsInitiateFlow } from '../flow'
 import { showAlertDialog, unknownSeparation } from '../parts'
@@ -69,13 +70,14 @@ export abstract class FormPage extends SeparationPage {
   }
 
   private async send({ kind, body }: SeparationForm, more: object) {
-    const outcome = await submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode })
-    const { isDone, fieldError } = outcome
+    const outcome = await sendAll(this, () =>
+      submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode }),
+    )
+    const { isSaved, fieldError } = outcome
     // A colleague may have decided.
-    if (!isDone) this.status.load()
-    if (isDone) {
+    if (!isSaved) this.status.load()
+    if (isSaved) {
       this.isSent = true
-      this.form?.entries.letGo()
       recount()
       await showAlertDialog(outcome[kind.successIn ?? 'message'] || t('Your details have been sent.'))
       this.leave()

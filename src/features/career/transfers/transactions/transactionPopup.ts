@@ -5,7 +5,7 @@ import { starred } from '#features/career/positions/pieces'
 import { alert } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
-import { checkReadable, type Fault, Form } from '#ui/form'
+import { type Fault, Form, sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
 import { boundsFault, orderFault, remarkCheck } from './rules'
@@ -115,16 +115,18 @@ export abstract class TransactionPopup extends View<Options, Status> {
     if (!own) return
     const { step: Step, transaction } = this.options
     const { relievingDate, directedReportingDate, isJoiningTime } = this.shown
-    const message = await submitRecommendedAndRelieveingEmpRequest(transaction, {
-      Step,
-      Status,
-      RelievingDate: relievingDate,
-      DirectedReportingDate: directedReportingDate,
-      IsJoiningTime: isJoiningTime,
-      Remark: this.form.values.remark,
-      EmployeeCodes: this.employees.map(({ employeeCode }) => employeeCode),
-      ...own,
-    }).catch(error => {
+    const message = await sendAll(this, () =>
+      submitRecommendedAndRelieveingEmpRequest(transaction, {
+        Step,
+        Status,
+        RelievingDate: relievingDate,
+        DirectedReportingDate: directedReportingDate,
+        IsJoiningTime: isJoiningTime,
+        Remark: this.form.values.remark,
+        EmployeeCodes: this.employees.map(({ employeeCode }) => employeeCode),
+        ...own,
+      }),
+    ).catch(error => {
       outdated.tell()
       throw error
     })
@@ -134,7 +136,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
   }
 
   private async onClickSubmit(status: Status) {
-    if (this.isSending || !this.form.check() || !checkReadable(this)) return
+    if (this.isSending || !this.form.check()) return
     this.isSending = true
     await this.submit(status).finally(() => {
       this.isSending = false

@@ -59,10 +59,10 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    const { group } = this.form.values
-    const groupId = group ? groupIdOf(group, this.groups.value) : 0
-    const { status } = await savePost(this.form.values, groupId, this.documents.data, this.post)
+    const { status } = await this.form.send(draft => {
+      const groupId = draft.group ? groupIdOf(draft.group, this.groups.value) : 0
+      return savePost(draft, groupId, this.documents.data, this.post)
+    })
     this.close()
     postsChanged.tell(this.post ? 'changed' : 'added')
     const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'

@@ -51,8 +51,7 @@ export default class SocialWallAddGroup extends View {
   }
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await saveGroup(this.form.values, this.changed)
+    await this.form.send(draft => saveGroup(draft, this.changed))
     toastrMessage({ type: 'success', message: t('The group has been saved.') })
     this.turnTo(false)
     this.groups.load()

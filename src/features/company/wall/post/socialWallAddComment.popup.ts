@@ -56,9 +56,8 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
   }
 
   private send = oneAtATime(async () => {
-    if (!this.form.check()) return
     const post = this.options.userData
-    await addComment(post, this.form.values.comment.trim())
+    await this.form.send(({ comment }) => addComment(post, comment.trim()))
     this.form.reset()
     post.commentCount++
     postTouched.tell()

@@ -22,7 +22,7 @@ export default class SocialWallCategoryPopup extends View<unknown, boolean> {
   private form = new Form(this, { description: '' })
 
   private create = oneAtATime(async () => {
-    await createCategory(this.form.values.description)
+    await this.form.send(({ description }) => createCategory(description))
     this.close(true)
     toastrMessage({ type: 'success', message: t('The category has been added.') })
   })

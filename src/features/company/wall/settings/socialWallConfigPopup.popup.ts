@@ -38,8 +38,7 @@ export default class SocialWallConfigPopup extends View {
   })
 
   private save = oneAtATime(async () => {
-    if (!this.form.check()) return
-    await saveConfigDetails(this.form.values)
+    await this.form.send(saveConfigDetails)
     this.close()
     toastrMessage({ type: 'success', message: t('The settings have been saved.') })
   })
