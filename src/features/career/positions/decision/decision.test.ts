@@ -53,6 +53,8 @@ test('a refusal is told, by its error or else its message, and keeps the remark'
   suite.trouble('approveRejectTransfer', { refuse: 'The payroll is being run.' })
   await decide('Approve')
   await told('The payroll is being run.')
+  await popup().getByRole('button', { name: 'Close' }).click()
+  await button('Stay').click()
   await expect.element(control('Remark')).toHaveValue('Agreed')
   expect(suite.asked('approvals')).toEqual([])
 })

@@ -78,6 +78,8 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
   suite.trouble('updatePositionGroups', { refuse: 'The group is closed.' })
   await button('Save').click()
   await told('The group is closed.', 'Retry')
+  await button('Close').click()
+  await button('Stay').click()
   await button('Save').click()
   await told('Position dataset successfully saved', 'Close')
   expect(suite.last('updatePositionGroups')).toMatchObject({

@@ -108,6 +108,7 @@ export type FieldError = Read<typeof fieldError>
 
 const outcome = whole(
   map(reply(asIs), ({ code, message, data }) => ({
+    isDone: code === 1,
     isSaved: code === 1,
     message,
     msg: record({ msg: text })(data).msg,
