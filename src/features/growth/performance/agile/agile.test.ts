@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { card, sees } from '#tests/taps'
@@ -43,6 +44,27 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await sees('Error in deletion of post. Please try again.')
   await card(text).getByRole('button', { name: 'Delete post' }).click()
   await expect.element(competency).toHaveTextContent(/1 Post\b/)
+})
+
+test('a post that is sent leaves the one on another competency unsent', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
+  const other = page.getByRole('group', { name: 'Teamwork' })
+  await other.getByText('Teamwork').click()
+  await other.getByLabelText('Write a post').fill('Helped out at the looms')
+  await write('Closed all audit points')
+  await expect.poll(() => suite.asked('addAgileComment')).toHaveLength(1)
+  await expect.element(competency.getByLabelText('Write a post')).toHaveValue('')
+  navigate('home')
+  await answer('Stay')
+  suite.trouble('addAgileComment', { refuse: 'Not now' })
+  await other.getByRole('button', { name: 'Post' }).click()
+  await sees(/Not now/)
+  navigate('home')
+  await answer('Stay')
+  await other.getByRole('button', { name: 'Post' }).click()
+  await expect.element(other.getByLabelText('Write a post')).toHaveValue('')
+  navigate('home')
+  await expect.poll(() => location.hash).toBe('#home')
 })
 
 test.each([

@@ -1,6 +1,4 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { textMessages } from '#base/texts'
-import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
@@ -9,6 +7,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
+import { formEach } from '../shared/formEach'
 import { mayChange } from '../shared/guard'
 import { postItem, postsCard } from '../shared/postCard'
 import type { Post } from '../shared/posts'
@@ -31,8 +30,13 @@ declare global {
 /** Posts on the agile competencies, the user's own and the colleagues'. */
 export default class Agile extends View {
   @state() private tab: 'own' | 'colleagues' = 'own'
-  /** What is typed and not posted yet, by competency. */
-  private form = new Form<Record<string, string | undefined>>(this, {}, () => ({}))
+  /** The post that is being written on a competency. */
+  private draftOn = formEach(() => {
+    const faultsOf = ({ text }: { text: string }) => ({
+      text: !text.trim() && 'Please enter text in your post first.',
+    })
+    return new Form(this, { text: '' }, faultsOf, { tell: 'alert' })
+  })
   /** The posts whose deletion is on its way. */
   private deleting = new Set<Post>()
 
@@ -41,11 +45,9 @@ export default class Agile extends View {
 
   private async addAgileComment({ tblCompetencyMasterID: id }: AgileCompetency) {
     if (!mayChange('agile')) return
-    const text = this.form.values[id] ?? ''
-    if (!text.trim())
-      return tell('Please enter text in your post first.', textMessages.messageTitle.errorTitle)
-    await addAgileComment(id, text)
-    this.form.set({ [id]: '' })
+    const draft = this.draftOn(id)
+    await draft.send(({ text }) => addAgileComment(id, text))
+    draft.reset()
     await this.competencies.load()
   }
 
@@ -104,7 +106,7 @@ export default class Agile extends View {
 
   private writer(competency: AgileCompetency) {
     return html`
-      ${field({ label: t('Write a post'), type: 'textarea', ...this.form.bind(String(competency.tblCompetencyMasterID)) })}
+      ${field({ label: t('Write a post'), type: 'textarea', ...this.draftOn(competency.tblCompetencyMasterID).bind('text') })}
       <button class="btn btn-light" @click=${() => this.addAgileComment(competency)}><i class="bi bi-send"></i>${t('Post')}</button>`
   }
 

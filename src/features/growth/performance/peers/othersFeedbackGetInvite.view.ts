@@ -7,6 +7,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { foldingCard } from '../shared/foldingCard'
+import { formEach } from '../shared/formEach'
 import { mayChange } from '../shared/guard'
 import { badges } from '../shared/peerBadges'
 import { getInvitesForFeedback, giveFeedbackOnInvite, type ReceivedInvite } from './peers.server'
@@ -19,29 +20,22 @@ declare global {
 
 /** The invitations that came, to answer with a badge or to reject. */
 export default class GetInvite extends View {
-  private form = new Form(
-    this,
-    /** The chosen badge of each invitation. */
-    { chosen: {} as Record<string, number | undefined> },
-    () => ({}),
-    { keepAs: () => 'badges for colleagues' },
-  )
+  /** The answer that is being given to an invitation. */
+  private answerTo = formEach(id => {
+    const faultsOf = ({ badge }: { badge: number }) => ({ badge: !badge && 'Select a badge first.' })
+    const tell = (fault: string) => toastAlert(fault)
+    return new Form(this, { badge: 0 }, faultsOf, { tell, keepAs: () => `badge for ${id}` })
+  })
 
   private invites = new Fetched(this, getInvitesForFeedback)
 
-  private choose({ OtherFeedbackID }: ReceivedInvite, badge?: number) {
-    this.form.set({ chosen: { ...this.form.values.chosen, [OtherFeedbackID]: badge } })
-  }
-
   private selectBadgeForFeedback(invite: ReceivedInvite, badge: number) {
-    if (mayChange('feedback')) this.choose(invite, badge)
+    if (mayChange('feedback')) this.answerTo(invite.OtherFeedbackID).set({ badge })
   }
 
   private async giveFeedback(invite: ReceivedInvite) {
     if (!mayChange('feedback')) return
-    const badge = this.form.values.chosen[invite.OtherFeedbackID]
-    if (!badge) return toastAlert(t('Select a badge first.'))
-    await giveFeedbackOnInvite(invite, badge)
+    await this.answerTo(invite.OtherFeedbackID).send(({ badge }) => giveFeedbackOnInvite(invite, badge))
     this.settle(invite, t('Your feedback has been sent.'))
   }
 
@@ -52,7 +46,7 @@ export default class GetInvite extends View {
 
   private settle(invite: ReceivedInvite, message: string) {
     toastAlert(message)
-    this.choose(invite)
+    this.answerTo(invite.OtherFeedbackID).reset()
     this.invites.value = this.invites.value?.filter(other => other !== invite)
   }
 
@@ -78,7 +72,7 @@ export default class GetInvite extends View {
   private card(invite: ReceivedInvite) {
     const title = invite.EmployeeName || invite.EmployeeCode
     const badge = ({ id, name }: (typeof badges)[number]) => {
-      const isChosen = this.form.values.chosen[invite.OtherFeedbackID] === id
+      const isChosen = this.answerTo(invite.OtherFeedbackID).values.badge === id
       return html`<button
         class="btn btn-sm flex-column flex-fill gap-0 px-1 ${isChosen ? 'btn-primary' : 'btn-light'}"
         aria-pressed=${isChosen}

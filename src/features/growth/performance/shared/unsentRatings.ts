@@ -5,31 +5,35 @@ import { Form } from '#ui/form'
 import type { Competency } from './competencies.server'
 import { entryOf } from './competencyScore'
 import { type Container, isReadOnly, stepName } from './container'
+import { formEach } from './formEach'
 
 interface Entry {
   Rating?: number
   Comment: string
 }
 
-const nameOf = (step: Container) => `ratings ${stepName(step)}`
+const nameOf = (step: Container, competency: Id = '') => `ratings ${stepName(step)} ${competency}`
 
-export const hasUnsentRatings = (step: Container) => !!sessionVars.unsent?.[nameOf(step)]
+export const hasUnsentRatings = (step: Container) =>
+  Object.entries(sessionVars.unsent ?? {}).some(([name, entry]) => entry && name.startsWith(nameOf(step)))
 
 /** What is not stored yet, by competency: it stands there again when that is rated anew. */
 export class UnsentRatings {
-  readonly #form
+  readonly #entryOn
 
   constructor(host: AnyView, step: () => Container | undefined) {
-    const keepAs = () => {
-      const container = step()
-      return container && !isReadOnly(container) ? nameOf(container) : undefined
-    }
-    const entries: Record<string, Entry | undefined> = {}
-    this.#form = new Form(host, { entries }, () => ({}), { keepAs })
+    this.#entryOn = formEach(competency => {
+      const keepAs = () => {
+        const container = step()
+        return container && !isReadOnly(container) ? nameOf(container, competency) : undefined
+      }
+      return new Form<Entry>(host, { Rating: undefined, Comment: '' }, () => ({}), { keepAs })
+    })
   }
 
   of(competency: Id) {
-    return this.#form.values.entries[competency]
+    const entry = this.#entryOn(competency)
+    return entry.isUnsent ? entry.values : undefined
   }
 
   /** Keeps a rating that still lacks its comment, unless it is the one that is stored. */
@@ -37,16 +41,15 @@ export class UnsentRatings {
     const stored = entryOf(competency)
     const { Comment = '' } = this.of(competency.CompetencyId) ?? stored ?? {}
     const isStored = Rating === stored?.Rating && Comment === stored.Comment
-    this.keep(competency.CompetencyId, isStored ? undefined : { Rating, Comment })
+    const entry = this.#entryOn(competency.CompetencyId)
+    if (isStored) entry.reset()
+    else entry.set({ Rating, Comment })
   }
 
-  keep(competency: Id, entry?: Entry) {
-    this.#form.set({ entries: { ...this.#form.values.entries, [competency]: entry } })
-  }
-
-  async send(competency: Id, entry: Entry, store: () => Promise<unknown>) {
-    this.keep(competency, entry)
-    await store()
-    this.keep(competency)
+  async send(competency: Id, rated: Entry, store: () => Promise<void>) {
+    const entry = this.#entryOn(competency)
+    entry.set(rated)
+    await entry.send(store)
+    entry.reset()
   }
 }
