@@ -39,6 +39,8 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   suite.trouble('UpdateThemeConfiguration', { refuse: '' })
   await page.getByRole('button', { name: 'Save' }).click()
   await expect.element(page.getByText('No Success')).toBeVisible()
+  location.hash = 'settings'
+  await page.getByRole('button', { name: 'Stay' }).click()
   suite.trouble('UpdateThemeConfiguration', { status: 500 })
   await page.getByRole('button', { name: 'Save' }).click()
   await expect

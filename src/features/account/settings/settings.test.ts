@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { language } from '#base/translate'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, field, told } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'
 
 const heading = (name: string) => page.getByRole('heading', { name })
@@ -67,6 +67,26 @@ test('puts a module away and remembers what the user wants to be told of', async
   await birthdays.click()
   await expect.element(birthdays).toBeChecked()
 })
+
+test.each([
+  ['configuration', 'Azure AD address', 'Update', 'updateAppConfiguration'],
+  ['deviceDetailsModule', 'At most', 'Save', 'saveDeviceConfiguration'],
+] as const)(
+  '%s asks before it loses what was refused, and nobody once it is saved',
+  async (route, label, save, key) => {
+    const { suite } = await openApp({ as: 'H1001', route })
+    await field(label).fill('7')
+    suite.trouble(key, { refuse: 'Please try again tomorrow.' })
+    await button(save).click()
+    await told('Please try again tomorrow.')
+    location.hash = 'settings'
+    await button('Stay').click()
+    await button(save).click()
+    await expect.element(page.getByText('Updated successfully')).toBeVisible()
+    location.hash = 'settings'
+    await expect.element(heading('Display')).toBeVisible()
+  },
+)
 
 test("changes the company's switches, which all screens then follow", async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'configuration' })

@@ -277,7 +277,13 @@ test('corrects one shift of a day with several', async () => {
     .element(page.getByText('Your regularization request could not be sent. Please try again.'))
     .toBeVisible()
   await button('Ok').click()
+  suite.trouble('applyRegularization', { reply: { code: 1, data: {} } })
+  await button('Submit request').click()
+  await told('Your regularization request could not be sent. Please try again.')
+  navigate('holiday_list')
+  await button('Stay').click()
   await sent()
+  await expect.element(page.getByText('Choose a day')).toBeVisible()
   expect(suite.last('applyRegularization')).toMatchObject({
     shiftID: 'E',
     inTime: '17:00',

@@ -36,6 +36,16 @@ test('pays out leave for the days that were calculated and declared', async () =
   await button('Calculate').click()
   await expect.element(button('Submit')).toBeDisabled()
   await declaration.click()
+  suite.trouble('getSubmit', { refuse: 'The payroll is being closed.' })
+  await button('Submit').click()
+  await told('The payroll is being closed.')
+  location.hash = 'holiday_list'
+  await sees('Gudi Padwa')
+  location.hash = 'leaveEncashment'
+  await button('Apply Leave Encashment').click()
+  await expect.element(field('Sanction number')).toHaveValue('HR/12')
+  await button('Calculate').click()
+  await declaration.click()
   suite.expireTokens()
   await button('Submit').click()
   await button('Ok').click()
