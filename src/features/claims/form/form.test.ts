@@ -181,6 +181,8 @@ describe('the day’s limit', () => {
     await attach('lunch.pdf')
     await button('Add').click()
     await told("Claim amount cannot be greater than the day's balance of ₹300.")
+    await button('Back').last().click()
+    await button('Stay').click()
     expect(suite.last('claim_get_daily_eligibility')).toMatchObject({
       ClaimDate: '2026-12-5',
       CombinationID: 0,

@@ -74,6 +74,8 @@ test('where the service has no relations, it decides on a claim that names nobod
   await field('Claim amount').fill('38000')
   await button('Apply').click()
   await told('The journey needs a person.')
+  backButtonHandler()
+  await button('Stay').click()
   expect(suite.last('save_apply_lta_claim')).toMatchObject({ ClaimAmount: '38000.00' })
 })
 
