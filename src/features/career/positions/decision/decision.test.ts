@@ -31,6 +31,7 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
       .elements(),
   ).toEqual([])
   await popup().getByRole('button', { name: 'Close' }).click()
+  await expect.element(popup()).not.toBeInTheDocument()
   expect(page.getByText('Promotion to POS205', { exact: false }).elements()).toEqual([])
 
   await openTree({ suite })
