@@ -113,10 +113,8 @@ export const json =
   }
 
 /** What a reader gives, made into something else. */
-export const map =
-  <T, Made>(reader: Reader<T>, make: (read: T) => Made): Reader<Made> =>
-  value =>
-    make(reader(value))
+export const map = <T, Made>(reader: Reader<T>, make: (read: T) => Made): Reader<Made> =>
+  Object.assign((value: unknown) => make(reader(value)), 'isWhole' in reader && { isWhole: true })
 
 type Field = Reader<unknown> & { names?: string[] }
 export type Fields = Record<string, Field>
@@ -175,6 +173,9 @@ export function reply<T>(data: Reader<T>) {
   const read = record({ code: count, totalCount: number, data })
   return whole(value => ({ ...read(value), message: messageOf(value) }))
 }
+
+/** For a change that a micro-service may refuse within a good reply. */
+export const outcome = map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))
 
 /** The core web service's tables with its `Code` and `Message`. */
 export const coreReply = <F extends Fields>(tables: F) => record({ Code: count, Message: text, ...tables })

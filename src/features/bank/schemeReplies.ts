@@ -1,14 +1,11 @@
 import { refused } from '#server/errors'
-import { type Id, id, map, reply, unread, whole } from '#server/read'
+import { type Id, id, map } from '#server/read'
 import { fetchFailed } from './pensioner/pensionerService'
 
 export type RecordId = Id
 
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))
-
-/** Of a change that is asked for with `anyCode`. */
-export const outcome = whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message })))
 
 /** A reply's data, where a screen can show nothing without them. */
 export function dataOf<T>(reply: { data: T | undefined; message: string; code?: number }): T {

@@ -1,4 +1,4 @@
-import { first, list, map, named, number, type Read, record, reply, text, whole } from '#server/read'
+import { first, list, map, named, number, type Read, record, reply, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -43,7 +43,7 @@ export const saveAppFeedback = (request: FeedbackRequest) =>
   microService.post(
     'saveAppFeedback',
     request,
-    whole(map(reply(first(feedbackLog)), ({ code, data }) => ({ isSaved: !!code, data }))),
+    map(reply(first(feedbackLog)), ({ code, data }) => ({ isSaved: !!code, data })),
     { anyCode: true, timeout: 100_000 },
   )
 

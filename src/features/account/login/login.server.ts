@@ -1,6 +1,6 @@
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
-import { coreReply, first, map, type Read, record, reply, text, unread, whole } from '#server/read'
+import { coreReply, first, map, outcome, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { loginReply } from '#session/login'
 import { digitalCard } from '../identity/identity.server'
@@ -207,12 +207,9 @@ export const sendUnlockOTP = ({ companyCode, employeeCode }: UnlockUser, birthDa
 
 /** A right one-time password unlocks the login. */
 export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser, otp: string) =>
-  microService.post(
-    'verifyResetPasswordOTP',
-    { subscriptionName: companyCode, employeeCode, otp },
-    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
-    { anyCode: true },
-  )
+  microService.post('verifyResetPasswordOTP', { subscriptionName: companyCode, employeeCode, otp }, outcome, {
+    anyCode: true,
+  })
 
 export interface ChangePasswordRequest {
   Token: string

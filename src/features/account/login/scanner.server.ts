@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
-import { first, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { first, map, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, scannerService } from '#server/servers'
 import { cardHolder } from '../identity/identity.server'
 
@@ -21,16 +21,14 @@ export interface ScanLoginRequest {
 }
 
 /** `refreshToken` where the user is in; `token` where a one-time password is wanted first. */
-const scanLogin = whole(
-  map(
-    reply(record({ refreshToken: text, isPasswordResetRequired: yes, token: text })),
-    ({ code, data, message }) => ({
-      ...data,
-      isSaved: code === 1 && !!data.refreshToken,
-      isPending: code === 1 && !!data.token,
-      message,
-    }),
-  ),
+const scanLogin = map(
+  reply(record({ refreshToken: text, isPasswordResetRequired: yes, token: text })),
+  ({ code, data, message }) => ({
+    ...data,
+    isSaved: code === 1 && !!data.refreshToken,
+    isPending: code === 1 && !!data.token,
+    message,
+  }),
 )
 export type ScanLogin = Read<typeof scanLogin>
 

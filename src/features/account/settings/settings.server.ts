@@ -1,6 +1,6 @@
 import { track, whoAndWhen } from '#device/analytics'
 import { isAborted } from '#server/errors'
-import { id, list, map, optional, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { id, list, map, optional, type Read, record, reply, text, unread, yes } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import type { CompanyConfiguration } from '#session/company'
 
@@ -50,4 +50,8 @@ export const updateMenuItem = (change: Pick<MenuItem, 'code' | 'isActive'>) =>
 
 /** Changes some of the company's switches. */
 export const updateAppConfiguration = (change: Partial<CompanyConfiguration>) =>
-  microService.post('updateAppConfiguration', change, whole(map(reply(unread), ({ message }) => message)))
+  microService.post(
+    'updateAppConfiguration',
+    change,
+    map(reply(unread), ({ message }) => message),
+  )

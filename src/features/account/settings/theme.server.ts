@@ -1,4 +1,4 @@
-import { map, reply, whole } from '#server/read'
+import { map, reply } from '#server/read'
 import { microService } from '#server/servers'
 import { type ThemeRecord, themeRecord } from '#session/theme'
 
@@ -6,6 +6,6 @@ export const UpdateThemeConfiguration = (record: ThemeRecord) =>
   microService.put(
     'UpdateThemeConfiguration',
     record,
-    whole(map(reply(themeRecord), ({ code, data, message }) => ({ isSaved: code === 1, data, message }))),
+    map(reply(themeRecord), ({ code, data, message }) => ({ isSaved: code === 1, data, message })),
     { quiet: true, anyCode: true },
   )

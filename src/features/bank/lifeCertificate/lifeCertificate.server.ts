@@ -1,5 +1,5 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
-import { list, map, number, type Read, record, reply, rowsWith, text, whole } from '#server/read'
+import { list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { orNone, quiet } from '#server/servers'
 
@@ -56,12 +56,10 @@ export const getQuestions = () =>
   pensionerService.get(
     'pensioner/getQuestions',
     undefined,
-    whole(
-      map(reply(rowsWith('question', question)), ({ code, data, message }) => ({
-        questions: code === 1 ? data.sort((a, b) => a.seqNo - b.seqNo) : [],
-        message,
-      })),
-    ),
+    map(reply(rowsWith('question', question)), ({ code, data, message }) => ({
+      questions: code === 1 ? data.sort((a, b) => a.seqNo - b.seqNo) : [],
+      message,
+    })),
     { anyCode: true },
   )
 

@@ -1,7 +1,7 @@
 import { alert } from '#frame/popups'
 import { t, type View } from '#frame/view'
 import type { Read } from '#server/read'
-import { outcome } from '../schemeReplies'
+import { outcome } from '#server/read'
 import { fetchFailed, pensionerService, tellError } from './pensionerService'
 
 /** Sends a change, and says whether it was accepted. */

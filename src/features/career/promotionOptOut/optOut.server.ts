@@ -1,5 +1,5 @@
 import { apisController } from '#server/addresses'
-import { type Id, id, map, type Read, record, reply, text, unread, whole, yes } from '#server/read'
+import { type Id, id, map, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -23,7 +23,7 @@ export const optOutOfPromotion = (transactionId: Id) =>
   microService.post(
     'optOutOfPromotion',
     { transactionId },
-    whole(map(reply(unread), ({ message }) => message)),
+    map(reply(unread), ({ message }) => message),
     { once: true },
   )
 

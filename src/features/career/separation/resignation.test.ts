@@ -231,7 +231,7 @@ test.each([
   await openApp({ as, route: 'holiday_list' })
   const { fieldData } = await getESeparationAllDetails({ employeeCode, id: 0, isRevoke: false })
   const body = { employeeCode, requestId: fieldData.id }
-  expect(await submitForm(key, body)).toMatchObject({ isDone: false, message })
+  expect(await submitForm(key, body)).toMatchObject({ isSaved: false, message })
 })
 
 test('a file that was removed, refused or hidden is not sent', async () => {

@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { encryptText } from '#server/crypto'
 import { somethingWrong } from '#server/errors'
-import { first, map, record, reply, text, whole } from '#server/read'
+import { first, map, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 import { getClaimRequestId } from '../bank/save'
 import { getBaseCountry } from '../bank/summary/summary.server'
@@ -15,20 +15,18 @@ const outcome = record({
 })
 
 /** The services refuse in three ways: by the code, by a row's `error`, and by an `errorMessage`. */
-const saveResult = whole(
-  map(reply(first(outcome)), ({ code, data, message }) => {
-    const refusal =
-      data?.error ||
-      (data?.errorMessage && textMessages.messageSubject.sorryErrorAtOurEnd) ||
-      (code !== 1 && (message || somethingWrong))
-    if (refusal) return { isSaved: false, message: refusal, hasData: false }
-    return {
-      isSaved: true,
-      message: data?.table1?.Message || message || data?.success || '',
-      hasData: !!data,
-    }
-  }),
-)
+const saveResult = map(reply(first(outcome)), ({ code, data, message }) => {
+  const refusal =
+    data?.error ||
+    (data?.errorMessage && textMessages.messageSubject.sorryErrorAtOurEnd) ||
+    (code !== 1 && (message || somethingWrong))
+  if (refusal) return { isSaved: false, message: refusal, hasData: false }
+  return {
+    isSaved: true,
+    message: data?.table1?.Message || message || data?.success || '',
+    hasData: !!data,
+  }
+})
 
 export interface Saving {
   key: string

@@ -1,14 +1,14 @@
 import type { Choice } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { first, map, optional, record, reply, text, whole } from '#server/read'
+import { first, map, optional, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 
-const outcome = whole(
-  map(reply(optional(record({ table1: first(record({ Message: text })) }))), ({ code, data, message }) =>
+const outcome = map(
+  reply(optional(record({ table1: first(record({ Message: text })) }))),
+  ({ code, data, message }) =>
     code === 1 && data
       ? { isSaved: true, message: data.table1?.Message ?? '' }
       : { isSaved: false, message: data?.table1?.Message || message },
-  ),
 )
 
 /** The services of the claims that the inbox's own request doesn't decide. */

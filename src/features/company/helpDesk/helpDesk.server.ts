@@ -14,7 +14,6 @@ import {
   rowsWith,
   text,
   unread,
-  whole,
 } from '#server/read'
 import { moment } from '#server/readDates'
 import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
@@ -83,9 +82,7 @@ export const getCallOwner = (ActionCode: Id, asked?: Asked) =>
   microService.get(
     'attributeCombination',
     { ModuleCode: 'HD', SubModuleCode: 'CallOwner', ActionCode, ReasonCode: '' },
-    whole(
-      map(reply(record({ combinationId: count })), ({ code, data }) => String(code && data.combinationId)),
-    ),
+    map(reply(record({ combinationId: count })), ({ code, data }) => String(code && data.combinationId)),
     { anyCode: true, ...asked },
   )
 

@@ -1,4 +1,16 @@
-import { type Id, id, map, type Read, record, reply, rowsWith, text, unread, whole, yes } from '#server/read'
+import {
+  type Id,
+  id,
+  map,
+  outcome,
+  type Read,
+  record,
+  reply,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 
@@ -35,12 +47,7 @@ export interface Contact {
 export const sendOtp = (contact: Contact) => microService.post('tax2win/sendOtp', contact, reply(unread))
 
 export const verifyOtp = (contact: Contact, otp: string) =>
-  microService.post(
-    'tax2win/verifyOtp',
-    { ...contact, otp },
-    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
-    { anyCode: true },
-  )
+  microService.post('tax2win/verifyOtp', { ...contact, otp }, outcome, { anyCode: true })
 
 /** The address of a return on the service's own pages. */
 const address = map(record({ url: text }), ({ url }) => url)

@@ -1,5 +1,4 @@
-import { outcome } from '#features/bank/schemeReplies'
-import { list, map, messageOf, optional, type Read, record, reply, text, whole } from '#server/read'
+import { list, map, messageOf, optional, outcome, type Read, record, reply, text, whole } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
@@ -50,7 +49,7 @@ export const getPensionerDetail = (employeeCode: string) =>
   microService.get(
     'lifeCertificate/getPensionerDetail',
     { employeeCode, showAllTransactions: false },
-    whole(map(reply(optional(pensionerDetail)), ({ code, data }) => (code === 1 ? data : undefined))),
+    map(reply(optional(pensionerDetail)), ({ code, data }) => (code === 1 ? data : undefined)),
     { anyCode: true },
   )
 

@@ -103,9 +103,7 @@ export const cancelBooking = (
   cancellation: { bookingId: RecordId; remarks: string; isApprover: boolean } & Password,
 ) => welfareServices.post('cancelBooking', cancellation, whole(messageOf))
 
-const outcome = whole(
-  map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message })),
-)
+const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))
 
 export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & Dates) =>
   welfareServices.post('updateBooking', change, outcome, { anyCode: true })

@@ -1,23 +1,7 @@
-import {
-  asIs,
-  count,
-  type Id,
-  id,
-  list,
-  map,
-  type Read,
-  record,
-  reply,
-  rowsWith,
-  text,
-  unread,
-  whole,
-} from '#server/read'
+import { asIs, count, type Id, id, list, map, outcome, type Read, record, rowsWith, text } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
 import type { SentUnit } from '../units/chosenUnits'
-
-const outcome = whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message })))
 
 /** The popup tells a refusal in its own way. */
 const save = (key: string, body: object) => microService.post(key, body, outcome, { anyCode: true })

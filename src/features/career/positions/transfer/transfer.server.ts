@@ -12,7 +12,6 @@ import {
   rowsWith,
   text,
   unread,
-  whole,
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
@@ -155,12 +154,10 @@ export interface TransferRequest {
 /** These also come with the code of a good answer. */
 const refusals = ['Please enter all mandatory fields.', 'ValidationError']
 
-const outcome = whole(
-  map(reply(unread), ({ code, message }) => ({
-    isSaved: code === 1 && !refusals.includes(message),
-    message,
-  })),
-)
+const outcome = map(reply(unread), ({ code, message }) => ({
+  isSaved: code === 1 && !refusals.includes(message),
+  message,
+}))
 
 export const submitPositionCodeTransfer = (request: TransferRequest) =>
   microService.post('submitPositionCodeTransfer', request, outcome, { anyCode: true, timeout: 30_000 })

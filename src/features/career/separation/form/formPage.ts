@@ -73,10 +73,10 @@ export abstract class FormPage extends SeparationPage {
     const outcome = await sendAll(this, () =>
       submitForm(kind.submitKey, { ...body, ...more, employeeCode: this.employeeCode }),
     )
-    const { isDone, fieldError } = outcome
+    const { isSaved, fieldError } = outcome
     // A colleague may have decided.
-    if (!isDone) this.status.load()
-    if (isDone) {
+    if (!isSaved) this.status.load()
+    if (isSaved) {
       this.isSent = true
       recount()
       await showAlertDialog(outcome[kind.successIn ?? 'message'] || t('Your details have been sent.'))

@@ -18,7 +18,6 @@ import {
   reply,
   rowsWith,
   text,
-  whole,
   yes,
 } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
@@ -63,13 +62,14 @@ const isOpen = map(optional(record({ isApprovedOrRevoked: optional(yes) })), fou
 export const isWaiting = (question: object) =>
   microService.get('isResignationApproved', question, isOpen, orNone)
 
-const verdict = whole(
-  map(reply(record({ status: number, msg: text, nextValidDate: date })), ({ code, data, message }) => ({
+const verdict = map(
+  reply(record({ status: number, msg: text, nextValidDate: date })),
+  ({ code, data, message }) => ({
     // Only the check of the last working day is known to have a status.
     isValid: code === 1 && (data.status === undefined ? !data.msg : data.status === 1),
     message: data.msg || message,
     nextValidDate: data.nextValidDate,
-  })),
+  }),
 )
 export type Verdict = Read<typeof verdict>
 
@@ -106,15 +106,12 @@ export function uploadImageResignation(employeeCode: string, file: File, isManag
 const fieldError = record({ field: text, errorMessage: text })
 export type FieldError = Read<typeof fieldError>
 
-const outcome = whole(
-  map(reply(asIs), ({ code, message, data }) => ({
-    isDone: code === 1,
-    isSaved: code === 1,
-    message,
-    msg: record({ msg: text })(data).msg,
-    fieldError: list(fieldError)(data).at(0),
-  })),
-)
+const outcome = map(reply(asIs), ({ code, message, data }) => ({
+  isSaved: code === 1,
+  message,
+  msg: record({ msg: text })(data).msg,
+  fieldError: list(fieldError)(data).at(0),
+}))
 
 export type SubmitKey =
   | 'submitESeparation'

@@ -12,7 +12,6 @@ import {
   reply,
   rowsWith,
   text,
-  whole,
   yes,
 } from '#server/read'
 import { reasonIn } from '#server/reason'
@@ -38,15 +37,13 @@ export const getSelectedBadgeDetails = (query: { badgeId: Id; AllocatedEmployeeC
 /** 0 where the server made no request, which it may write as null. Nothing where it doesn't name its requests. */
 const requestId = (value: unknown) => (value === undefined ? undefined : idOrZero(value))
 
-const awarded = whole(
-  map(reply(record({ requestId, outputMessage: text })), ({ data, message }) => ({
-    isSaved: !!data.requestId,
-    requestId: data.requestId,
-    message: data.outputMessage || message,
-    /** Why the badge was not given, which a reply of code 1 may say too. */
-    refusal: data.requestId === 0 ? reasonIn(data.outputMessage) : '',
-  })),
-)
+const awarded = map(reply(record({ requestId, outputMessage: text })), ({ data, message }) => ({
+  isSaved: !!data.requestId,
+  requestId: data.requestId,
+  message: data.outputMessage || message,
+  /** Why the badge was not given, which a reply of code 1 may say too. */
+  refusal: data.requestId === 0 ? reasonIn(data.outputMessage) : '',
+}))
 
 interface Award {
   allocatedEmployeeCode: string

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, list, map, type Read, record, reply, text, unread, whole } from '#server/read'
+import { type Id, list, outcome, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
@@ -24,6 +24,6 @@ export const saveFamilyIdentityDetails = (to: Addressed, id: Id | undefined, val
   microService.post(
     'saveFamilyIdentityDetails',
     { ...addressing(to), id: id || null, keyValue: keyValueOf(values) },
-    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
+    outcome,
     { anyCode: true },
   )

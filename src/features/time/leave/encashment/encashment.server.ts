@@ -1,18 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import {
-  type Id,
-  id,
-  list,
-  map,
-  number,
-  type Read,
-  record,
-  reply,
-  text,
-  unread,
-  whole,
-  yes,
-} from '#server/read'
+import { type Id, id, list, number, outcome, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -88,12 +75,7 @@ export interface EncashmentApplication {
 }
 
 export const getSubmit = (application: EncashmentApplication) =>
-  microService.post(
-    'getSubmit',
-    application,
-    whole(map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))),
-    { anyCode: true },
-  )
+  microService.post('getSubmit', application, outcome, { anyCode: true })
 
 const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: text, isRemarkMandatory: yes })
 /** A colleague's request that waits for the user. */
