@@ -11,6 +11,7 @@ import { Form } from './form'
 import { longPress } from './longPress'
 import { money } from './money'
 import { monthCalendar } from './monthCalendar'
+import { avatar } from './person'
 import { progress } from './progress'
 import { searchSelect, searchSeveral } from './searchList'
 import { starRating, stars } from './stars'
@@ -201,6 +202,20 @@ function useTheme(theme: string) {
     dataset.bsTheme = 'light'
   })
 }
+
+test('a photo is round whatever its shape', async () => {
+  const photo = (width: number, height: number) =>
+    `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"/>`)}`
+  const photos = [photo(600, 1300), photo(1300, 600), photo(20, 20)]
+  await showView(
+    class extends View {
+      override render = () => html`${photos.map(one => avatar('Priya Nair', one))}`
+    },
+  )
+  const pictures = [...document.querySelectorAll<HTMLImageElement>('.avatar > img')]
+  await Promise.all(pictures.map(picture => picture.decode()))
+  expect(pictures.map(({ width, height }) => [width, height])).toEqual(photos.map(() => [44, 44]))
+})
 
 test('charts say their figures, and are drawn in the colours of the theme in force', async () => {
   const { view } = await showView(Pieces)
