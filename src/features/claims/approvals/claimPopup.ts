@@ -7,7 +7,6 @@ import { required } from '#features/approvals/requestPopup'
 import { showSecondPopup } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { Following } from '#ui/following'
-import { sendAll } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { type ApproverList, getClaimsApproverList } from '../bank/approvers.server'
 import { type ClaimHeader, getDetails } from '../bank/read/header.server'
@@ -109,7 +108,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
     if (this.#isDeciding) return false
     this.#isDeciding = true
     try {
-      return await sendAll(this, () => this.decide(choice, this.claim.value!))
+      return await this.decide(choice, this.claim.value!)
     } finally {
       this.#isDeciding = false
     }

@@ -1,10 +1,6 @@
-import type { AnyView } from '#frame/view'
 import { asIs, first, record } from '#server/read'
 import { microService } from '#server/servers'
-import { sendAll } from '#ui/form'
-import type { ClaimInHand } from '../core/claimInHand'
-import { applyFuelConversion, type ClaimSave, giveUp, saveClaim } from '../core/save.server'
-import { tellResult } from '../form/sendClaim'
+import { giveUp } from '../core/save.server'
 
 /** The id that the next save must carry, as the server gave it. */
 export async function getClaimRequestId() {
@@ -14,17 +10,4 @@ export async function getClaimRequestId() {
     first(record({ claimRequestID: asIs })),
   )
   return (row?.claimRequestID as string | number | undefined) || giveUp()
-}
-
-/** Saves a form's claim as a draft or submits it, and tells the user how that went. */
-export async function sendClaim(
-  form: AnyView,
-  claim: ClaimInHand,
-  save: ClaimSave,
-  isFuelConversion: boolean,
-) {
-  const result = await sendAll(form, () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save)))
-  if (result.isSaved) claim.letGo()
-  await tellResult(result)
-  return result
 }

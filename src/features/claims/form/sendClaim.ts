@@ -1,14 +1,39 @@
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
+import type { AnyView } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
+import { sendAll } from '#ui/form'
 import type { ClaimInHand } from '../core/claimInHand'
 import { applyFuelConversion, type ClaimSave, claimIds, saveClaim } from '../core/save.server'
 import { submissionDataSet } from '../core/vouchers'
 import type { FormVariant } from './variants'
 
-/** Saves a claim as a draft or applies it, and tells the user how that went. True once the servers have it. */
+interface Sending {
+  isFuelConversion?: boolean
+  refusalTitle?: string
+}
+
+/** Saves a view's claim as a draft or applies it, and tells the user how that went. */
+export async function sendClaim(
+  view: AnyView,
+  claim: ClaimInHand,
+  save: ClaimSave,
+  { isFuelConversion, refusalTitle = textMessages.messageTitle.alert }: Sending,
+) {
+  const result = await sendAll(view, () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save)))
+  const { isSaved, message } = result
+  if (isSaved) {
+    claim.letGo()
+    updateNotificationCount().catch(() => {})
+  }
+  await tell(message || (isSaved ? '' : somethingWrong), isSaved ? 'Success!' : refusalTitle)
+  return result
+}
+
+/** The same for vouchers that carry an id of their own. True once the servers have them. */
 export async function submitVouchers(
+  view: AnyView,
   claim: ClaimInHand,
   variant: FormVariant,
   IsSubmit: ClaimSave['IsSubmit'],
@@ -23,16 +48,8 @@ export async function submitVouchers(
     TotalAppliedAmount: claim.total.toFixed(2),
     PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
   }
-  const result = await (type?.isFuelConversion ? applyFuelConversion(save) : saveClaim(save))
-  if (result.isSaved) claim.letGo()
-  await tellResult(result, variant.refusalTitle)
-  return result.isSaved
-}
-
-export function tellResult(
-  { isSaved, message }: { isSaved: boolean; message: string },
-  refusalTitle: string = textMessages.messageTitle.alert,
-) {
-  if (isSaved) updateNotificationCount().catch(() => {})
-  return tell(message || (isSaved ? '' : somethingWrong), isSaved ? 'Success!' : refusalTitle)
+  const { isFuelConversion } = type ?? {}
+  const { refusalTitle } = variant
+  const { isSaved } = await sendClaim(view, claim, save, { isFuelConversion, refusalTitle })
+  return isSaved
 }

@@ -62,7 +62,7 @@ export default class VoucherList extends View<Options> {
   }
 
   private send = oneAtATime(async () => {
-    const isSaved = await submitVouchers(this.options.claim, this.variant, this.isSubmit)
+    const isSaved = await submitVouchers(this, this.options.claim, this.variant, this.isSubmit)
     if (isSaved && !this.signal.aborted) this.options.onSaved()
   })
 

@@ -216,6 +216,8 @@ test('the bank: a house loan’s end month follows its start and its instalments
 test('a claim is rejected without a remark, and then only read from the rejected list', async () => {
   const card = 'Vikram Shetty, Car Fuel claim'
   const { settled } = await openClaim(card, { company: 'DEMO' })
+  // What is no amount hinders only an approval.
+  await enter(amountOf(1), '4..00')
   await confirmed('Reject')
   await settled()
   await showRejected()

@@ -3,7 +3,8 @@ import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { ClaimSave } from '../../core/save.server'
-import { getClaimRequestId, sendClaim } from '../save'
+import { sendClaim } from '../../form/sendClaim'
+import { getClaimRequestId } from '../save'
 import type { CodeClaim } from './codeClaim'
 import { dataSetOf } from './vouchers'
 
@@ -34,6 +35,6 @@ export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubm
     TotalAppliedAmount: claim.total.toFixed(2),
     PaymentTypeID: claim.paymentTypeId,
   }
-  const { isSaved } = await sendClaim(form, claim, save, !!subType?.isFuelConversion)
+  const { isSaved } = await sendClaim(form, claim, save, { isFuelConversion: subType?.isFuelConversion })
   return isSaved
 }

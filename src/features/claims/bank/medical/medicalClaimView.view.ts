@@ -15,11 +15,11 @@ import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
 import type { ClaimSave } from '../../core/save.server'
 import type { Voucher } from '../../core/vouchers'
+import { sendClaim } from '../../form/sendClaim'
 import { takeBack } from '../../form/takeBack'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers } from '../disclaimers'
-import { sendClaim } from '../save'
 import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { Exceptions } from './exceptions'
 import type { Expense } from './masters.server'
@@ -206,7 +206,8 @@ export default class MedicalClaimView extends View<Options> {
       TotalAppliedAmount: claim.total.toFixed(2),
       PaymentTypeID: claim.paymentTypeId,
     }
-    const { isSaved, message } = await sendClaim(this, claim, save, subType.isFuelConversion).finally(() => {
+    const { isFuelConversion } = subType
+    const { isSaved, message } = await sendClaim(this, claim, save, { isFuelConversion }).finally(() => {
       this.isSending = false
     })
     if (!isSaved || this.signal.aborted) return
