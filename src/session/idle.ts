@@ -8,21 +8,27 @@ import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
 import { logoutApp } from './logout'
 
-let stopTimer = () => {}
-/** By the phone's clock, in ms. */
-let idleAt = Number.POSITIVE_INFINITY
+/** When the user last posted in any window of the browser, by the phone's clock, in ms. */
+const lastPost = 'lastPost'
 
-function endIdleSession() {
+let stopTimer = () => {}
+
+function endIfIdle() {
+  stopTimer()
+  if (!settings.sessionTimeoutAllowed || !user) return
+  const rest = Number(localStorage.getItem(lastPost)) + settings.sessionOutTime! - Date.now()
+  if (rest > 0) {
+    stopTimer = after(rest, endIfIdle)
+    return
+  }
   logoutApp()
   toastAlert(t('Session Timeout, please login again'), 4000)
 }
 
 /** Only posting counts as activity: touches and page changes don't. */
 export function restartIdleTimer() {
-  stopTimer()
-  if (!settings.sessionTimeoutAllowed || !user) return
-  idleAt = Date.now() + settings.sessionOutTime!
-  stopTimer = after(settings.sessionOutTime!, endIdleSession)
+  localStorage.setItem(lastPost, String(Date.now()))
+  endIfIdle()
 }
 
 export async function checkSessionAliveAPICall() {
@@ -50,7 +56,7 @@ export function watchSession() {
   })
   // Timers stand still while a phone sleeps.
   const wake = () => {
-    if (!document.hidden && settings.sessionTimeoutAllowed && Date.now() >= idleAt) endIdleSession()
+    if (!document.hidden) endIfIdle()
   }
   document.addEventListener('visibilitychange', wake, { signal: sessionSignal() })
 }

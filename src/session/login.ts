@@ -22,7 +22,7 @@ import {
 } from '#server/read'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
-import { endOtherWindows } from './otherWindows'
+import { tellOtherWindows } from './otherWindows'
 import { resetAppTheme } from './theme'
 
 declare global {
@@ -89,7 +89,7 @@ export async function completeLogin(
   if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
-  endOtherWindows()
+  tellOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
   const follow = async () => {
@@ -138,4 +138,5 @@ export function restoreWhileDeveloping() {
   if (homeAddress() === 'pensionerDashboard') enlargeText()
   keepWhileDeveloping()
   watchSession()
+  tellOtherWindows()
 }

@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { getCompanyCode } from '#base/identity'
 import { forgetImages } from '#base/knownImages'
 import { endSessionScope } from '#base/scope'
@@ -35,14 +36,18 @@ function tellServers(withoutCookie = false) {
   logEvent('logout', 'logoutFromApp', `User logout ${whoAndWhen()}`)
 }
 
+/** The login that was open in this window has ended, and the browser's cookie with it. */
+export const loggedOut = new Happening()
+
 /** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
 export function logoutApp() {
+  if (user) loggedOut.tell()
   tellServers()
   writeSecret('SelvaneKMSSAuthToekn', undefined)
   leave()
 }
 
-/** The same where somebody signed in in another window: the cookie and what keeps them signed in are theirs by now. */
+/** The same where another window decided it: the cookie and what keeps somebody signed in are no longer this one's. */
 export function logoutThisWindow() {
   tellServers(true)
   leave()

@@ -94,7 +94,13 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   restartIdleTimer()
   document.dispatchEvent(new Event('visibilitychange'))
   expect(user).toBeDefined()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
+  const slept = Date.now() + sessionOutTime!
+  vi.useFakeTimers({ toFake: ['Date'], now: slept })
+  // The user was at work in another window.
+  localStorage.setItem('lastPost', String(slept))
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(user).toBeDefined()
+  vi.setSystemTime(slept + sessionOutTime!)
   document.dispatchEvent(new Event('visibilitychange'))
   expect(user).toBeUndefined()
 })

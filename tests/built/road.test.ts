@@ -49,24 +49,36 @@ test('a login ends the one in another window of the same browser, and nothing bu
   await second.getByText('Bhavna Rao').waitFor()
 })
 
-test('a kept sign-in opens one window after the other, each in place of the last', async () => {
+test('the same person goes on in all windows of a browser, until they log out of one', async () => {
   const first = await built.open()
   const ended: string[] = []
   first.context().on('request', request => ended.push(...(request.url().match(/\w+Logout$/) ?? [])))
   await first.getByLabel('Keep me signed in').check()
-  const signedIn = built.signIn(first, 'E1001')
+  const signedIn = built.signIn(first, 'M1001')
   await first.getByRole('button', { name: 'Yes' }).click()
-  let last = await signedIn
-  for (let window = 0; window < 2; window++) {
-    const next = await first.context().newPage()
-    await next.goto(built.address)
-    await next.getByText(/Good \w+, Priya/).waitFor()
-    await last.getByText(/Somebody signed in in another window/).waitFor()
-    last = next
-  }
-  // The other one would end the kept sign-in itself.
-  await expect.poll(() => ended.filter(key => key === 'normalLogout')).toHaveLength(2)
-  expect(ended).not.toContain('kmsLogout')
+  await signedIn
+  await first.goto(`${built.address}#claims`)
+  await first.getByRole('button', { name: 'Apply Now: Meals' }).click()
+  const amount = first.getByLabel('Bill amount')
+  await amount.pressSequentially('120')
+
+  // A kept sign-in opens the second window by itself.
+  const second = await first.context().newPage()
+  await second.goto(built.address)
+  await second.getByText(/Good \w+, Sanjay/).waitFor()
+  // The core service knows this list's reader by the cookie alone.
+  await second.goto(`${built.address}#interviewModule`)
+  await second.getByText('Bhavna Rao').waitFor()
+  expect(await amount.inputValue()).toBe('120')
+  expect(ended).toEqual([])
+
+  await second.getByRole('button', { name: 'Menu' }).last().click()
+  await second.getByRole('button', { name: 'Log out' }).click()
+  await second
+    .getByRole('dialog', { name: /log out/ })
+    .getByRole('button', { name: 'Log out' })
+    .click()
+  await first.getByText(/You signed out in another window/).waitFor()
 })
 
 test("a browser's own Back first closes what is open, then leaves the page", async () => {

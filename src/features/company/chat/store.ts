@@ -108,7 +108,11 @@ export function chatStore() {
         const rows = await table.all()
         const ChatMessage = encode(message.text)
         const known = rows.find(row => row.CreatedDate === message.ts && row.ChatMessage === ChatMessage)
-        if (known && !known.IsUnsent) return false
+        if (known && !known.IsUnsent) {
+          // Another window may have stored it.
+          chatChanged.tell(partner.code)
+          return false
+        }
         const row: MessageRow = {
           ID: known?.ID ?? rows.length + 1,
           ChatMessage,
