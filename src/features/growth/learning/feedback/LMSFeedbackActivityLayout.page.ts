@@ -12,7 +12,7 @@ import { markIfMissing, markModuleAsComplete, sendPush } from '../learning.serve
 import { learningState } from '../learningState'
 import { fetchStatus, submitFeedBackResponse } from './feedback.server'
 import { FeedbackForm, tellOfNoQuestions } from './feedbackForm'
-import { type Response, trainerNotice } from './rules'
+import { trainerNotice } from './rules'
 
 declare global {
   interface Pages {
@@ -29,7 +29,11 @@ function whenOpen(startTime?: number, endTime?: number) {
 /** A course's feedback; for an instructor-led course, that on the session chosen before. */
 export default class LMSFeedbackActivityLayout extends CoursePage {
   private readonly sessionId = this.given?.isILT ? learningState().iltSessionsIddentity?.id : undefined
-  private form = new FeedbackForm(this, (activity, responses) => this.submitFeedback(activity, responses))
+  private form = new FeedbackForm(
+    this,
+    ({ id }, responses) => submitFeedBackResponse(id, responses, this.sessionId),
+    activity => this.complete(activity),
+  )
 
   override init() {
     if (this.handed.feedback?.length) return
@@ -49,8 +53,7 @@ export default class LMSFeedbackActivityLayout extends CoursePage {
     this.form.launch(activity)
   }
 
-  private async submitFeedback({ id, cmid }: FeedbackActivity, responses: Response[]) {
-    await submitFeedBackResponse(id, responses, this.sessionId)
+  private async complete({ cmid }: FeedbackActivity) {
     markModuleAsComplete(cmid)
     this.sendNotificationToTrainer()
     await lmsAlert({ title: 'Success', message: 'Feedback completed successfully', thumb: 'up' })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { backButtonHandler } from '#frame/pages'
 import { acknowledge, choose, isAt, marks, nextTo, openActivity, tap, write } from '#tests/learningWalks'
 import { sees } from '#tests/taps'
 
@@ -23,9 +24,13 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await nextTo(3)
   await write('More practice')
 
-  suite.trouble('submit_feedback', { refuse: 'Try again later.' })
+  suite.trouble('submit_feedback', { delay: 500, refuse: 'Try again later.' })
   await tap('Submit')
+  await expect.poll(() => suite.asked('submit_feedback')).toHaveLength(1)
+  // Who gets impatient leaves no answers behind that are refused in the end.
+  for (let press = 0; press < 5; press++) backButtonHandler()
   await acknowledge('Try again later.')
+  await sees('Question 3 of')
   suite.trouble('submit_feedback', { reply: { status: false, message: 'This feedback has ended.' } })
   await tap('Submit')
   await acknowledge('This feedback has ended.')

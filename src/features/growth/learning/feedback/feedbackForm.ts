@@ -54,20 +54,26 @@ function answerFields(
     }`
 }
 
-/** Asks a feedback's questions one by one. It closes once `submit` has gone well; until then its answers stay. */
+/**
+ * Asks a feedback's questions one by one. Its answers stay until `submit` has gone well; `onGiven` follows, and may lead
+ * away.
+ */
 export class FeedbackForm {
   #series?: Series
   readonly #unsent = new Map<FeedbackActivity, Answer[]>()
   #isMissing = false
   readonly #host: AnyView
   readonly #submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>
+  readonly #onGiven: (activity: FeedbackActivity) => unknown
 
   constructor(
     host: AnyView,
     submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>,
+    onGiven: (activity: FeedbackActivity) => unknown,
   ) {
     this.#host = host
     this.#submit = submit
+    this.#onGiven = onGiven
     host.addController({ hostDisconnected: () => this.#series?.life.abort() })
     askBeforeLoss(host, this)
   }
@@ -116,18 +122,13 @@ export class FeedbackForm {
     if (series === this.#series) this.#go(counter + 1)
   })
 
-  /** What follows a good answer may lead away from the page. */
   async #send({ activity, answers }: Series) {
+    await this.#submit(
+      activity,
+      activity.questions.map((question, index) => responseTo(question, answers[index]!)),
+    )
     this.#unsent.delete(activity)
-    try {
-      await this.#submit(
-        activity,
-        activity.questions.map((question, index) => responseTo(question, answers[index]!)),
-      )
-    } catch (error) {
-      this.#unsent.set(activity, answers)
-      throw error
-    }
+    await this.#onGiven(activity)
   }
 
   /** The whole page while a feedback is being given, else undefined. */

@@ -27,10 +27,11 @@ export default class LMSFeedbackLayout extends InductionPage {
   /** The feedbacks that were given. */
   @state() private answered = new Set<FeedbackActivity>()
 
-  private form = new FeedbackForm(this, async (activity, responses) => {
-    await submitFeedBackResponse(activity.id, responses)
-    this.answered.add(activity)
-  })
+  private form = new FeedbackForm(
+    this,
+    ({ id }, responses) => submitFeedBackResponse(id, responses),
+    activity => this.answered.add(activity),
+  )
 
   override init() {
     this.findAnswered()
