@@ -117,7 +117,10 @@ export class AppealEditor {
   async #remove({ key, tenureId }: TenureBlock) {
     if (!(await isConfirmed('Are you sure you want to delete this tenure of the appellant?'))) return
     if (tenureId) await deleteTenureById(tenureId)
-    this.#store(this.#tenures().filter(other => other.key !== key))
+    const tenures = this.#tenures().filter(other => other.key !== key)
+    // Where that is all that has changed, the server has it.
+    if (tenureId && !this.form.isUnsent) this.form.preset({ tenures })
+    else this.#store(tenures)
   }
 
   #tenure = (tenure: TenureBlock, index: number) => {

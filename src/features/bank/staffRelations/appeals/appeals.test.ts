@@ -98,6 +98,10 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await told('Error while deleting data')
   await agreeTo('Delete Tenure 1')
   await expect.element(field('Branch', group('Tenure 1'))).toHaveValue('Satara')
+  // The server has deleted it already.
+  await button('Close', popup).click()
+  await expect.element(popup).not.toBeInTheDocument()
+  await openCase('Priya Nair')
   await next()
   await expect.poll(caseIds).toEqual(['', 'DC-24/101', 'DC-24/102'])
   await expect.element(field('Case ID')).toHaveValue('DC-24/101')
