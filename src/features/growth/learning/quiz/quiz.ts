@@ -42,7 +42,7 @@ export class Quiz implements ReactiveController {
 
   /** An attempt ends with its page, and another one begins anew. */
   get isUnsent() {
-    return !!this.#attempt?.hasAnswers && !this.#isFinishing
+    return !!this.#attempt?.hasAnswers
   }
 
   readonly loss = 'This attempt of the quiz ends.'
