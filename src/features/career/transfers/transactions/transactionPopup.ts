@@ -5,7 +5,7 @@ import { starred } from '#features/career/positions/pieces'
 import { alert } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
-import { type Fault, Form, sendAll } from '#ui/form'
+import { checkReadable, type Fault, Form, sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
 import { boundsFault, orderFault, remarkCheck } from './rules'
@@ -136,7 +136,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
   }
 
   private async onClickSubmit(status: Status) {
-    if (this.isSending || !this.form.check()) return
+    if (this.isSending || !this.form.check() || !checkReadable(this)) return
     this.isSending = true
     await this.submit(status).finally(() => {
       this.isSending = false

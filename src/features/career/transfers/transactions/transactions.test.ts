@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { sessionSignal } from '#base/scope'
 import { fakeDevice } from '#device/fake'
+import { outdated } from '#features/approvals/decide'
 import { launch } from '#features/home/menu/launch'
 import { assignedTypes } from '#suite/career/positions/actionTypes'
 import { positionHeldBy } from '#suite/career/positions/store'
@@ -322,8 +324,11 @@ test('reporting asks for each entry in turn, offers the own department, and know
   await pick('Position', 'POS323')
   await control('Position').fill('POS9')
   await control('Remark').fill('Agreed')
+  const isOutdated = vi.fn()
+  outdated.listen(isOutdated, sessionSignal())
   await press('Submit')
   await told(/^Position \*/)
+  expect(isOutdated).not.toHaveBeenCalled()
   await control('Department').selectOptions('Finance')
   await refused('Please select the kind of assignment.')
   suite.trouble('getInTransitTempPosition', { status: 500 })
