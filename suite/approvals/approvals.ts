@@ -1,4 +1,4 @@
-import { eachDay } from '#base/days'
+import { dayOf, eachDay } from '#base/days'
 import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
 import type { recordFields, Status } from '#features/approvals/record'
 import type {
@@ -14,7 +14,7 @@ import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { type AttendanceDetails, dayFirst, dayText, windowOf } from '#suite/time/attendance'
+import { type AttendanceDetails, dayFirst, windowOf } from '#suite/time/attendance'
 
 type Row = Sent<Read<typeof recordFields>>
 
@@ -95,7 +95,7 @@ function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion
   return requestsOf(company)
     .filter(request => {
       const status = statusOf(request)
-      const applied = dayText(request.applied)
+      const applied = dayOf(request.applied)
       return status && (!wanted || status === wanted) && FromDate <= applied && applied <= ToDate
     })
     .filter(request => {

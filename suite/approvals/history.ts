@@ -2,12 +2,13 @@ import { addDays } from '#base/days'
 import type { TransactionTables } from '#features/approvals/history/history.server'
 import type { Status } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
+import { todayOf, workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { type AttendanceDetails, dayText, workdayFrom } from '#suite/time/attendance'
+import type { AttendanceDetails } from '#suite/time/attendance'
 import { datesOf, pageOf, requestOf } from './approvals'
 
 const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Canceled' : status)
@@ -70,7 +71,7 @@ export const core: Answers['core'] = {
   cancelTransaction(asking) {
     const { company, person, body } = asking
     const { id, module, status, from } = requestOf(asking)
-    if (module === 'LMS' && status === 'Approved' && from <= dayText(company.now()))
+    if (module === 'LMS' && status === 'Approved' && from <= todayOf(company))
       return refuse('This leave has begun already. Please ask your HR team.')
     decide(company, id, { status: 'Cancelled', by: person.code, remark: body.Remark })
     return { Message: 'The request has been cancelled.' }
@@ -79,7 +80,7 @@ export const core: Answers['core'] = {
 
 /** What the employee asked for in the last months, beside leave. */
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const asked = (
     subModule: string,
     daysAgo: number[],

@@ -1,7 +1,7 @@
+import { dayOf } from '#base/days'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import type { Answer } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { requestOf } from './approvals'
 
 /** Answers an approver with what the request keeps under a name. */
@@ -26,8 +26,8 @@ export function waiting(
     module,
     subModule,
     applied,
-    from: dayText(applied),
-    to: dayText(applied),
+    from: dayOf(applied),
+    to: dayOf(applied),
     details: { description, ...details },
     ...more,
   }

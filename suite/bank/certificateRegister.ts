@@ -1,4 +1,4 @@
-import { dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { kept, refuse } from '#suite/suite'
@@ -39,7 +39,7 @@ interface Certificate {
 export const clipName = 'Life certificate.webm'
 export const portraitName = 'Portrait.png'
 
-const thisYear = (company: Company) => Number(dayOf(company.now()).slice(0, 4))
+const thisYear = (company: Company) => Number(todayOf(company).slice(0, 4))
 
 export const holderOf = (company: Company, person: Person): Holder => ({
   employeeCode: person.code,

@@ -1,4 +1,5 @@
-import { addDays, type Day, dayOf } from '#base/days'
+import { addDays, type Day } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { findSection } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'
@@ -24,7 +25,7 @@ interface Pledge {
   day: Day
 }
 
-const daysAgo = (company: Company, days: number) => addDays(dayOf(company.now()), -days)
+const daysAgo = (company: Company, days: number) => addDays(todayOf(company), -days)
 
 /** By the donor's code, the latest one last. */
 const pledgesOf = kept(
@@ -96,7 +97,7 @@ export const microService: Answers['microService'] = {
     const pledge = {
       organIds: added.includes(wholeBody) ? [wholeBody] : [...before, ...added],
       bloodGroup: body.bloodGroupId ? keepBloodGroup(company, person, body.bloodGroupId) : bloodGroup,
-      day: dayOf(company.now()),
+      day: todayOf(company),
     }
     pledges.delete(person.code)
     pledges.set(person.code, pledge)

@@ -1,5 +1,5 @@
-import { dayOf } from '#base/days'
 import { requestOf } from '#suite/approvals/approvals'
+import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, requestsOf } from '#suite/requests'
@@ -44,7 +44,7 @@ export const microService: Answers['microService'] = {
       refuse('This file is not a picture.')
     if (!branchesOf(company).some(({ manager }) => isSameCode(manager, ApproverCode)))
       refuse('The approver manages no branch.')
-    const today = dayOf(company.now())
+    const today = todayOf(company)
     addRequest(company, {
       employee: person.code,
       module: 'pensionerprofile',

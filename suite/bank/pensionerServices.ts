@@ -1,4 +1,5 @@
-import { dayOf, startOfMonth, writeDay } from '#base/days'
+import { startOfMonth, writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
@@ -52,7 +53,7 @@ export const microService: Answers['microService'] = {
   getPensionSlip(asking) {
     const { company, person, query } = asking
     const month = `${query.Year}-${query.Month?.padStart(2, '0')}-01`
-    if (month < startOfMonth(ownPension(company, person).retired) || month > dayOf(company.now()))
+    if (month < startOfMonth(ownPension(company, person).retired) || month > todayOf(company))
       refuse('There is no pension slip for this month.')
     return document(asking, `Pension slip ${writeDay(month, 'MMM YYYY')}`, figures(asking))
   },

@@ -1,5 +1,6 @@
-import { type Day, dayOf, writeDay } from '#base/days'
+import { type Day, writeDay } from '#base/days'
 import { encryptText, getIVKey } from '#server/crypto'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, isSameCode, nameOf, type Person } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 
@@ -35,7 +36,7 @@ export const branchesOf = kept((): Branch[] =>
 )
 
 const pensionsOf = kept((company): Record<string, Pension> => {
-  const year = Number(dayOf(company.now()).slice(0, 4))
+  const year = Number(todayOf(company).slice(0, 4))
   const pension = (number: number, retired: Day, basic: number, isFamily = false) => ({
     isFamily,
     retired,

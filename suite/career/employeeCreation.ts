@@ -1,7 +1,7 @@
+import { dayOf } from '#base/days'
 import { type Company, personOf } from '#suite/company'
 import { type NewRequest, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, HttpError } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 
 interface Staging {
   values: Record<string, unknown>
@@ -97,8 +97,8 @@ export const requests = (company: Company): NewRequest[] =>
       module: 'EC',
       subModule: 'EmployeeCreation',
       applied,
-      from: dayText(applied),
-      to: dayText(applied),
+      from: dayOf(applied),
+      to: dayOf(applied),
       details: { requestId, description: `New employee: ${values.FirstName} ${values.LastName}` },
     }
   })

@@ -1,9 +1,9 @@
 import { addDays, addMonths, type Day, writeDay } from '#base/days'
 import type { GivenFeedback, Outcome } from '#features/career/interviews/interviews.server'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { pageAt } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { webPage } from '#suite/webPage'
 
 interface Interview {
@@ -30,7 +30,7 @@ const metInPerson = 'Chetan Pawar'
 const recorded = 'Bhavna Rao'
 
 function scheduleOf(company: Company) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const tenth = `${today.slice(0, 7)}-10`
   const halfHours = (index: number) =>
     `${String(9 + Math.floor(index / 2)).padStart(2, '0')}:${index % 2 ? '30' : '00'}`

@@ -1,11 +1,11 @@
 import { addDays } from '#base/days'
 import type { JobRequisition, PlannedPosition } from '#features/career/requisitions/requisitions.server'
 import { detail, waiting } from '#suite/approvals/waiting'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 
 export const microService: Answers['microService'] = {
   getJobRequisition: detail('requisition'),
@@ -13,7 +13,7 @@ export const microService: Answers['microService'] = {
 }
 
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const requisition: Sent<JobRequisition> = {
     positionProperties: {
       requisitionTitle: 'Dyeing Engineer, Plant 2',

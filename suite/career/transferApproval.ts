@@ -1,12 +1,13 @@
 import { addDays } from '#base/days'
 import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
 import { detail, waiting } from '#suite/approvals/waiting'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { dayFirst, dayText } from '#suite/time/attendance'
+import { dayFirst } from '#suite/time/attendance'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
 
@@ -15,7 +16,7 @@ export const core: Answers['core'] = {
 }
 
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const move = {
     EmployeeName: nameOf(personOf(company, 'E1009')),
     InitiatedBy: nameOf(personOf(company, 'H1001')),

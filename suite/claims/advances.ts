@@ -1,6 +1,6 @@
 import { addDays } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { amount } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
 import { resultRow } from './saving'
@@ -20,7 +20,7 @@ export const claims: Answers['claims'] = company => [
     typeId: typeIds.advance,
     status: 'Pending',
     daysAgo: 6,
-    vouchers: [voucherOf(addDays(dayText(company.now()), -6), '8000.00', 'Week at the Surat plant')],
+    vouchers: [voucherOf(addDays(todayOf(company), -6), '8000.00', 'Week at the Surat plant')],
     details: { selectedTypes: [typeIds.meals, typeIds.hotel] },
   },
 ]
@@ -35,7 +35,7 @@ function raise({ company, person, body }: Asking) {
   const { id } = fileClaim(company, person, {
     typeId: body.ClaimTypeID,
     claimId: body.TransactionId,
-    vouchers: [voucherOf(dayText(company.now()), body.AppliedAmount, body.Remarks || 'NA')],
+    vouchers: [voucherOf(todayOf(company), body.AppliedAmount, body.Remarks || 'NA')],
     isSubmit: true,
     details: { selectedTypes },
   })

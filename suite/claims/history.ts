@@ -1,7 +1,6 @@
-import { writeDay } from '#base/days'
+import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { typeOf } from './catalogue'
 import {
   balanceOf,
@@ -31,7 +30,7 @@ function rowOf(company: Company, claim: Claim) {
     UserForm: userform ?? null,
     ApprovalStatus: statusOf(company, claim),
     AppliedAmount: totalOf(claim).toNumber(),
-    AppliedDate: writeDay(dayText(claim.created), 'DD/MM/YYYY 00:00:00'),
+    AppliedDate: writeDay(dayOf(claim.created), 'DD/MM/YYYY 00:00:00'),
     ApproverRemarks: requestOfClaim(company, claim)?.decisionRemark || null,
   }
 }
@@ -43,7 +42,7 @@ export const core: Answers['core'] = {
     const start = (Number(body.PageIndex) - 1) * size
     const page = claimsOf(company)
       .filter(claim => claim.employee === person.code && (!wanted || statusOf(company, claim) === wanted))
-      .filter(({ created }) => dayText(created) >= body.FromDate && dayText(created) <= body.ToDate)
+      .filter(({ created }) => dayOf(created) >= body.FromDate && dayOf(created) <= body.ToDate)
       .sort((one, other) => other.created - one.created)
       .slice(start, start + size)
     return { Table1: page.length ? page.map(claim => rowOf(company, claim)) : null }

@@ -1,9 +1,9 @@
 import { addDays, writeDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
 import { readDataSet } from './dataSet'
@@ -22,7 +22,7 @@ const relations = ['Self', 'Spouse', 'Son', 'Daughter', 'Father', 'Mother']
 export const files = samples('Flight-tickets.pdf')
 
 export const claims: Answers['claims'] = company => {
-  const ago = (days: number) => addDays(dayText(company.now()), -days)
+  const ago = (days: number) => addDays(todayOf(company), -days)
   const details: Details = {
     blocks: [`${yearOf(company)}2`],
     persons: [
@@ -90,7 +90,7 @@ function apply(asking: Asking) {
   if (!claimed?.gt(0) || claimed.gt(limit)) refuse(`The selected blocks allow at most ${money(limit)}.`)
   const persons = readDataSet(body.XMLVariable1)
   if (!persons.length) refuse('The journey needs a person.')
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const [FromDate, ToDate] = [readDate(body.FromDate), readDate(body.ToDate)]
   if (ToDate > today) refuse('LTA can be claimed once the journey is over.')
   const year = yearAskedFor(asking)

@@ -1,14 +1,14 @@
 import { addDays, daysBetween, financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { typeIds } from './catalogue'
 import type { Line, SampleClaim } from './store'
 
 export const files = samples('Hotel-bill.pdf', 'Lunch-bill.pdf', 'Train-ticket.pdf')
 
 export const claims: Answers['claims'] = company => {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const year = financialYear(today)
   const sinceApril = daysBetween(year.first, today)
 

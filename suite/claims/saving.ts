@@ -1,8 +1,8 @@
 import { financialYear, writeDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, kept, Refusal, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { amount, money, sum } from '#ui/money'
 import { subTypeOf, typeOf } from './catalogue'
 import { childBalance } from './children'
@@ -88,7 +88,7 @@ function checkVoucher({ company, person, body }: Asking, line: Line) {
   const { ClaimSubTypeID, ClaimDate, ClaimAmount, FamilyID } = line
   subTypeOf(typeOf(company, body.ClaimTypeID), ClaimSubTypeID)
   if (/\D/.test(line.PaymentId ?? '')) refuse(`${line.PaymentId} is not the id of a payment mode.`)
-  if (ClaimDate && ClaimDate > dayText(company.now())) refuse('A bill cannot be of a day to come.')
+  if (ClaimDate && ClaimDate > todayOf(company)) refuse('A bill cannot be of a day to come.')
   const left = FamilyID ? childBalance(company, person, FamilyID, financialYear(ClaimDate).year) : undefined
   if (left?.lt(ClaimAmount!)) refuse(`The balance for ${line.ChildNameEducation} is ${money(left)}.`)
 }

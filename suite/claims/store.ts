@@ -1,8 +1,8 @@
-import { financialYear } from '#base/days'
+import { dayOf, financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { money, sum } from '#ui/money'
 import { approversOf, type ClaimType, catalogueOf, categoriesOf, dailyLimitOf, typeOf } from './catalogue'
 
@@ -43,10 +43,10 @@ declare module '#suite/features' {
 }
 
 export const yearOf = (company: Company, year: unknown = 'CY') =>
-  financialYear(dayText(company.now())).year - (year === 'LY' ? 1 : 0)
+  financialYear(todayOf(company)).year - (year === 'LY' ? 1 : 0)
 
 const yearOfBills = (vouchers: Line[], filed: number) =>
-  financialYear(vouchers[0]?.ClaimDate || dayText(filed)).year
+  financialYear(vouchers[0]?.ClaimDate || dayOf(filed)).year
 
 const samplesOf = kept(company =>
   company.features.files
@@ -135,8 +135,8 @@ function requestFor(company: Company, claim: Claim, applied: number, isViolation
     module: 'CLAIM',
     subModule: type.subModule ?? 'Claim',
     applied,
-    from: dayText(applied),
-    to: dayText(applied),
+    from: dayOf(applied),
+    to: dayOf(applied),
     remark: remark === 'NA' ? undefined : remark,
     approvers: approversOf(type, personOf(company, claim.employee)),
     details: { name, claimCode: type.code, requestId: claim.id, isViolation },

@@ -1,8 +1,8 @@
 import { addDays, writeDay } from '#base/days'
 import type { Trip } from '#features/claims/trips/trip.server'
+import { todayOf } from '#suite/calendar'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { typeOf } from './catalogue'
 import { travelModes, travelPurposes } from './masters'
 import { balanceOf, claimFor } from './store'
@@ -11,7 +11,7 @@ type KeptTrip = Sent<Trip> & { TripStatus: 'Active' | 'Ended' }
 
 /** The trips of each employee, by the employee's code; the latest first. */
 export const tripsOf = kept(company => {
-  const day = addDays(dayText(company.now()), -8)
+  const day = addDays(todayOf(company), -8)
   const unclaimed: KeptTrip = {
     TripId: 1,
     TripStatus: 'Ended',

@@ -1,10 +1,10 @@
 import { addDays, writeDay } from '#base/days'
 import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import {
   approversOf,
   catalogueOf,
@@ -109,7 +109,7 @@ export function periodOf(company: Company, claimYear: unknown) {
   const year = yearOf(company, claimYear)
   return {
     first: `${year}-04-01`,
-    last: [addDays(`${year + 1}-04-01`, -1), dayText(company.now())].sort()[0]!,
+    last: [addDays(`${year + 1}-04-01`, -1), todayOf(company)].sort()[0]!,
   }
 }
 

@@ -1,3 +1,4 @@
+import { dayOf } from '#base/days'
 import type { HeadsUp, HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
@@ -40,7 +41,7 @@ const teamOf = ({ people }: Company, { code, manager }: Person) =>
 
 export const microService: Answers['microService'] = {
   getMyHeadsUpCount({ company, person, query }) {
-    const isToday = ({ time }: Told) => new Date(time).toISOString().slice(0, 10) === query.HeadsupDate
+    const isToday = ({ time }: Told) => dayOf(time) === query.HeadsupDate
     return {
       headsupCount: sentIn(company).filter(
         sent => isToday(sent) && [sent.from, ...sent.employeeCodes].includes(person.code),

@@ -1,10 +1,10 @@
 import { sendOtp, takeOtp } from '#suite/account/account'
+import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import { documentFor, rupees } from './documents'
 import { computationOf, thisYear, totalOf, yearIn, yearName, yearsOf } from './payroll'
-import { todayOf } from './regimes'
 
 const statuses = ['Started', 'Details entered', 'Filed']
 

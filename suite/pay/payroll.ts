@@ -1,7 +1,8 @@
 import { financialYear, startOfMonth } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Relief, reliefsOf } from './declared'
-import { type Regime, regimeOf, startingRegimeOf, todayOf } from './regimes'
+import { type Regime, regimeOf, startingRegimeOf } from './regimes'
 
 // One payroll for slips, tax and Form 16, so that their figures agree. Amounts are whole rupees, a financial year is
 // the year of its April, and a month is its first day.

@@ -1,4 +1,5 @@
 import { financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { kept } from '#suite/suite'
 
@@ -9,8 +10,6 @@ interface Choice {
   /** YYYY-MM-DD */
   on: string
 }
-
-export const todayOf = (company: Company) => new Date(company.now()).toLocaleDateString('en-CA')
 
 /** The regime that a person was under before choosing one in the app. */
 export const startingRegimeOf = ({ code }: Person): Regime => (code === 'E1003' ? 'New' : 'Old')

@@ -1,9 +1,10 @@
 import { writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import { reliefsOf } from './declared'
 import { grossOf, taxOn, thisYear, totalOf } from './payroll'
-import { choicesOf, type Regime, regimeOf, todayOf } from './regimes'
+import { choicesOf, type Regime, regimeOf } from './regimes'
 
 const attributesOf = (company: Company, person: Person) => ({
   'Employee Name': nameOf(person),

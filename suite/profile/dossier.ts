@@ -1,10 +1,10 @@
 import { writeDay } from '#base/days'
 import { type Id, isSameId } from '#server/read'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, kept, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { type Field, fieldsFor, findSection, isOnlyViewer, type Section, type Values } from './configuration'
 import { entriesOf } from './masters'
 
@@ -144,7 +144,7 @@ export function askApproval(
   section: Section,
   details: Parameters<typeof addRequest>[1]['details'],
 ) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   return addRequest(company, {
     employee: person.code,
     module: 'ed',

@@ -2,13 +2,14 @@ import { addDays } from '#base/days'
 import type { Letter } from '#features/profile/dossier/dossier.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
 import { detail, waiting } from '#suite/approvals/waiting'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answer, type Answers, refuse } from '#suite/suite'
-import { dayFirst, dayText } from '#suite/time/attendance'
+import { dayFirst } from '#suite/time/attendance'
 import type { Fields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
 import type { NominationSet } from './records/nominations'
@@ -53,7 +54,7 @@ const bankLabels = {
 }
 
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const baby: Change = [
     {
       ActionType: 'Add',

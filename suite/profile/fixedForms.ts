@@ -1,7 +1,7 @@
+import { dayOf } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { field, fieldsFor, mandatory, marriageOf, type Section, sectionsOf, tabsOf } from './configuration'
 import {
   approversOf,
@@ -171,8 +171,8 @@ export function requests(company: Company): NewRequest[] {
       module: 'ed',
       subModule: contact.code,
       applied,
-      from: dayText(applied),
-      to: dayText(applied),
+      from: dayOf(applied),
+      to: dayOf(applied),
       details: { description: 'Contact details: changed', change, dossier },
     },
   ]

@@ -1,9 +1,9 @@
 import { financialYear, writeDay } from '#base/days'
 import type { Residence } from '#features/profile/history/residential.server'
+import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { isNewcomer } from './configuration'
 
 export const employmentHistory = (person: Person): Record<string, string | null> =>
@@ -19,7 +19,7 @@ export const employmentHistory = (person: Person): Record<string, string | null>
 
 export const microService: Answers['microService'] = {
   getResidentialDetails({ company, person, query }): Sent<Residence>[] {
-    const { name, year } = financialYear(dayText(company.now()))
+    const { name, year } = financialYear(todayOf(company))
     if (isNewcomer(person) || query.financialYear !== name) return []
     return [
       {

@@ -1,3 +1,4 @@
+import { todayOf } from '#suite/calendar'
 import type { Answers } from '#suite/suite'
 import { field, isNewcomer, mandatory, type Section, sectionsOf } from './configuration'
 
@@ -30,7 +31,7 @@ const sections: Section[] = [
       field.document('InternalNote', 'Note of HR', { viewFlag: false }),
     ],
     seed: (person, company) => {
-      const nextYear = new Date(company.now()).getUTCFullYear() + 1
+      const nextYear = Number(todayOf(company).slice(0, 4)) + 1
       return isNewcomer(person)
         ? []
         : [

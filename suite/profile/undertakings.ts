@@ -1,7 +1,7 @@
 import { writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { isNewcomer, isOnlyViewer } from './configuration'
 import { membersOf } from './records/family'
 
@@ -69,7 +69,7 @@ function agree({ company, person, body }: Asking, hasEndPoints: boolean) {
   if (!one || !!one.endPoints !== hasEndPoints || isOnlyViewer(person))
     return refuse('You can not agree to this undertaking.')
   if (agreedOn(company, person, one)) return refuse('You have agreed to this already.')
-  agreements(company).set(`${person.code} ${one.undertakingMasterId}`, dayText(company.now()))
+  agreements(company).set(`${person.code} ${one.undertakingMasterId}`, todayOf(company))
 }
 
 export const microService: Answers['microService'] = {

@@ -1,4 +1,4 @@
-import { addDays, dayOf as dayText, eachDay, weekdayOf } from '#base/days'
+import { addDays, dayOf, eachDay } from '#base/days'
 import type {
   Applicability,
   Application,
@@ -7,17 +7,15 @@ import type {
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
+import { holidayOn, isUsualOff, todayOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import { type NewRequest, type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
-import { holidaysOf } from './holidays'
 import { plannedOn, workerInCare } from './plant'
 import { punchesOf } from './punch'
 
 const pad = (n: number) => String(n).padStart(2, '0')
-
-export { dayText }
 
 /** The same number from 0 to 1 for the same text, so that a day looks the same at each visit. */
 function chance(text: string) {
@@ -75,12 +73,6 @@ const requestsOn = (company: Company, { code }: Person, date: string) =>
       covers(request, date),
   )
 
-/** Sundays, and the second and fourth Saturday. */
-const isUsualOff = (date: string) => {
-  const weekday = weekdayOf(date)
-  return weekday === 0 || (weekday === 6 && [2, 4].includes(Math.ceil(Number(date.slice(8)) / 7)))
-}
-
 export function isOff(company: Company, person: Person, date: string) {
   const swaps = requestsOf(company).filter(
     ({ employee, subModule, status }) =>
@@ -90,9 +82,6 @@ export function isOff(company: Company, person: Person, date: string) {
   const isPlannedOff = plannedOn(company, person, date)?.isOff ?? isUsualOff(date)
   return isPlannedOff && !swaps.some(({ from }) => from === date)
 }
-
-export const holidayOn = (date: string) =>
-  holidaysOf(date.slice(0, 4)).find(({ holidayDate, isOptional }) => holidayDate === date && !isOptional)
 
 export const isWorkday = (company: Company, person: Person, date: string) =>
   !isOff(company, person, date) && !holidayOn(date)
@@ -121,7 +110,7 @@ interface Stay {
 /** The punches of a day: those that were made in the app, else plausible ones for a day in the past. */
 function swipesOn(company: Company, person: Person, date: string): Stay[] {
   const made = punchesOf(company)
-    .filter(punch => punch.employee === person.code && dayText(punch.time) === date)
+    .filter(punch => punch.employee === person.code && dayOf(punch.time) === date)
     .map(({ time, type, address }): Stay => {
       const at = new Date(time)
       return {
@@ -131,7 +120,7 @@ function swipesOn(company: Company, person: Person, date: string): Stay[] {
         place: address || undefined,
       }
     })
-  if (made.length || date >= dayText(company.now()) || !isWorkday(company, person, date)) return made
+  if (made.length || date >= todayOf(company) || !isWorkday(company, person, date)) return made
   const draw = (what: string) => chance(`${person.code} ${date} ${what}`)
   if (draw('absent') < 0.04) return []
   const { from, to } = shiftOn(company, person, date)
@@ -162,7 +151,7 @@ const awayWith = ['Outdoor', 'WFH']
 export const marksOf = kept(() => new Map<string, string>())
 
 /** One day of a person, as the requests, the punches and the manager's mark make it. */
-export function dayOf(company: Company, person: Person, date: string) {
+export function attendanceOn(company: Company, person: Person, date: string) {
   const requests = requestsOn(company, person, date)
   const granted = (names: string[]) =>
     requests.find(({ subModule, status }) => status === 'Approved' && names.includes(subModule))
@@ -182,7 +171,7 @@ export function dayOf(company: Company, person: Person, date: string) {
       ]
   const worked = inMinute === undefined || outMinute === undefined ? 0 : (outMinute - inMinute + 1440) % 1440
   const holiday = holidayOn(date)
-  const isOver = date < dayText(company.now())
+  const isOver = date < todayOf(company)
 
   const marked = marksOf(company).get(`${person.code} ${date}`)
 
@@ -234,9 +223,9 @@ export function dayOf(company: Company, person: Person, date: string) {
 export function monthOf(company: Company, person: Person, date: string) {
   const [year, month] = date.split('-').map(Number)
   const start = `${year}-${pad(month!)}-01`
-  const days = eachDay(start, dayText(new Date(year!, month!, 0)))
+  const days = eachDay(start, dayOf(new Date(year!, month!, 0)))
     .filter(day => day >= person.joined)
-    .map(day => dayOf(company, person, day))
+    .map(day => attendanceOn(company, person, day))
   return {
     attendance: days.map(({ record }) => record),
     employeeSwipeString: days.flatMap(({ swipes }) => swipes),
@@ -278,7 +267,7 @@ export const leaveTypeOf = ({ subModule }: Request) =>
 
 /** The person's leave types; the balances follow this year's requests. */
 export function leaveTypesOf(company: Company, person: Person) {
-  const year = dayText(company.now()).slice(0, 4)
+  const year = todayOf(company).slice(0, 4)
   const sum = (type: string, status: Request['status']) =>
     requestsOf(company)
       .filter(
@@ -348,9 +337,9 @@ export const dayFirst = (date: string) => date.split('-').reverse().join('-')
 
 /** The days for which requests are open: from the first of last month for sixty days to come. */
 export function windowOf(company: Company) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const [year, month] = today.split('-').map(Number)
-  return { today, from: dayText(new Date(year!, month! - 2, 1)), to: addDays(today, 60) }
+  return { today, from: dayOf(new Date(year!, month! - 2, 1)), to: addDays(today, 60) }
 }
 
 /** Regularization and extra time are only for days that are over. */
@@ -371,11 +360,11 @@ export const microService: Answers['microService'] = {
   check_date_applicability({ company, query }): Sent<Applicability>[] {
     const { from, to, today } = windowOf(company)
     const last = forPast.includes(query.RequestFor!) ? today : to
-    const date = query.FromDate!.includes('T') ? dayText(new Date(query.FromDate!)) : query.FromDate!
+    const date = query.FromDate!.includes('T') ? dayOf(new Date(query.FromDate!)) : query.FromDate!
     return [{ flag: date >= from && date <= last ? 1 : 0, fromDate: dayFirst(from), toDate: dayFirst(last) }]
   },
   get_outdoor_in_out_time({ company, person, query }) {
-    const date = query.StartDate?.slice(0, 10) || dayText(company.now())
+    const date = query.StartDate?.slice(0, 10) || todayOf(company)
     const { from, to } = shiftOn(company, person, date)
     return {
       inTime: from,
@@ -419,16 +408,9 @@ export const core: Answers['core'] = {
   },
 }
 
-/** The next working day on or after a date; before it with a step of -1. */
-export function workdayFrom(date: string, step = 1) {
-  let day = date
-  while (isUsualOff(day) || holidayOn(day)) day = addDays(day, step)
-  return day
-}
-
 /** What the company's people have asked for already. */
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const day = 86_400_000
   const leave = (
     employee: string,

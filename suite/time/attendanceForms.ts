@@ -1,17 +1,18 @@
 import { addDays } from '#base/days'
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { dayOf, dayText, shiftsOf } from './attendance'
+import { attendanceOn, shiftsOf } from './attendance'
 
 // What the forms for a correction, another shift and another weekly off start with.
 
 const blank = (text: string | null) => text?.replace('T', ' ') ?? null
 
 function swipeDetails(company: Company, person: Person, date: string) {
-  const { record } = dayOf(company, person, date)
+  const { record } = attendanceOn(company, person, date)
   const isNight = record.shiftOut! < record.shiftIn!
   return {
     scheduleIn: `${date} ${record.shiftIn}`,
@@ -84,12 +85,11 @@ export const core: Answers['core'] = {
     Table1: rights,
     Table2: options,
     // A day to come has nothing to correct.
-    Table3:
-      body.SelectedDate > dayText(company.now()) ? [] : [swipeDetails(company, person, body.SelectedDate)],
+    Table3: body.SelectedDate > todayOf(company) ? [] : [swipeDetails(company, person, body.SelectedDate)],
   }),
 
   get_weeklyoff_details_old({ company, person }) {
-    const today = dayText(company.now())
+    const today = todayOf(company)
     return {
       Table2: shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id), ShiftName: name })),
       Table3: approversOf(company, person).map(({ name }) => ({ ApproverName: name })),

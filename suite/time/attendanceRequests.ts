@@ -9,6 +9,7 @@ import type {
   ShiftChange,
   WeeklyOffSwap,
 } from '#features/time/attendance/requests/requests.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,
@@ -22,7 +23,7 @@ import {
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { type AttendanceDetails, dayOf, dayText, isOff, shiftsOf } from './attendance'
+import { type AttendanceDetails, attendanceOn, isOff, shiftsOf } from './attendance'
 
 /** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
 function ask(
@@ -96,8 +97,11 @@ const clock = (minutes: number) =>
 
 /** The days of the last month on which somebody stayed at least half an hour longer than the shift. */
 function extraTimeOf(company: Company, person: Person): ExtraTimeRow[] {
-  const today = dayText(company.now())
-  return Array.from({ length: 30 }, (_, index) => dayOf(company, person, addDays(today, -index - 1)).record)
+  const today = todayOf(company)
+  return Array.from(
+    { length: 30 },
+    (_, index) => attendanceOn(company, person, addDays(today, -index - 1)).record,
+  )
     .filter(({ result, inTime, outTime }) => result === 'P' && inTime && outTime)
     .flatMap(record => {
       const minutes = (text: string) => Number(text.slice(0, 2)) * 60 + Number(text.slice(3, 5))
@@ -188,7 +192,7 @@ const formFor = ({ id, employee, to }: Pick<Request, 'id' | 'employee' | 'to'>, 
 })
 
 export function requests(company: Company): NewRequest[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const leave = { id: '902', employee: 'E1004', from: addDays(today, -16), to: addDays(today, -12) }
   return [
     {
@@ -219,7 +223,7 @@ function returnOf({ company, person, body }: Asking) {
           module === 'LMS' &&
           subModule !== 'LeaveEncashment' &&
           status === 'Approved' &&
-          to < dayText(company.now()),
+          to < todayOf(company),
       )
   const form = requests.find(
     ({ subModule, details }) => subModule === resumption && details.leave === leave?.id,

@@ -1,9 +1,11 @@
+import { dayOf } from '#base/days'
 import type {
   Encashment,
   EncashmentApplication,
   EncashmentKind,
   EncashmentToDecide,
 } from '#features/time/leave/encashment/encashment.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import {
   addRequest,
@@ -16,7 +18,7 @@ import {
 } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { dayText, earnedLeave, leaveTypesOf } from './attendance'
+import { earnedLeave, leaveTypesOf } from './attendance'
 
 const subModule = 'LeaveEncashment'
 
@@ -67,7 +69,7 @@ const monthFirst = (date: string) => `${date.slice(5, 7)}/${date.slice(8, 10)}/$
 
 const show = ({ id, applied, days = 0, status, details }: Request): Sent<Encashment> => ({
   transactionID: id,
-  appliedDate: monthFirst(dayText(applied)),
+  appliedDate: monthFirst(dayOf(applied)),
   encashType: String(details.encashType),
   noOfDays: days,
   amount: Number(details.amount),
@@ -85,8 +87,8 @@ const encashment = (
   module: 'LMS',
   subModule,
   applied,
-  from: dayText(applied),
-  to: dayText(applied),
+  from: dayOf(applied),
+  to: dayOf(applied),
   days,
   // It takes no day of the calendar.
   details: { name: 'Leave encashment', dates: [], encashType: kind, amount },
@@ -107,7 +109,7 @@ export function requests(company: Company): NewRequest[] {
 
 export const microService: Answers['microService'] = {
   employeeDetails({ company, person }) {
-    const years = new Date(company.now()).getFullYear() - Number(person.joined.slice(0, 4))
+    const years = Number(todayOf(company).slice(0, 4)) - Number(person.joined.slice(0, 4))
     return { age: `${24 + years} years`, serviceLength: `${years} years` }
   },
   getLeaveEncashmentHistory: ({ company, person }) =>

@@ -6,9 +6,9 @@ import type {
   RegistrationStats,
   TabType,
 } from '#features/time/kiosk/face/face.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText } from './attendance'
 import { forAdmins, recordSwipe } from './kiosk'
 
 type Face = FaceImage & { employee: string; picture: Blob }
@@ -36,7 +36,7 @@ function addFace(company: Company, employee: string, status: keyof typeof status
     imagePath: `faces/${company.code}/${encodingId}`,
     uploadingStatus: status,
     uploadingStatusDescription: statuses[status],
-    uploadedOn: dayText(company.now()),
+    uploadedOn: todayOf(company),
   }
 }
 

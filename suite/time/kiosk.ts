@@ -1,8 +1,10 @@
+import { dayOf } from '#base/days'
 import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
 import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayOf, dayText, marksOf, shiftOn } from './attendance'
+import { attendanceOn, marksOf, shiftOn } from './attendance'
 import { punchesOf } from './punch'
 
 /** A finger by its name, as the stand-in for a reader gives it: "e1001 thumb". */
@@ -34,7 +36,7 @@ export function recordSwipe(company: Company, employeeCode: string, time: number
   const { code: employee } = personOf(company, employeeCode)
   const punches = punchesOf(company)
   const before = punches.findLast(
-    punch => punch.employee === employee && punch.time <= time && dayText(punch.time) === dayText(time),
+    punch => punch.employee === employee && punch.time <= time && dayOf(punch.time) === dayOf(time),
   )
   const type = before?.type === 'PUNCHIN' ? 'PUNCHOUT' : 'PUNCHIN'
   punches.push({ employee, type, time, latitude: 0, longitude: 0, address: place })
@@ -63,7 +65,7 @@ export const microService: Answers['microService'] = {
   qrMarkAttendanceByEmpDetails({ company, person, body }) {
     const employee = personOf(company, body.employeeCode)
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
-    marksOf(company).set(`${employee.code} ${dayText(company.now())}`, body.result)
+    marksOf(company).set(`${employee.code} ${todayOf(company)}`, body.result)
   },
   biometricEmployeeList(asking): Partial<KioskEmployee>[] {
     forAdmins(asking)
@@ -115,9 +117,10 @@ const markedBy = (company: Company, { code, roles }: Person) =>
   company.people.filter(({ manager }) => roles.includes('admin') || manager === code)
 
 const toQrEmployee = (company: Company, person: Person) => {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const isPresent =
-    marksOf(company).get(`${person.code} ${today}`) === 'P' || dayOf(company, person, today).swipes.length > 0
+    marksOf(company).get(`${person.code} ${today}`) === 'P' ||
+    attendanceOn(company, person, today).swipes.length > 0
   return {
     employeeCode: person.code,
     employeeName: nameOf(person),

@@ -15,14 +15,14 @@ import type {
   PassbookQuestion,
   TakenLeave,
 } from '#features/time/leave/records.server'
+import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { checkLeave, dayText, isOff, type LeaveAsked, leaveTypeOf, leaveTypesOf } from './attendance'
-import { holidaysOf } from './holidays'
+import { checkLeave, isOff, type LeaveAsked, leaveTypeOf, leaveTypesOf } from './attendance'
 import { memberOf } from './sheet'
 
 const [earned, sick, compensatoryOff, optionalHoliday, maternity, withoutPay, birthday] = [
@@ -75,7 +75,7 @@ function detailsOf(type: number, person: Person): Sent<LeaveTypeDetails> | { spe
 
 /** The last two weekly offs on which the person worked, and their requests that already used one. */
 function workedDaysOf(company: Company, person: Person): Sent<CompOffDate>[] {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const used = requestsOf(company)
     .filter(({ employee, status }) => employee === person.code && status !== 'Rejected')
     .flatMap(({ details }) => (details.compOffTrackIDs as string[]) ?? [])
@@ -130,7 +130,7 @@ const leavesOf = (company: Company, person: Person) =>
 /** What each leave type gives a year; it comes on the first of January. */
 const entitledTo = (company: Company, person: Person) =>
   leaveTypesOf(company, person).map(({ applyFor, leaveType, baLance, appliedBalance }) => {
-    const year = dayText(company.now()).slice(0, 4)
+    const year = todayOf(company).slice(0, 4)
     const taken = leavesOf(company, person).filter(
       ({ subModule, from }) => subModule === applyFor && from.startsWith(year),
     )
@@ -210,7 +210,7 @@ export const microService: Answers['microService'] = {
 
   getOptionalHolidayListMapping({ company, query }) {
     if (query.leaveSubTypeID !== optionalHoliday) return refuse('No data found')
-    const today = dayText(company.now())
+    const today = todayOf(company)
     const year = Number(today.slice(0, 4))
     return [year, year + 1]
       .flatMap(holidaysOf)

@@ -16,7 +16,7 @@ import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { type AttendanceDetails, dayOf, leaveTypesOf, shiftOn, shiftsOf } from './attendance'
+import { type AttendanceDetails, attendanceOn, leaveTypesOf, shiftOn, shiftsOf } from './attendance'
 import { locationsOf } from './workLocations'
 
 // What an approver reads of a request about attendance before deciding.
@@ -103,7 +103,7 @@ export const core: Answers['core'] = {
   getRegularizedata(asking): { DO: { Response: Sent<RegularizedDay>[][] } } {
     const { company } = asking
     const { employee, from, details } = requestOf(asking)
-    const { record } = dayOf(company, personOf(company, employee), from)
+    const { record } = attendanceOn(company, personOf(company, employee), from)
     const { inTime, outTime, reason } = details as Partial<AttendanceDetails & { reason: string }>
     return {
       DO: {
@@ -153,7 +153,7 @@ export const core: Answers['core'] = {
   get_extra_time_details(asking) {
     const { company } = asking
     const { employee, from, remark, details } = requestOf(asking)
-    const { record } = dayOf(company, personOf(company, employee), from)
+    const { record } = attendanceOn(company, personOf(company, employee), from)
     const { minutes = 0, MaxTime } = details as Partial<AttendanceDetails & ExtraTimeRow>
     const asked = clock(minutes)
     const row: Sent<ExtraTimeRequest> = {

@@ -1,15 +1,16 @@
-import { addDays } from '#base/days'
+import { addDays, dayOf } from '#base/days'
+import { workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import { type AttendanceDetails, dayText, workdayFrom } from './attendance'
+import type { AttendanceDetails } from './attendance'
 
 const hour = 3_600_000
 
 /** What waits for the plant manager beside leave: a day's work of every kind. */
 export function requests(company: Company): NewRequest[] {
   const now = company.now()
-  const today = dayText(now)
+  const today = dayOf(now)
   const ahead = (days: number) => workdayFrom(addDays(today, days))
   const ago = (days: number) => workdayFrom(addDays(today, -days), -1)
   const lastYear = Number(today.slice(0, 4)) - 1

@@ -1,9 +1,10 @@
 import { addDays, eachDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { portrait } from '#suite/png'
 import { type Answers, refuse } from '#suite/suite'
-import { dayText, isOff, shiftOn, shiftsOf } from './attendance'
+import { isOff, shiftOn, shiftsOf } from './attendance'
 import { workersOf } from './plant'
 
 const midnight = (date: string) => `${date}T00:00:00`
@@ -70,7 +71,7 @@ export const core: Answers['core'] = {
         `${nameOf(worker)} ${worker.code}`.toLowerCase().includes(body.SearchText.toLowerCase()),
       )
     const start = (Number(body.PageIndex) - 1) * body.PageSize
-    const today = dayText(company.now())
+    const today = todayOf(company)
     return {
       Table1: [{ FromDate: midnight(today), Todate: midnight(addDays(today, 30)) }],
       Table2: {
@@ -103,7 +104,7 @@ export const core: Answers['core'] = {
       Table3: [{ ApplyWOPatternAccess: String(access) }],
       Table4: [{ RosterTransfer: String(access) }],
       Table5: [{ isToolTipAllow: access }],
-      Table6: access ? [{ BackDatedFromDate: midnight(addDays(dayText(company.now()), -180)) }] : null,
+      Table6: access ? [{ BackDatedFromDate: midnight(addDays(todayOf(company), -180)) }] : null,
     }
   },
   getRosterAttributesForFilter: ({ company, person }) => ({

@@ -1,7 +1,8 @@
 import { weekdayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { dayText, isOff, shiftsOf } from './attendance'
+import { isOff, shiftsOf } from './attendance'
 import { plan, workerInCare } from './plant'
 import { daysAsked, listed, teamsOf } from './roster'
 
@@ -42,7 +43,7 @@ function peopleOf({ company, person, body }: Asking, joined: string) {
 
 function planning(asking: Asking) {
   const days = daysAsked(asking.body)
-  if (days[0]! < dayText(asking.company.now())) refuse('Days before today cannot be changed.')
+  if (days[0]! < todayOf(asking.company)) refuse('Days before today cannot be changed.')
   return { people: peopleOf(asking, asking.body.EmployeeCodes), days }
 }
 

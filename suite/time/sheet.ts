@@ -1,8 +1,9 @@
-import { addDays, eachDay } from '#base/days'
+import { addDays, dayOf, eachDay } from '#base/days'
 import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
-import { dayOf, dayText, marksOf } from './attendance'
+import { attendanceOn, marksOf } from './attendance'
 
 const entry = (code: string, desc1: string, colorCode: string, isLeaveApplicable = 0) => ({
   code,
@@ -70,9 +71,9 @@ export const memberOf = (company: Company, person: Person, code: string) =>
 
 /** Attendance is closed on the 20th of each month. */
 function cycleOf(company: Company) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const [year, month, day] = today.split('-').map(Number) as [number, number, number]
-  const start = (later: number) => dayText(new Date(year, month - (day > 20 ? 1 : 2) + later, 21))
+  const start = (later: number) => dayOf(new Date(year, month - (day > 20 ? 1 : 2) + later, 21))
   return { today, former: start(-1), start: start(0), end: addDays(start(1), -1) }
 }
 
@@ -97,8 +98,7 @@ function statusOn(company: Company, person: Person, date: string) {
   const marked = marksOf(company).get(`${person.code} ${date}`)
   if (marked) return `${marked}-${person.location}`
   // Nothing else changes the second plant's past, and there is much of it.
-  if (person.location !== secondPlant || date >= dayText(company.now()))
-    return readStatus(company, person, date)
+  if (person.location !== secondPlant || date >= todayOf(company)) return readStatus(company, person, date)
   const known = pastOf(company)
   const key = `${person.code} ${date}`
   if (!known.has(key)) known.set(key, readStatus(company, person, date))
@@ -108,9 +108,9 @@ function statusOn(company: Company, person: Person, date: string) {
 const pastOf = kept(() => new Map<string, string>())
 
 function readStatus(company: Company, person: Person, date: string) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   if (date < person.joined) return 'NJ'
-  const { record, applications } = dayOf(company, person, date)
+  const { record, applications } = attendanceOn(company, person, date)
   const { result, inTime, shiftIn, holidayName } = record
   if (result === 'WO') return 'WO-'
   if (result === 'H') return `H-${holidayName}`
@@ -176,7 +176,7 @@ export const microService: Answers['microService'] = {
     const { former, start, end } = cycleOf(company)
     const text = searchText.trim().toLowerCase()
     const team = teamOf(company, person)
-    const date = statusFilterDate && dayText(new Date(statusFilterDate))
+    const date = statusFilterDate && dayOf(new Date(statusFilterDate))
     const found = team.filter(
       member =>
         `${member.code} ${nameOf(member)}`.toLowerCase().includes(text) &&
@@ -216,8 +216,10 @@ export const microService: Answers['microService'] = {
     const employee = memberOf(company, person, body.empCode)
     const month: string = body.attendanceDate.slice(0, 7)
     const [year, number] = month.split('-').map(Number) as [number, number]
-    const days = eachDay(`${month}-01`, dayText(new Date(year, number, 0)))
-    const worked = days.map(date => dayOf(company, employee, date).record.workedMinutes ?? 0).filter(Boolean)
+    const days = eachDay(`${month}-01`, dayOf(new Date(year, number, 0)))
+    const worked = days
+      .map(date => attendanceOn(company, employee, date).record.workedMinutes ?? 0)
+      .filter(Boolean)
     const attendance = days.map(date => ({ date, status: statusOn(company, employee, date) }))
     return {
       attendance,

@@ -1,7 +1,8 @@
 import { isDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayOf, dayText, shiftsOf } from './attendance'
+import { attendanceOn, shiftsOf } from './attendance'
 import { workersOf } from './plant'
 
 const [applied, approved] = [2, 4]
@@ -10,11 +11,11 @@ const statuses: Record<string, string> = { P: 'present', HD: 'present', WO: 'wo'
 
 function teamOn({ company, person, query }: Asking) {
   const date = query.Date!
-  if (!isDay(date) || date > dayText(company.now())) return refuse('There is no attendance for this day.')
+  if (!isDay(date) || date > todayOf(company)) return refuse('There is no attendance for this day.')
   return workersOf(company, person)
     .filter(({ joined }) => joined <= date)
     .map(worker => {
-      const { record, applications } = dayOf(company, worker, date)
+      const { record, applications } = attendanceOn(company, worker, date)
       const leave = applications.find(
         ({ module, status }) => module === 'LMS' && [applied, approved].includes(status),
       )

@@ -2,7 +2,7 @@ import { eachDay, writeDay } from '#base/days'
 import { day } from '#server/readDates'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
-import { dayOf } from './attendance'
+import { attendanceOn } from './attendance'
 import { workerInCare, workersOf } from './plant'
 
 const words: Record<string, string> = {
@@ -21,7 +21,7 @@ const duration = (minutes: number) =>
 const clock = (dateAndTime: unknown) => (dateAndTime ? String(dateAndTime).slice(11, 16) : null)
 
 function cardDay(company: Company, person: Person, date: string) {
-  const { record, swipes, applications } = dayOf(company, person, date)
+  const { record, swipes, applications } = attendanceOn(company, person, date)
   const granted = applications.find(({ status }) => status === approved)
   const shiftMinutes =
     ((Number.parseInt(record.shiftOut, 10) - Number.parseInt(record.shiftIn, 10) + 24) % 24) * 60

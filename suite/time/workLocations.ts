@@ -1,8 +1,9 @@
+import { dayOf } from '#base/days'
 import type { WorkLocation } from '#features/time/punch/location.server'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import { type Answers, refuse } from '#suite/suite'
-import { dayText } from './attendance'
 
 const plant = {
   latitude: 18.5204,
@@ -55,8 +56,8 @@ export const requests = (company: Company): NewRequest[] => [
     latitude: 18.5912,
     longitude: 73.7389,
     address: 'Rajiv Gandhi Infotech Park, Hinjawadi, Pune 411057',
-    fromDate: dayText(company.now()),
-    toDate: dayText(company.now() + 30 * 86_400_000),
+    fromDate: todayOf(company),
+    toDate: dayOf(company.now() + 30 * 86_400_000),
     punchInRestriction: true,
     punchOutRestriction: false,
     radius: 150,

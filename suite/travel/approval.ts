@@ -2,11 +2,11 @@ import { addDays } from '#base/days'
 import type { Leg, TravelInfo } from '#features/travel/travel.server'
 import { requestOf } from '#suite/approvals/approvals'
 import { waiting } from '#suite/approvals/waiting'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import type { Answer, Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 
 const ofTrip =
   (name: string): Answer =>
@@ -19,7 +19,7 @@ export const travel: Answers['travel'] = {
 }
 
 export function requests(company: Company): NewRequest[] {
-  const start = addDays(dayText(company.now()), 9)
+  const start = addDays(todayOf(company), 9)
   const itinerary: Leg[] = [
     { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
     { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },

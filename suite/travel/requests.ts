@@ -1,7 +1,8 @@
-import { addDays, dayOf, daysBetween, writeDay } from '#base/days'
+import { addDays, daysBetween, writeDay } from '#base/days'
 import type { RequestBody } from '#features/travel/form/dataSets'
 import type { Leg } from '#features/travel/travel.server'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { readDataSet } from '#suite/claims/dataSet'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
@@ -49,7 +50,7 @@ export function requests(company: Company): NewRequest[] {
     status: Request['status'],
     more = {},
   ) => {
-    const start = addDays(dayOf(company.now()), inDays)
+    const start = addDays(todayOf(company), inDays)
     const itinerary = [
       { from: 'Pune', to, date: start, mode: 'Air' },
       { from: to, to: 'Pune', date: addDays(start, 2), mode: 'Air' },

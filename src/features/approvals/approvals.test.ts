@@ -5,7 +5,7 @@ import { reloadPage } from '#frame/pages'
 import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { dayOf } from '#suite/time/attendance'
+import { attendanceOn } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -75,7 +75,7 @@ test('accepts one day of three with another time, and the employee sees exactly 
   await expect.element(page.getByText('No data found')).toBeVisible()
   const company = suite.company('DEMO')
   const priya = company.people.find(({ code }) => code === 'E1001')!
-  const seen = dates.map(date => dayOf(company, priya, date).applications[0])
+  const seen = dates.map(date => attendanceOn(company, priya, date).applications[0])
   expect(seen.map(application => application?.status)).toEqual([5, 4, 5])
   expect(seen[1]!.dayPart).toBe('10:30 to 18:00')
   expect(header.value.pendingActions).toBe(0)

@@ -1,5 +1,5 @@
-import { dayOf } from '#base/days'
 import { pensionOf } from '#suite/bank/pensioners'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, bare, refuse } from '#suite/suite'
 
@@ -55,7 +55,7 @@ export const policyOf = ({ company, person }: Asking, id: unknown) =>
   policiesOf(company, person).find(({ policyId }) => policyId === Number(id)) ??
   refuse('This policy does not apply to you.')
 
-export const thisYear = (company: Company) => Number(dayOf(company.now()).slice(0, 4))
+export const thisYear = (company: Company) => Number(todayOf(company).slice(0, 4))
 
 export const calendarOf = (year: number) => ({
   calenderId: year - 2000,

@@ -1,4 +1,5 @@
-import { addDays, type Day, dayOf, endOfMonth, financialYear, startOfMonth } from '#base/days'
+import { addDays, type Day, endOfMonth, financialYear, startOfMonth } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { allKras, kinds, subGroups } from './catalogue'
@@ -30,7 +31,7 @@ export interface Role {
   closure?: 'sentBack' | 'closed' | 'approved' | 'rescored'
 }
 
-export const todayAt = (company: Company) => dayOf(company.now())
+export const todayAt = (company: Company) => todayOf(company)
 
 export const thisYear = (company: Company) => financialYear(todayAt(company)).year
 

@@ -1,7 +1,7 @@
-import { dayOf } from '#base/days'
 import type { Employee } from '#features/bank/scholarship/scholarship.server'
 import { pensionOf } from '#suite/bank/pensioners'
 import { type Relative, relativesOf } from '#suite/bank/relatives'
+import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -95,7 +95,7 @@ export const microService: Answers['microService'] = {
     const entered = readEntered(asking, child)
     const register = registerOf(company)
     const id = ++register.lastId
-    const when = { year: thisYear(company), createdOn: dayOf(company.now()) }
+    const when = { year: thisYear(company), createdOn: todayOf(company) }
     register.requests.push({
       id,
       person,

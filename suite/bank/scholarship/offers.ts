@@ -1,5 +1,6 @@
-import { dayOf, financialYear } from '#base/days'
+import { financialYear } from '#base/days'
 import { type Relative, relativesOf } from '#suite/bank/relatives'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 
@@ -75,7 +76,7 @@ export function isEligible(gradeId: unknown, percentage: unknown) {
 }
 
 /** A calendar year's id is the year in which it begins. */
-export const thisYear = (company: Company) => financialYear(dayOf(company.now())).year
+export const thisYear = (company: Company) => financialYear(todayOf(company)).year
 
 export const yearName = (year: number) => `${year}-${year + 1}`
 

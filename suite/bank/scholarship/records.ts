@@ -1,7 +1,8 @@
-import { addDays, type Day, dayOf } from '#base/days'
+import { addDays, type Day } from '#base/days'
 import type { Application } from '#features/bank/scholarship/application/application.server'
 import type { RequestRow, Transaction } from '#features/bank/scholarship/requests/requests.server'
 import type { Relative } from '#suite/bank/relatives'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { Sent } from '#suite/sent'
@@ -94,7 +95,7 @@ function seed(company: Company): Stored[] {
       ofEach(code, 0, 'under process'),
     ),
   ]
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   return all.map((one, index) => ({
     ...one,
     id: 701 + index,

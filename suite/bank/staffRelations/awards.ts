@@ -1,4 +1,5 @@
-import { addDays, addMonths, dayOf, startOfMonth } from '#base/days'
+import { addDays, addMonths, startOfMonth } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { isAdmin, nameOf, personOf } from '#suite/company'
 import { atMidnight } from '#suite/sent'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
@@ -68,8 +69,7 @@ const awardsOf = kept(company =>
         month,
         code: `J${2001 + monthsLater * 100 + at}`,
         name,
-        awardDay:
-          name === 'Mohan Pai' ? null : addDays(startOfMonth(dayOf(company.now()), monthsLater), at * 2),
+        awardDay: name === 'Mohan Pai' ? null : addDays(startOfMonth(todayOf(company), monthsLater), at * 2),
         status: 'Initiated',
         createdDate: daysAgo(company, 5),
         expiryDate: daysAgo(company, -10),

@@ -1,4 +1,5 @@
 import { addDays, dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Asking, kept, refuse } from '#suite/suite'
@@ -13,7 +14,7 @@ export const noRecord = () => refuse('No Record found')
 export const daysAgo = (company: Company, days: number) =>
   new Date(company.now() - days * 86_400_000).toISOString()
 
-export const dayAgo = (company: Company, days: number) => `${addDays(dayOf(company.now()), -days)}T00:00:00`
+export const dayAgo = (company: Company, days: number) => `${addDays(todayOf(company), -days)}T00:00:00`
 
 export const isLaterDay = (one: string | number, other: string | number) =>
   dayOf(new Date(one)) > dayOf(new Date(other))

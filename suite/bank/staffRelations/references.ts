@@ -1,4 +1,4 @@
-import { dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { isAdmin, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { byPFIndex, dayAgo, daysAgo, decline, named, noRecord, onePage } from './cases'
@@ -139,7 +139,7 @@ export const microService: Answers['microService'] = {
     const { finalAction, actionDate, remark } = asking.body
     if (!reference.response || reference.finalAction)
       decline('This request does not wait for a final action.')
-    if (!Number(finalAction) || !remark || !actionDate || actionDate > dayOf(asking.company.now()))
+    if (!Number(finalAction) || !remark || !actionDate || actionDate > todayOf(asking.company))
       decline('A final action needs its date and a remark.')
     Object.assign(reference, {
       finalAction: Number(finalAction),

@@ -1,7 +1,8 @@
-import { ageOf, dayOf, writeDay } from '#base/days'
+import { ageOf, writeDay } from '#base/days'
 import type { Booking, BookingRow } from '#features/bank/welfare/bookings/bookings.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
+import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -102,7 +103,7 @@ export const microService: Answers['microService'] = forPensioners({
       guests: stored.guests.map(({ born, food, relation, ...guest }) => ({
         ...guest,
         dateOfBirth: born && `${born}T00:00:00`,
-        age: born && ageOf(born, dayOf(asking.company.now())),
+        age: born && ageOf(born, todayOf(asking.company)),
         foodPreference: food,
         relationShip: relation,
       })),
@@ -130,7 +131,7 @@ export const microService: Answers['microService'] = forPensioners({
 
   cancelBooking(asking) {
     const stored = asking.body.isApprover ? toDecide(asking) : ownBooking(asking, asking.body.bookingId)
-    if (!stands(stored) || stored.to < dayOf(asking.company.now()))
+    if (!stands(stored) || stored.to < todayOf(asking.company))
       refuse('This booking can no longer be cancelled.')
     return setStatus(asking, stored, cancelled, 'The booking is cancelled.')
   },
@@ -138,7 +139,7 @@ export const microService: Answers['microService'] = forPensioners({
   updateBooking(asking) {
     const { bookingId, checkinDate, checkoutDate } = asking.body
     const [stored, nights] = [ownBooking(asking, bookingId), nightsOf(checkinDate, checkoutDate)]
-    if (!stands(stored) || stored.from < dayOf(asking.company.now()))
+    if (!stands(stored) || stored.from < todayOf(asking.company))
       refuse('This booking can no longer be changed.')
     checkStay(asking, stored, nights, stored)
     Object.assign(stored, nights, { status: pending, remarks: undefined })

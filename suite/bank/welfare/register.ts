@@ -1,5 +1,6 @@
-import { addDays, type Day, dayOf, daysBetween, isDay } from '#base/days'
+import { addDays, type Day, daysBetween, isDay } from '#base/days'
 import type { Place } from '#features/bank/welfare/wizard/wizard.server'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
@@ -66,11 +67,7 @@ const samples: [string, number, number | null, number, number][] = [
 function seed(company: Company): Stored[] {
   if (company.code !== 'AMBRA') return []
   return samples.map(([code, houseId, purposeId, days, status], index) => {
-    const [person, house, from] = [
-      personOf(company, code),
-      houseOf(houseId),
-      addDays(dayOf(company.now()), days),
-    ]
+    const [person, house, from] = [personOf(company, code), houseOf(houseId), addDays(todayOf(company), days)]
     const { roomId, beds } = house.rooms[0]!
     const { email, mobile, born } = person
     const self = {
@@ -143,7 +140,7 @@ export function checkStay(
   moved?: Stored,
 ) {
   const { house, purposeId, places } = stay
-  if (nights.from < dayOf(asking.company.now())) refuse('This day has passed.')
+  if (nights.from < todayOf(asking.company)) refuse('This day has passed.')
   if (!amount(asking.body.totalAmount)?.eq(totalOf(house, purposeId, places.length, nights)))
     refuse('The price has changed.')
   if (!places.every(place => isFree(asking, place, nights, moved)))

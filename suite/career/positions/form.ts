@@ -1,6 +1,6 @@
 import { addDays } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person } from '#suite/company'
-import { todayOf } from '#suite/pay/regimes'
 import { requestsOf, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {

@@ -1,7 +1,7 @@
 import { startOfMonth } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { slipOf } from '#suite/pay/payroll'
-import { todayOf } from '#suite/pay/regimes'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { positionInCare } from './store'
 

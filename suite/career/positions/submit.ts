@@ -1,8 +1,8 @@
 import { addDays, isDay } from '#base/days'
 import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
 import type { Id } from '#server/read'
+import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, type Person } from '#suite/company'
-import { todayOf } from '#suite/pay/regimes'
 import { addRequest, type NewRequest } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {

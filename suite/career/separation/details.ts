@@ -1,4 +1,5 @@
-import { addDays, dayOf } from '#base/days'
+import { addDays } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import {
   type Company,
   findPerson,
@@ -171,7 +172,7 @@ export const microService: Answers['microService'] = {
             }
           : [],
       ),
-      loanDetails: loansOf(employee, addDays(dayOf(company.now()), -300)),
+      loanDetails: loansOf(employee, addDays(todayOf(company), -300)),
       validateSelfData: filed
         ? written({ lastWorkingDay: filed.fullNotice, actualLastWorkingDay: filed.askedDay })
         : null,

@@ -1,7 +1,7 @@
-import { addDays, dayOf, startOfMonth } from '#base/days'
+import { addDays, startOfMonth } from '#base/days'
+import { todayOf, workdayFrom } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type NewRequest, sampleId } from '#suite/requests'
-import { workdayFrom } from '#suite/time/attendance'
 import { noticePeriodOf, relievingField } from './configuration'
 import { closingLetters, type Kept, letterFor, resignationCodes, revokeCodes, type Step } from './records'
 
@@ -62,7 +62,7 @@ export function requests(company: Company): NewRequest[] {
 
   function resignation(employee: string, daysAgo: number, remark: string, daysShort = 0) {
     const id = sampleId(`separation/${employee}`)
-    const from = workdayFrom(addDays(dayOf(company.now()), -daysAgo), -1)
+    const from = workdayFrom(addDays(todayOf(company), -daysAgo), -1)
     const to = addDays(from, period - 1 - daysShort)
     const applied = Date.parse(from) + 5 * hour
     const letter = letterFor(company, employee, id, 'Resignation letter')

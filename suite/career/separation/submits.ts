@@ -1,10 +1,11 @@
-import { addDays, dayOf, daysBetween, isDay } from '#base/days'
+import { addDays, daysBetween, isDay } from '#base/days'
 import type { DateQuestion, FieldError, FormName } from '#features/career/separation/form/forms.server'
+import { holidayOn, todayOf } from '#suite/calendar'
 import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
-import { holidayOn, isWorkday } from '#suite/time/attendance'
+import { isWorkday } from '#suite/time/attendance'
 import {
   fieldsOf,
   noticePeriodOf,
@@ -58,7 +59,7 @@ function settle(company: Company, values: Values, condition?: number) {
   const type = typeOf(values.SeparationType)
   if (!reasonsOf(type?.id).some(({ id }) => id === Number(values.ReasonForResignation)))
     refuseFields([{ field: 'ReasonForResignation', errorMessage: 'this reason does not fit the type.' }])
-  if (type?.isNotAllowFutureLwd && to > dayOf(company.now()))
+  if (type?.isNotAllowFutureLwd && to > todayOf(company))
     refuse('The last working day cannot be in the future.')
   const period = noticePeriodOf(company)
   const served = Math.max(daysBetween(from, to) + 1, 0)
@@ -89,7 +90,7 @@ function inTurn({ company, person, body }: Asking, module: string) {
 const statusIn = ({ body }: Asking) => (body.approvedStatus === 1 ? 'Approved' : 'Rejected')
 
 const tooLate = (company: Company, { to }: Request) =>
-  to < dayOf(company.now()) ? 'A resignation cannot be revoked after the last working day.' : undefined
+  to < todayOf(company) ? 'A resignation cannot be revoked after the last working day.' : undefined
 
 function fileRevoke(asking: Asking, form: FormName, approvers?: string[]) {
   const { company, person, body } = asking

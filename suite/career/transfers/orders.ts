@@ -1,9 +1,9 @@
 import { addDays, type Day } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { holderUnitsOf, positionHeldBy, positionOf } from '#suite/career/positions/store'
 import { requestFor } from '#suite/career/positions/submit'
 import type { StoredTransfer } from '#suite/career/positions/waiting'
 import type { Company } from '#suite/company'
-import { todayOf } from '#suite/pay/regimes'
 import { type NewRequest, sampleId } from '#suite/requests'
 import { kept } from '#suite/suite'
 

@@ -1,8 +1,8 @@
+import { todayOf } from '#suite/calendar'
 import { moveHolder } from '#suite/career/positions/decision'
 import { requestFor } from '#suite/career/positions/submit'
 import { becomesOrder, intraOrgKind, isPositionTransfer, transferIn } from '#suite/career/positions/waiting'
 import type { Company } from '#suite/company'
-import { todayOf } from '#suite/pay/regimes'
 import { addRequest, type Request, requestsOf } from '#suite/requests'
 import type { Answers } from '#suite/suite'
 import {

@@ -1,13 +1,13 @@
 import { getMonthName } from '#base/dates'
 import { type Day, financialYear, startOfMonth, writeDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { addressOf } from '#suite/files'
 import { type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { type Claim, claimsOf, statusOf, yearOf } from '../store'
 
-export const todayIn = (company: Company) => dayText(company.now())
+export const todayIn = (company: Company) => todayOf(company)
 
 /** The first day of the month so many before this one. */
 export const monthsAgo = (company: Company, count: number) => startOfMonth(todayIn(company), -count)

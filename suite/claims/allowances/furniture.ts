@@ -1,5 +1,6 @@
+import { dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Answers, good, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { vouchersOf } from '../saving'
 import { fileClaim, statusOf, totalOf, yearOf } from '../store'
 import { dayFirst, decrypted, standingClaims, submitted } from './common'
@@ -61,8 +62,8 @@ export const microService: Answers['microService'] = {
       ClaimId: Number(claim.id),
       OldRequestId: null,
       TotalActionAmount: totalOf(claim).toNumber(),
-      AppliedDate: dayFirst(dayText(claim.created)),
-      PaymentDate: statusOf(company, claim) === 'Approved' ? dayFirst(dayText(company.now())) : null,
+      AppliedDate: dayFirst(dayOf(claim.created)),
+      PaymentDate: statusOf(company, claim) === 'Approved' ? dayFirst(todayOf(company)) : null,
       Source: 'HRMS',
     }))
     const year = yearOf(company) - 1

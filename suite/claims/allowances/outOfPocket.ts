@@ -1,8 +1,7 @@
-import { addDays, type Day, weekdayOf } from '#base/days'
+import { addDays, type Day, dayOf, weekdayOf } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { typeOf } from '../catalogue'
 import { type Claim, claimFor, claimsOf, requestOfClaim, type SampleClaim, statusOf, totalOf } from '../store'
 import { dayFirst, monthName, monthsAgo, storedFiles } from './common'
@@ -37,7 +36,7 @@ export const microService: Answers['microService'] = {
     const claim = claimFor(asking, query.claimID)
     const head = headOf(company, claim)
     const officer = personOf(company, 'H1001')
-    const filed = dayText(claim.created)
+    const filed = dayOf(claim.created)
     return {
       ...head,
       ClaimTypeID: typeId,

@@ -1,9 +1,8 @@
-import { writeDay } from '#base/days'
+import { dayOf, writeDay } from '#base/days'
 import type { SetUpReply } from '#features/claims/bank/setUp.server'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { amount } from '#ui/money'
 import type { ClaimType } from '../catalogue'
 import { vouchersOf } from '../saving'
@@ -84,7 +83,7 @@ function describe(type: BankType, { company, person, body }: Asking) {
     countries: countries.map(({ id, name }) => ({ countryId: id, countryName: name })),
     earlierClaims: earlier.map(({ vouchers, created }) => ({
       claimDate: writeDay(vouchers[0]?.ClaimDate, 'DD/MM/YYYY') || null,
-      whenEntered: `${dayText(created)}T10:30:00`,
+      whenEntered: `${dayOf(created)}T10:30:00`,
       claimTypeName: type.name,
     })),
   }

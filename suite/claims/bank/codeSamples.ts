@@ -1,7 +1,7 @@
 import { addDays, daysBetween, financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { sum } from '#ui/money'
 import type { Line, SampleClaim } from '../store'
 import { type Code, codeIds } from './codeTypes'
@@ -30,7 +30,7 @@ export function device(ServiceName: string, NameOfItem: string, cost: number): L
 }
 
 export const claims: Answers['claims'] = company => {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const lastYear = daysBetween(financialYear(today).first, today) + 130
   const longAgo = 4 * 365
 

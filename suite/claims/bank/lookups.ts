@@ -1,7 +1,7 @@
 import { addMonths, financialYear, writeDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { typeOf } from '../catalogue'
 import { balanceOf, claimFor, claimsOf, statusOf, yearOf } from '../store'
 import { codeIds } from './codeTypes'
@@ -97,7 +97,7 @@ export const microService: Answers['microService'] = {
     const refusal =
       (person.code === 'E1005' && 'The winter allowance is not paid at your place of posting.') ||
       (bought &&
-        addMonths(bought, 24) >= dayText(company.now()) &&
+        addMonths(bought, 24) >= todayOf(company) &&
         'Two years have not passed since your last purchase.')
     return [{ IsAllowed: !refusal, Msg: refusal || null }]
   },

@@ -1,7 +1,7 @@
 import { addDays, ageOf, writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { sum } from '#ui/money'
 import { type ClaimType, type SubType, subTypeOf, typeOf } from '../catalogue'
 import { type Claim, countingClaims, type Line, totalOf, yearOf } from '../store'
@@ -36,7 +36,7 @@ const family = [
 
 export function patientsOf(company: Company, code: string) {
   const person = personOf(company, code)
-  const Age = ageOf(person.born, dayText(company.now()))
+  const Age = ageOf(person.born, todayOf(company))
   return [
     { FamilyId: 1, Name: nameOf(person), Relationship: 'Self', Age },
     ...(code === 'E1001' ? family : []),
@@ -72,7 +72,7 @@ export const microService: Answers['microService'] = {
       AwardStaffId: id,
       Name: name,
       MaxAmount: leftOfCircle(asking, type, id).toNumber(),
-      MinDate: writeDay(addDays(dayText(company.now()), -openDays), 'MM/DD/YYYY 00:00:00'),
+      MinDate: writeDay(addDays(todayOf(company), -openDays), 'MM/DD/YYYY 00:00:00'),
     }))
     return { table1: illnesses, table2 }
   },
@@ -95,7 +95,7 @@ export const microService: Answers['microService'] = {
   'common/api/v3/Dashboard/TestInvoiceParsing'({ company, body }) {
     if (!(body.fileObject instanceof File)) return refuse('No invoice was sent.')
     if (body.fileObject.name.startsWith('blank')) return { result: null }
-    const invoiceDate = writeDay(addDays(dayText(company.now()), -3), 'YYYY-MM-DDT00:00:00')
+    const invoiceDate = writeDay(addDays(todayOf(company), -3), 'YYYY-MM-DDT00:00:00')
     return {
       result: { invoiceDate, invoiceId: 'INV-2041', vendorName: 'Sunrise\n  Chemists', invoiceTotal: 1234.5 },
     }

@@ -1,14 +1,14 @@
 import { addDays } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import type { Line, SampleClaim } from '../store'
 import { medicalIds } from './medicalTypes'
 
 export const files = samples('Dental-bill.pdf', 'Discharge-bill.pdf')
 
 export const claims: Answers['claims'] = company => {
-  const ago = (days: number) => addDays(dayText(company.now()), -days)
+  const ago = (days: number) => addDays(todayOf(company), -days)
 
   /** A claim of one bill, filed two days after it. */
   const claim = (

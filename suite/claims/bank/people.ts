@@ -1,10 +1,10 @@
 import { addDays } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 
 /** Why a person can claim nothing for a day. E1008 is back from her sabbatical. */
 export function barOf({ company, person }: Asking, day?: string) {
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const wasAway = !!day && day >= addDays(today, -120) && day <= addDays(today, -60)
   if (person.code === 'E1002' || (person.code === 'E1008' && wasAway))
     return { outcome: 'Sabbatical', message: 'You cannot claim for the time of your sabbatical leave.' }

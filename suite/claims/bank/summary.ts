@@ -1,9 +1,8 @@
-import { startOfMonth, writeDay } from '#base/days'
+import { dayOf, startOfMonth, writeDay } from '#base/days'
 import type { YearSummary } from '#features/claims/bank/summary/summary.server'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { sum } from '#ui/money'
 import { typeOf } from '../catalogue'
 import { type Claim, claimsOf, requestOfClaim, type Status, statusOf, totalOf } from '../store'
@@ -12,8 +11,7 @@ import { type Claim, claimsOf, requestOfClaim, type Status, statusOf, totalOf } 
 const claimsBetween = ({ company, person }: Asking, from: string, to: string) =>
   claimsOf(company)
     .filter(
-      ({ employee, created }) =>
-        employee === person.code && dayText(created) >= from && dayText(created) <= to,
+      ({ employee, created }) => employee === person.code && dayOf(created) >= from && dayOf(created) <= to,
     )
     .sort((one, other) => other.created - one.created || Number(other.id) - Number(one.id))
 
@@ -29,7 +27,7 @@ function recentRow(company: Company, claim: Claim) {
     claimTypeName: name,
     claimCode: code,
     approvalStatus: status === 'Returned' && !code.startsWith('Medical') ? 'Returned To Employee' : status,
-    whenEntered: writeDay(dayText(claim.created), 'YYYY-MM-DDT00:00:00'),
+    whenEntered: writeDay(dayOf(claim.created), 'YYYY-MM-DDT00:00:00'),
     month: writeDay(startOfMonth(claim.vouchers[0]?.ClaimDate ?? ''), 'YYYY-MM-DDT00:00:00') || null,
     appliedAmount: totalOf(claim).toNumber(),
     remarks: requestOfClaim(company, claim)?.decisionRemark || null,

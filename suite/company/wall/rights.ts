@@ -1,5 +1,5 @@
-import { dayOf } from '#base/days'
 import { idsIn, isInUnits } from '#suite/attributes'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Asking, refuse } from '#suite/suite'
 import { wallOf } from './samples'
@@ -31,7 +31,7 @@ export const belongs = (
 
 export const decidesOn = (person: Person, { group }: Post) => !!group?.approvers.includes(person)
 
-export const isOver = (company: Company, { event }: Post) => !!event && event.day < dayOf(company.now())
+export const isOver = (company: Company, { event }: Post) => !!event && event.day < todayOf(company)
 
 /** Whether the post stands on this person's wall. */
 export function isShown(asking: Asking, { status, group, reports, author }: Post) {

@@ -1,4 +1,5 @@
 import { addDays, dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
 import { clip, rules, sceneOf } from './pictures'
@@ -54,7 +55,7 @@ const extras = (number: number): Record<string, Partial<Post>> => ({
 
 function groupsFor(company: Company): Group[] {
   const people = (codes: string) => codes.split(' ').map(code => personOf(company, code))
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   const both = { startDate: addDays(today, -200), endDate: addDays(today, 500), attributes: [] }
   return [
     {

@@ -1,5 +1,6 @@
 import { dayOf, isDay } from '#base/days'
 import { idsIn } from '#suite/attributes'
+import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
@@ -16,7 +17,7 @@ function groupFor({ company, person, body }: Asking) {
   if (!Number(body.GroupID)) return
   const group = wallOf(company).groups.find(({ id }) => id === Number(body.GroupID))
   if (!group || !belongs(company, person, group)) return refuse('You are not in this group.')
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   return today < group.startDate || today > group.endDate ? refuse('This group is not open today.') : group
 }
 

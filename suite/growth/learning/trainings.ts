@@ -1,4 +1,5 @@
 import { dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Answer, type Asking, kept, refuse } from '#suite/suite'
@@ -30,7 +31,7 @@ const running = (session: Session) =>
 const runOf = ({ id }: Session) => 9000 + id
 
 function periodOf(company: Company, { start }: Session) {
-  const [day, today] = [dayOf(start), dayOf(company.now())]
+  const [day, today] = [dayOf(start), todayOf(company)]
   return day === today ? 'present' : day < today ? 'past' : 'future'
 }
 

@@ -1,4 +1,5 @@
-import { addDays, dayOf, financialYear, startOfMonth } from '#base/days'
+import { addDays, financialYear, startOfMonth } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 
 export interface Sample {
@@ -15,7 +16,7 @@ export interface Sample {
 
 /** The company's and the team's last the financial year, people's own the running quarter. */
 export function sampleTree(company: Company): Sample[] {
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   const { first, last } = financialYear(today)
   const year = { start: first, end: last }
   const start = startOfMonth(today, -((Number(today.slice(5, 7)) - 1) % 3))

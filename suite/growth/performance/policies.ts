@@ -1,5 +1,6 @@
 import { addDays, financialYear } from '#base/days'
 import type { Policy } from '#features/growth/performance/shared/policies'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { kept, refuse } from '#suite/suite'
@@ -29,7 +30,7 @@ export interface Template {
 }
 
 export const policiesOf = kept((company): StoredPolicy[] => {
-  const { year } = financialYear(new Date(company.now()).toISOString().slice(0, 10))
+  const { year } = financialYear(todayOf(company))
   const of = (when: StoredPolicy['when'], id: number) => {
     const { name, first, last } = financialYear(`${id}-04-01`)
     return { id, name: `Appraisal ${name}`, when, first, last }
@@ -62,7 +63,7 @@ export const templatesOf = kept((policy: StoredPolicy): [staff: Template, floor:
 
 /** Refuses what is done before a policy's time or after it. */
 export function mustBeOpen(company: Company, { first, last }: StoredPolicy, step: string) {
-  const today = new Date(company.now()).toISOString().slice(0, 10)
+  const today = todayOf(company)
   if (today > last) refuse(`${step} is closed for this policy.`)
   if (today < first) refuse(`${step} has not started for this policy.`)
 }

@@ -1,4 +1,5 @@
 import { addDays, dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { kept } from '#suite/suite'
 import { idOf } from './people'
@@ -129,7 +130,7 @@ const figures = ['weekly', 'monthly', 'project', 'yearly']
 
 /** Where tasks are mandatory every sample goal has one; elsewhere a sheet's first goal has. */
 function laterSamples(company: Company) {
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   const begun = {
     description: 'With the shift leads, at the first meeting.',
     target: 20,
@@ -170,7 +171,7 @@ export const tasksOf = kept((company): StoredTask[] => {
   Object.assign(first, {
     description: 'Time ten cycles on each loom, in all three shifts.',
     creator: manager,
-    reminder: { frequency: 4, date: addDays(dayOf(company.now()), 5), time: '10:30', day: null },
+    reminder: { frequency: 4, date: addDays(todayOf(company), 5), time: '10:30', day: null },
     files: ['Loom layout.pdf'],
     comments: [
       { id: 1, text: 'Start with the older looms.', author: manager, time: hoursAgo(50), files: [] },

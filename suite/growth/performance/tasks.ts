@@ -1,5 +1,5 @@
-import { dayOf } from '#base/days'
 import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
+import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
@@ -132,7 +132,7 @@ export const pms: Answers['pms'] = {
     const found = tasksOf(company).filter(
       task =>
         [task.assignee, task.creator].includes(person) &&
-        hasStatus(task, query.Status, dayOf(company.now())) &&
+        hasStatus(task, query.Status, todayOf(company)) &&
         task.name.toLowerCase().includes(query.SearchText.toLowerCase()),
     )
     return {

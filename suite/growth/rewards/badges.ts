@@ -1,4 +1,4 @@
-import { financialYear } from '#base/days'
+import { dayOf, financialYear } from '#base/days'
 import type { GivenBadge, Reaction } from '#features/growth/rewards/rewards.server'
 import { employeesOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
@@ -6,7 +6,6 @@ import { addressOf, samples } from '#suite/files'
 import { findRequest, type NewRequest, sampleId } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Asking, kept } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { pictureOf } from './pictures'
 
 export interface Kind {
@@ -165,8 +164,8 @@ export const requestFor = ({ id, kind, giver, reason, time, request }: Gift): Ne
   module: 'badge',
   subModule: 'badge',
   applied: time,
-  from: dayText(time),
-  to: dayText(time),
+  from: dayOf(time),
+  to: dayOf(time),
   details: { description: `${kind.name}: ${reason}`, requestId: String(id) },
 })
 
@@ -178,7 +177,7 @@ export const awardedOf = (company: Company) =>
     .filter(({ request }) => !request || findRequest(company, request)?.status === 'Approved')
     .sort((one, other) => other.time - one.time || other.id - one.id)
 
-export const yearOf = (time: number) => financialYear(dayText(time)).name
+export const yearOf = (time: number) => financialYear(dayOf(time)).name
 
 export const personRow = (person: Person) => ({
   employeeCode: person.code,

@@ -1,22 +1,22 @@
-import { addMonths } from '#base/days'
+import { addMonths, dayOf } from '#base/days'
 import { idsIn, unitOf } from '#suite/attributes'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { webPage } from '#suite/webPage'
 import { awardedOf, type Gift, giftRow, imageOf, mentions, pageOf, yearOf } from './badges'
 import { awardedGift, isOfBadges, orRefusal } from './feed'
 import { svg } from './pictures'
 
 function isInPeriod({ time }: Gift, { company, query: { year, fromDate, toDate, timeStampIds } }: Asking) {
-  const day = dayText(time)
+  const day = dayOf(time)
   return (
     (!year || year === yearOf(time)) &&
     (!fromDate || day >= fromDate) &&
     (!toDate || day <= toDate) &&
-    idsIn(timeStampIds).every(months => day >= addMonths(dayText(company.now()), -months))
+    idsIn(timeStampIds).every(months => day >= addMonths(todayOf(company), -months))
   )
 }
 

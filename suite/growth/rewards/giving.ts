@@ -1,12 +1,12 @@
 import { financialYear } from '#base/days'
 import type { BadgeGiver } from '#features/growth/rewards/rewards.server'
 import { employeesOf, isInUnits, unitOf } from '#suite/attributes'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, findRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import {
   awardedOf,
   type Gift,
@@ -92,7 +92,7 @@ const approverRow = (person: Person, index: number) => ({ ...personRow(person), 
 export const microService: Answers['microService'] = {
   rnrGetGiverBadgeDetailsApi({ company, person }): Sent<BadgeGiver> {
     const awarded = awardedOf(company)
-    const year = financialYear(dayText(company.now()))
+    const year = financialYear(todayOf(company))
     const hasGems = company.code === 'AMBRA'
     return {
       giverBadges: kindsOf(company).map(kind => ({

@@ -1,4 +1,5 @@
-import { dayOf, financialYear } from '#base/days'
+import { financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { positionHeldBy } from '#suite/career/positions/store'
 import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { planOf } from '#suite/growth/learning/progress'
@@ -21,7 +22,7 @@ function holderOf(asking: Asking, code = asking.query.employeeCode) {
 
 /** The last five financial years, as far as the person was here. */
 function yearsOf(company: Company, { joined }: Person) {
-  const { year } = financialYear(dayOf(company.now()))
+  const { year } = financialYear(todayOf(company))
   return [4, 3, 2, 1, 0].map(back => year - back).filter(one => one >= financialYear(joined).year)
 }
 
@@ -110,7 +111,7 @@ export const microService: Answers['microService'] = {
       ['Joining', joined, `Joined ${department}`],
     ] as const
     return events
-      .filter(([, day]) => day <= dayOf(asking.company.now()))
+      .filter(([, day]) => day <= todayOf(asking.company))
       .map(([eventName, day, description]) => ({ eventName, effectiveDate: `${day}T00:00:00`, description }))
   },
 

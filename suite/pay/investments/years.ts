@@ -1,7 +1,7 @@
 import { addDays, financialYear, writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { kept, refuse } from '#suite/suite'
-import { todayOf } from '../regimes'
 import type { Section } from './sections'
 
 /** A proof, with all that was sent for it. */

@@ -1,9 +1,9 @@
 import { addDays, writeDay } from '#base/days'
 import { day } from '#server/readDates'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
-import { dayText } from '#suite/time/attendance'
 import { type Field, field, isOnlyViewer, mandatory, type Section } from '../configuration'
 import { approversOf, checkApproverType, readKeyValue, recordsOf, shown } from '../dossier'
 import { entriesOf, idOf, mastersOf } from '../masters'
@@ -101,7 +101,7 @@ function pastVisits(company: Company, person: Person): Visit[] {
     ({ status, details }) => status === 'Approved' && details.pastVisits,
   )
   if (approved) return (approved.details.pastVisits as Visit[]).toReversed()
-  const ago = (days: number) => writeDay(addDays(dayText(company.now()), -days), 'DD/MM/YYYY')
+  const ago = (days: number) => writeDay(addDays(todayOf(company), -days), 'DD/MM/YYYY')
   return person.code === 'E1001'
     ? [
         { countryId: 4, startDate: ago(600), endDate: ago(592), expenditure: null },
@@ -193,7 +193,7 @@ export const microService: Answers['microService'] = {
       ...(members.length && { FamilyMembers: members.map(({ name }) => name).join(', ') }),
     }
     const labels = Object.fromEntries(form.fields.map(({ fieldCode, fieldName }) => [fieldCode, fieldName]))
-    const today = dayText(company.now())
+    const today = todayOf(company)
     const { status } = addRequest(company, {
       employee: person.code,
       module: 'ed',

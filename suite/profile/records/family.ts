@@ -1,9 +1,10 @@
 import { addDays, addMonths, ageOf } from '#base/days'
 import { type Id, isSameId } from '#server/read'
+import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayFirst, dayText } from '#suite/time/attendance'
+import { dayFirst } from '#suite/time/attendance'
 import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from '../configuration'
 import {
   checkApproverType,
@@ -114,7 +115,7 @@ function seed(person: Person, company: Company): Values[] {
   })
   const mother = (name: string) => member(name, 'Mother', addMonths(person.born, -305), { IsDependant: true })
   if (person.code === 'E1005') return [member('Karthik', 'Spouse', '1983-05-14'), mother('Saraswathi')]
-  const today = dayText(company.now())
+  const today = todayOf(company)
   const children = ((company.code === 'AMBRA' && childrenInBank[person.code]) || []).map(
     ([name, relation, age, more]) =>
       member(name, relation, addMonths(today, -12 * age - 4), { IsDependant: true, ...more }),
@@ -258,7 +259,7 @@ export const core: Answers['core'] = {
 }
 
 function checkAllowance({ company, person, body }: Asking, values: Values) {
-  const age = ageOf(String(values.DateofBirth), dayText(company.now()))
+  const age = ageOf(String(values.DateofBirth), todayOf(company))
   const isChild = ['Son', 'Daughter'].includes(String(values.FamilyRelationID))
   if (!isChild || !values.IsDependant || age < lowestAge || age > highestAge)
     refuse('The education allowance is not due for this member.')

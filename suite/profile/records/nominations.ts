@@ -1,8 +1,9 @@
-import { ageOf } from '#base/days'
+import { ageOf, dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { requestsOf } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
-import { dayFirst, dayText } from '#suite/time/attendance'
+import { dayFirst } from '#suite/time/attendance'
 import { sum } from '#ui/money'
 import { field, isOnlyViewer, mandatory, type Section, sectionsOf } from '../configuration'
 import { askApproval, checkApproverType } from '../dossier'
@@ -88,7 +89,7 @@ function historyOf(company: Company, person: Person, typeId: number) {
   const asked = requestsOf(company).flatMap(({ employee, status, applied, details }) => {
     const set = details.nomination as NominationSet | undefined
     const isOwn = employee === person.code && set?.typeId === typeId
-    return isOwn ? [{ on: dayText(applied), status, nominees: set.nominees }] : []
+    return isOwn ? [{ on: dayOf(applied), status, nominees: set.nominees }] : []
   })
   const atJoining = { on: person.joined, status: 'Approved', nominees: firstNominees }
   return [...(person.code === 'E1001' && typeId === 1 ? [atJoining] : []), ...asked].reverse()
@@ -105,7 +106,7 @@ const memberOf = ({ company, person }: Asking, id: unknown) =>
   refuse('This person is not in your family.')
 
 function checkNominees(asking: Asking, nominees: Nominee[]) {
-  const today = dayText(asking.company.now())
+  const today = todayOf(asking.company)
   if (!sum(nominees.map(({ share }) => share)).eq(100)) refuse('The shares do not total 100.')
   if (new Set(nominees.map(one => Number(one.nominationRelationID))).size < nominees.length)
     refuse('Somebody is nominated twice.')

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
-import { dayOf } from '#suite/time/attendance'
+import { attendanceOn } from '#suite/time/attendance'
 import { add, apply, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, field, sees, tab } from '#tests/taps'
@@ -102,7 +102,7 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   const { suite } = await startCtc('NEXT', 'Late Duty')
   const company = suite.company('NEXT')
   const punches = (date: string) => {
-    const { inTime, outTime } = dayOf(company, personOf(company, 'E1001'), date).record
+    const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), date).record
     return { ArrivalTime: inTime!.slice(11, 16), DepartureTime: outTime!.slice(11, 16) }
   }
   await expect.element(field('Bill month')).toBeEnabled()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
-import { dayOf } from '#suite/time/attendance'
+import { attendanceOn } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { byMonth, defaultRange } from './card'
@@ -38,7 +38,7 @@ test('an employee reads her own card from the tabs, and picks another range', as
   await expect.element(page.getByText('Priya Nair (E1001)')).toBeVisible()
   await expect.element(page.getByRole('link', { name: 'Holidays' })).toBeVisible()
   const company = suite.company('DEMO')
-  const { inTime, outTime } = dayOf(company, personOf(company, 'E1001'), '2026-11-25').record
+  const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), '2026-11-25').record
   await expect
     .element(month('November 2026'))
     .toHaveTextContent(`25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`)

@@ -1,4 +1,5 @@
-import { addDays, dayOf, financialYear } from '#base/days'
+import { addDays, financialYear } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { kept, refuse } from '#suite/suite'
 import { datesOf, generationOf } from '../policies'
@@ -60,7 +61,7 @@ const limited: CyclePerspective[] = [
 /** Newest first. */
 export const cyclesOf = kept((company): Cycle[] => {
   if (generationOf(company) === 'first') return []
-  const today = dayOf(company.now())
+  const today = todayOf(company)
   const { first, last } = financialYear(today)
   const cycle = (id: number, name: string, own: Partial<Cycle>): Cycle => ({
     id,

@@ -1,4 +1,4 @@
-import { dayOf } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { clusters, competencies } from '../competencyCatalogue'
@@ -72,7 +72,7 @@ const nameIn = (entries: { id: number; name: string }[], id: unknown) =>
   entries.find(one => one.id === Number(id))?.name ?? refuse('This need is not complete.')
 
 function readNeed({ body, company }: Asking) {
-  if (body.date < dayOf(company.now())) refuse('The date has passed.')
+  if (body.date < todayOf(company)) refuse('The date has passed.')
   return {
     id: nextId(company),
     categoryName: nameIn(categories, body.categoryId),

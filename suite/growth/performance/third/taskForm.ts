@@ -1,4 +1,5 @@
-import { dayOf, daysBetween } from '#base/days'
+import { daysBetween } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { atMidnight } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
@@ -7,7 +8,7 @@ import { type StoredTask, tasksOfGoal } from '../taskStore'
 /** The share of its time that has passed. */
 function expectedOf(company: Company, { start, due }: StoredTask) {
   if (!start || !due) return null
-  const passed = daysBetween(start, dayOf(company.now())) / Math.max(daysBetween(start, due), 1)
+  const passed = daysBetween(start, todayOf(company)) / Math.max(daysBetween(start, due), 1)
   return Math.round(100 * Math.min(Math.max(passed, 0), 1))
 }
 
