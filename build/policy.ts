@@ -31,6 +31,15 @@ function serversOf(deployment: Deployment) {
 const socketsOf = ({ CHAT_SERVER }: Deployment) =>
   /^https?:\/\//i.test(CHAT_SERVER) ? [new URL(CHAT_SERVER).origin.replace('http', 'ws')] : []
 
+/** Where the captcha's scripts come from, and whom they ask. */
+function captchaOf({ settings, companies }: Deployment) {
+  const isReal = [settings, ...Object.values(companies)].some(
+    ({ reCaptchaEnable = settings.reCaptchaEnable, reCaptchaFake = settings.reCaptchaFake }) =>
+      reCaptchaEnable && !reCaptchaFake,
+  )
+  return isReal ? ['https://www.google.com/recaptcha/', 'https://www.gstatic.com/recaptcha/'] : []
+}
+
 /** The page's own short scripts, by their hashes. */
 const scriptsWithin = (page: string) =>
   [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
@@ -40,13 +49,14 @@ const scriptsWithin = (page: string) =>
 function rulesOf(deployment: Deployment, page: string) {
   const { scripts, images, requests, frames } = deployment.services
   const servers = serversOf(deployment)
+  const captcha = captchaOf(deployment)
   const own = (...sources: string[]) => [...new Set(["'self'", ...sources])].join(' ')
   return {
     'default-src': own(),
-    'script-src': own("'wasm-unsafe-eval'", ...scriptsWithin(page), ...scripts),
+    'script-src': own("'wasm-unsafe-eval'", ...scriptsWithin(page), ...captcha, ...scripts),
     'style-src': own(),
     'style-src-attr': "'unsafe-inline'",
-    'connect-src': own('blob:', 'data:', ...servers, ...socketsOf(deployment), ...requests),
+    'connect-src': own('blob:', 'data:', ...servers, ...socketsOf(deployment), ...captcha, ...requests),
     // The servers' texts show pictures, videos and frames from anywhere.
     'img-src': own('data:', 'blob:', 'https:', ...servers, ...images),
     'media-src': own('blob:', 'https:', ...servers, ...images),

@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
 import { fakeDevice } from '#device/fake'
 import { localTable } from '#device/localData'
 import { readOtp, startSMSReceiver } from '#device/sms'
@@ -33,6 +34,14 @@ test('answers the phone: back, pause, links and its push id', async () => {
   expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
   await page.getByRole('button', { name: 'Cancel' }).click()
+})
+
+test('registers with no push service where the company has none', async () => {
+  const { pushAppId } = deployment
+  onTestFinished(() => void Object.assign(deployment, { pushAppId }))
+  deployment.pushAppId = ''
+  await openPhone('E1001')
+  expect(localStorage.getItem('Player_ID')).toBeNull()
 })
 
 test('starts as in a browser where the phone does not answer', async () => {

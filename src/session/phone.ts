@@ -3,6 +3,7 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
 import { hardware } from '#device/hardware'
 import { isCovered } from '#frame/loader'
 import { backButtonHandler } from '#frame/pages'
@@ -73,7 +74,7 @@ export async function listenToPhone(checkApp: () => unknown) {
   checkApp()
 }
 
-/** Sets up what the suite pushes to this phone. */
+/** Sets up what the suite pushes to this phone. Where no push service is set up, Android would end the app. */
 export const reInitiatePushNotification = () => {
-  if (settings.isDeviceReady) hardware.registerForPush().catch(() => {})
+  if (settings.isDeviceReady && deployment.pushAppId) hardware.registerForPush().catch(() => {})
 }

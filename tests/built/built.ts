@@ -1,9 +1,30 @@
-import { type BrowserContext, chromium, type Page } from 'playwright'
+import { type BrowserContext, chromium, type Page, type Route } from 'playwright'
 import { preview } from 'vite'
 import { afterEach, beforeEach } from 'vitest'
 import { executablePath } from '../../scripts/chromium.js'
 import { locale, startClockAt, timeZone } from '../clock'
 import '../fixedDay'
+
+/** As the real service does, a small script fetches the large one, which asks its server. */
+const answerCaptcha = (route: Route) => {
+  const { pathname } = new URL(route.request().url())
+  const scripts: Record<string, string> = {
+    '/recaptcha/api.js': `const waiting = []
+      window.grecaptcha = { ready: run => waiting.push(run), start: () => waiting.forEach(run => run()) }
+      const script = document.createElement('script')
+      script.src = 'https://www.gstatic.com/recaptcha/large.js'
+      document.head.append(script)`,
+    '/recaptcha/large.js': `grecaptcha.execute = async key =>
+        (await fetch('https://www.google.com/recaptcha/ask')).text().then(text => text + key)
+      grecaptcha.start()`,
+    '/recaptcha/ask': 'answer to ',
+  }
+  return route.fulfill({
+    contentType: 'text/javascript',
+    headers: { 'Access-Control-Allow-Origin': '*' },
+    body: scripts[pathname],
+  })
+}
 
 /** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
 export function serveBuilt({ port = 0 } = {}) {
@@ -22,6 +43,7 @@ export function serveBuilt({ port = 0 } = {}) {
         timezoneId: timeZone,
       })
       await context.addInitScript(startClockAt, Date.now())
+      await context.route(/^https:\/\/www\.(google|gstatic)\.com\/recaptcha\//, answerCaptcha)
       return context
     }
     stop = async () => {

@@ -33,7 +33,8 @@ let address = ''
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'deployment-'))
   const [DEPLOYMENT, outDir] = [join(folder, 'apart'), join(folder, 'dist')]
-  const apart = JSON.stringify(demo)
+  const settings = { ...demo.settings, reCaptchaFake: undefined, gReCaptcha: btoa('site key') }
+  const apart = JSON.stringify({ ...demo, settings })
     .replaceAll('"/suite/core/', `"${core}`)
     .replaceAll('"/suite/', `"${others}`)
   await writeFile(`${DEPLOYMENT}.ts`, `export default ${apart}`)
@@ -127,6 +128,15 @@ test('every page of an app whose servers are elsewhere gets what it asks for, fo
     for (const check of checks) expect(JSON.parse(check)).toMatchObject({ Code: 1 })
   })
   await Promise.all(visits)
+})
+
+test('the captcha runs, and its answer goes with the login', async () => {
+  const page = await servers.open(address)
+  const complaints = complaintsOf(page)
+  const login = page.waitForRequest(request => request.url().endsWith('/Auth/Login'))
+  await servers.signIn(page, 'E1001')
+  expect((await login).postDataJSON()).toMatchObject({ CapRes: 'answer to site key' })
+  expect(complaints).toEqual([])
 })
 
 test('payslips come, messages arrive and bills go where the servers are elsewhere', async () => {
