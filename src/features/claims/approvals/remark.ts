@@ -24,9 +24,9 @@ export class Remark {
     return this.#form.values.remark.trim()
   }
 
-  /** True where there is one. Otherwise it asks for it, and leads to its box. */
-  check() {
-    return this.#form.check()
+  /** Decides with it. Where there is none, it asks for it, and leads to its box. */
+  send(decide: (remark: string) => Promise<boolean>) {
+    return this.#form.send(({ remark }) => decide(remark.trim()))
   }
 
   show(label: string, more: Partial<Field> = {}) {

@@ -63,7 +63,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
 
   protected async decide(choice: Choice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
     const { record, remark, changes, keepsScale } = this
-    if (choice !== '1') return remark.check() && decideAllowance(record, choice, { Remark: remark.text })
+    if (choice !== '1') return remark.send(Remark => decideAllowance(record, choice, { Remark }))
     if (rows.some(isFuel) && changes?.fuel === '') return refuse(fuelMissing, alertTitle)
     return decideAllowance(record, choice, {
       Remark: remark.text,

@@ -20,7 +20,7 @@ export abstract class RemarkPopup<
   private eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
 
   protected async decide(choice: Choice) {
-    return this.remark.check() && decideAllowance(this.record, choice, { Remark: this.remark.text })
+    return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark }))
   }
 
   /** What the claimant had to accept. */

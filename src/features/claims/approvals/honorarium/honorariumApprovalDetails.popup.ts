@@ -42,8 +42,8 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
   }
 
   protected async decide(choice: Choice) {
-    if (!this.remark.check()) return false
-    return decideAllowance(this.record, choice, { Remark: this.remark.text, FilePath: this.file.data[0] })
+    const FilePath = this.file.data[0]
+    return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark, FilePath }))
   }
 
   protected course(claim: CourseClaim) {

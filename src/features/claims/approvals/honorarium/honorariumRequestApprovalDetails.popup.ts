@@ -36,11 +36,9 @@ export default class HonorariumRequestApprovalDetails extends CoursePopup<Course
 
   protected async decide(choice: Choice, { Approver2Show }: CourseRequest) {
     const namesNext = choice === '1' && !Approver2Show
-    if ((namesNext && !(await this.next.check())) || !this.remark.check()) return false
-    return decideAllowance(this.record, choice, {
-      Remark: this.remark.text,
-      ApproverPFIndex: namesNext ? this.next.pfIndex : undefined,
-    })
+    if (namesNext && !(await this.next.check())) return false
+    const ApproverPFIndex = namesNext ? this.next.pfIndex : undefined
+    return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark, ApproverPFIndex }))
   }
 
   protected course(request: CourseRequest) {
