@@ -95,8 +95,8 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
       isUpdatedOrNew,
     }))
     const { message } = await saveEmployeesPFNominationDetails(nomination, approval, nominees)
+    this.edited = edited.map(one => ({ ...one, isUpdatedOrNew: false }))
     await tell(message || 'Details saved successfully', 'Success')
-    this.edited = undefined
     this.close()
   })
 

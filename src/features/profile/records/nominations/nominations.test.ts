@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { calculateTotalShare, shareText } from './shares'
 
 const fund = region('Provident Fund')
@@ -196,6 +197,16 @@ test("Cancel asks only about unsaved nominees, and every opening starts from the
   await expect
     .element(page.getByRole('dialog'))
     .toHaveTextContent(/Gratuity Nomination Details.*No saved nominations/)
+})
+
+test('saved nominees are asked about no more, even while the message stands', async () => {
+  await openFund()
+  await changeShare('Vivek Nair', '60')
+  await changeShare('Radha Nair', '40')
+  await button('Save').click()
+  await sees('Nomination sent for approval')
+  navigate('settings')
+  await expect.element(region('Saved nominations')).not.toBeInTheDocument()
 })
 
 test('the second generation locks the relation, and lists nothing for a change that changes nothing', async () => {
