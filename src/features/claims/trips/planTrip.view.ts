@@ -39,7 +39,7 @@ const validateStartTrip = ({ source, destination, mode }: Plan) => ({
 const entryOf = (place: Place) => ({ place, value: place.address, label: place.address })
 
 /** From where to where, and how. */
-export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip?: Trip) => void }> {
+export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip: Trip) => void }> {
   private form = new Form<Plan>(this, { mode: '' }, validateStartTrip, { tell: 'alert' })
   private route = new Fetched(this, () => this.calcRoute())
   /** Counts the choices of a source: an address that comes late gives way to a newer choice. */

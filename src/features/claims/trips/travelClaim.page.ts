@@ -4,7 +4,7 @@ import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import { getActiveTrips, prepareTripClaims, setRunningTrip } from './setUp'
+import { prepareTripClaims, setRunningTrip } from './setUp'
 import type { Trip } from './trip.server'
 
 declare global {
@@ -25,9 +25,8 @@ export default class TravelClaim extends View {
     trackView('claim_travel_module')
   }
 
-  private onStart = async (trip?: Trip) => {
-    if (trip) setRunningTrip(trip)
-    else await getActiveTrips()
+  private onStart = (trip: Trip) => {
+    setRunningTrip(trip)
     this.requestUpdate()
   }
 

@@ -20,6 +20,7 @@ import {
 } from '#server/read'
 import { coreService, orNone, quiet } from '#server/servers'
 import { amount, zero } from '#ui/money'
+import { giveUp } from '../core/save.server'
 
 /** The first of a reply's result sets. */
 const resultSet = <T>(rows: Reader<T>) =>
@@ -49,8 +50,9 @@ export const getTrips = (TripStatus: 'Active' | 'Ended') =>
 
 export const presentTime = () => dateToISOLikeButLocal(new Date(now()))
 
-export const startTrip = (source: Place, destination: Place, route: Route, TravelMode: string) =>
-  coreService.post(
+/** Gives the trip that is under way then, also where the reply doesn't tell it. */
+export async function startTrip(source: Place, destination: Place, route: Route, TravelMode: string) {
+  const started = await coreService.post(
     'startTrip',
     {
       StartAddress: source.address,
@@ -65,8 +67,10 @@ export const startTrip = (source: Place, destination: Place, route: Route, Trave
       StartTime: presentTime(),
       ...loginFields(),
     },
-    map(trips, rows => rows.at(0)),
+    trips,
   )
+  return started.at(0) ?? (await getTrips('Active')).at(0) ?? giveUp()
+}
 
 /** Gives the server's words. A trip that may have ended without an answer ends again only with the same `EndTime`. */
 export const endTriprequestCall = ({ TripId }: Trip, EndTime: string, onUnclear: () => void) =>

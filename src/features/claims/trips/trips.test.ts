@@ -158,3 +158,22 @@ test('a first trip can be planned where "no trips" comes as a refusal, and the p
   navigate('travelHistory')
   await expect.element(page.getByText('No trips yet')).toBeVisible()
 })
+
+test('a start without a trip is told and keeps the plan, unless the trip is found under way', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travelClaim' })
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await goTo('District Court')
+  await expect.poll(() => fact('Distance')).toBe('850 m')
+  await button('Car').click()
+  const withoutTrip = { reply: { Code: 1, Message: 'Success', DO: { Response: [] } } }
+  suite.trouble('startTrip', withoutTrip)
+  await button('Start trip').click()
+  await told(/went wrong/)
+  backButtonHandler()
+  await button('Stay').click()
+
+  running(suite)
+  suite.trouble('startTrip', withoutTrip)
+  await button('Start trip').click()
+  await expect.element(button('End trip')).toBeVisible()
+})
