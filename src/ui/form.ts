@@ -132,7 +132,7 @@ export class Form<Values extends object> {
   /** What nobody would lose: a server has it, or the app knows it by itself. */
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
-  #isTaken = false
+  #isStored = false
   #isChecked = false
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -224,7 +224,7 @@ export class Form<Values extends object> {
   }
 
   get #isEntered() {
-    return (this.#isTaken || this.isChanged) && differs(this.#values, this.#safe)
+    return (this.#isStored || this.isChanged) && differs(this.#values, this.#safe)
   }
 
   letGo() {
@@ -259,7 +259,7 @@ export class Form<Values extends object> {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#shown = {}
-    this.#isTaken = false
+    this.#isStored = false
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
     this.#keep()
@@ -279,7 +279,7 @@ export class Form<Values extends object> {
     if (this.#keptAs !== undefined) {
       this.#values = this.#start = this.#safe = { ...this.#first }
       this.#shown = {}
-      this.#isTaken = false
+      this.#isStored = false
       this.#isChecked = false
       this.#edited.clear()
     }
@@ -312,7 +312,7 @@ export class Form<Values extends object> {
         ([name, value]) => this.#safe !== safe && value === now[name as keyof Values],
       )
       this.#safe = { ...sent, ...Object.fromEntries(known) }
-      this.#isTaken = true
+      this.#isStored = true
       this.#keep()
     }
   }
