@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { deploymentCheck } from './build/deployment.ts'
 import { icons } from './build/icons.ts'
 import { policy } from './build/policy.ts'
 import { quickStart } from './build/quickStart.ts'
@@ -24,7 +25,14 @@ export default defineConfig(({ command }) => ({
   appType: 'mpa',
   base: './',
   cacheDir: process.env.VITE_CACHE,
-  plugins: [icons(), policy(module.default), quickStart(), screens(), suite()],
+  plugins: [
+    deploymentCheck(deployment, module.default),
+    icons(),
+    policy(module.default),
+    quickStart(),
+    screens(),
+    suite(),
+  ],
   resolve: { alias: [{ find: /^#deployment$/, replacement: deployment }] },
   server: { port: 5173, strictPort: true },
   // The demo company says itself whom it lets in.

@@ -1,27 +1,20 @@
-import type { Deployment } from './deployment.ts'
+import { deploy } from './deployment.ts'
 
 /** The demo company, served from the page's own address by `suite/`. */
-const demo: Deployment = {
+export default deploy({
+  appID: 'com.kelvohr.app',
+  appName: 'KelvoHR',
   settings: {
-    production_server: 'demo',
-    kelvoLiveServer: 'demo',
-    production_mode: true,
     development_mode: true,
     reCaptchaEnable: true,
     reCaptchaFake: 'demo',
     chatBotURL: '/suite/portal/chatBot',
     enableChat: true,
-    sshMapOn: true,
-    passwordEncryptionOn: true,
-    checkSessionActivated: true,
-    sessionTimeoutAllowed: true,
-    sessionOutTime: 30 * 60_000,
     isQuickPinInBrowser: true,
     qrBasedContactShareEnable: true,
     mockLocationNotAllowed: true,
     enableApprovalsForET: true,
     enableDisableTravelExpenseClaims: true,
-    fallbackToken: '',
     invoiceParsingUrl: '/suite/mservices/common/api/v3/Dashboard/TestInvoiceParsing',
     application_version: '1.0.0',
     applicationVersion: '100',
@@ -71,7 +64,6 @@ const demo: Deployment = {
       _pms_base: '/suite/pms/',
       _baseurl: '/suite/portal/',
       _nextBaseurl: '/suite/next/',
-      _oas: '/suite/oas/',
       _travel: '/suite/travel/',
       _clientuat: '/suite/travel/',
       _travelTest: '/suite/travel/',
@@ -83,10 +75,6 @@ const demo: Deployment = {
       _lms: '/suite/lms/',
     },
   },
-  paths: {
-    login: 'Auth/Login',
-    updateEmployeeProfilePhoto: 'EmployeeProfile/updateEmployeeProfilePhoto',
-  },
   keys: {
     iv: 'demo$1',
     HashKey: 'ZGVtby1zaWduaW5nLWtleQ==',
@@ -95,8 +83,6 @@ const demo: Deployment = {
     pushRestApiKey: 'ZGVtby1wdXNoLWtleS1mb3ItdGhlLWRlbW8tY29tcGFueS0x',
     sundriesEmpDataKey: 'demo-staff-data1',
   },
-  services: { scripts: [], images: [], requests: [], frames: [] },
-  appID: 'com.kelvohr.app',
   versionServer: '/suite/mservices/',
   performance: { gulfTest: '', gulfLive: '', pelkConfiguration: ['ambra'] },
   rovanGrades: { operational: ['OP1', 'OP2'], nonOperational: ['NO1'] },
@@ -109,8 +95,5 @@ const demo: Deployment = {
   CHAT_SERVER: '/suite/chat',
   pushNotifications: '/suite/portal/pushNotifications',
   pushAppId: 'kelvohr-demo',
-  allowedWithCredentialsURLs: [],
   languages: [{ language: 'hindi', lang: 'hi', class: 'lang-hindi', name: 'हिन्दी', appLanguageId: '2' }],
-}
-
-export default demo
+})

@@ -1,25 +1,29 @@
-/** The servers that the app calls, each under its base key. */
-export type ServerBase =
-  | '_mService'
-  | '_server_new'
-  | '_pms_base'
-  | '_baseurl'
-  | '_nextBaseurl'
-  | '_oas'
-  | '_travel'
+/** The servers that the app calls, each under its base key; a company does without those that it leaves out. */
+const noServers = {
+  _mService: '',
+  _server_new: '',
+  _pms_base: '',
+  _baseurl: '',
+  _nextBaseurl: '',
+  _travel: '',
   /** Travel of the companies that try a new version. */
-  | '_clientuat'
+  _clientuat: '',
   /** Travel of the company that tests the app itself. */
-  | '_travelTest'
-  | '_investment_base'
-  | '_attachment_download'
-  | '_file_upload_path'
-  | '_image_path'
-  | '_inv_upload_image'
-  | '_lms'
+  _travelTest: '',
+  _investment_base: '',
+  _attachment_download: '',
+  _file_upload_path: '',
+  _image_path: '',
+  _inv_upload_image: '',
+  _lms: '',
+}
+export type ServerBase = keyof typeof noServers
 
 /** All that differs between one installation of the suite and the next. */
 export interface Deployment {
+  /** The app's id in the stores, by which the version service knows it too, and its name on the phone. */
+  appID: string
+  appName: string
   settings: Partial<Settings>
   /** Settings of single companies, by company code. */
   companies: Record<string, Partial<Settings>>
@@ -28,7 +32,7 @@ export interface Deployment {
   serverSetOf?: Record<string, string>
   /** Paths of the request keys that are not their own path. */
   paths?: Record<string, string>
-  /** Secrets shared with the servers. */
+  /** Shared with the servers. They lie in the app's code, where everybody who has the app can read them. */
   keys: {
     /** Ends the text from which both sides make the initialisation vector; six characters. */
     iv: string
@@ -41,7 +45,7 @@ export interface Deployment {
     /** Deciphers the e-mail addresses and mobile numbers of the bank's staff relations; 16 characters. */
     sundriesEmpDataKey: string
     maps?: string
-    /** Lets the chat ask the push service for a notification; Base64. */
+    /** Lets the chat ask the push service for a notification; Base64. Whoever takes it out of the app can send any. */
     pushRestApiKey: string
   }
   /**
@@ -49,8 +53,7 @@ export interface Deployment {
    * `requests` needs the hosts to which the servers' links lead, such as the store of documents.
    */
   services: Record<'scripts' | 'images' | 'requests' | 'frames', string[]>
-  /** The app at the version service, and the micro-services that know its versions where the company's own don't. */
-  appID: string
+  /** The micro-services that know the app's versions where the company's own don't. */
   versionServer: string
   /** Where the performance service lies: the hosts of the Gulf's portals, and the companies with a directory of their own. */
   performance: { gulfTest: string; gulfLive: string; pelkConfiguration: string[] }
@@ -77,3 +80,43 @@ export interface Deployment {
   /** Languages offered besides English; `lang` is the code by which screen readers know them. */
   languages: { language: string; lang: string; class: string; name: string; appLanguageId: string }[]
 }
+
+/** The same for the rest. */
+const without = {
+  companies: {},
+  versionServer: '',
+  performance: { gulfTest: '', gulfLive: '', pelkConfiguration: [] },
+  rovanGrades: { operational: [], nonOperational: [] },
+  addressSaving: '',
+  geocoding: '',
+  directions: '',
+  distances: '',
+  fakeLocationApps: [],
+  ipInformation: '',
+  CHAT_SERVER: '',
+  pushNotifications: '',
+  pushAppId: '',
+  allowedWithCredentialsURLs: [],
+  languages: [],
+} satisfies Partial<Deployment>
+
+const noKeys = { iv: '', HashKey: '', aesKey: '', pmsApiKey: '', sundriesEmpDataKey: '', pushRestApiKey: '' }
+
+type Own = Omit<Deployment, keyof typeof without | 'serverSets' | 'keys' | 'services'> &
+  Partial<Pick<Deployment, keyof typeof without>> & {
+    serverSets: Record<string, Partial<Record<ServerBase, string>>>
+    keys: Partial<Deployment['keys']>
+    services?: Partial<Deployment['services']>
+  }
+
+/** A whole deployment of what a company has decided. */
+export const deploy = (own: Own): Deployment => ({
+  ...without,
+  ...own,
+  settings: { kelvoLiveServer: Object.keys(own.serverSets)[0], ...own.settings },
+  serverSets: Object.fromEntries(
+    Object.entries(own.serverSets).map(([name, servers]) => [name, { ...noServers, ...servers }]),
+  ),
+  keys: { ...noKeys, ...own.keys },
+  services: { scripts: [], images: [], requests: [], frames: [], ...own.services },
+})

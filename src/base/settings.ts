@@ -1,7 +1,7 @@
 import deployment from '#deployment'
 
 declare global {
-  /** Build, device and company settings. A flag that is absent is off. */
+  /** Build, device and company settings. A flag that is absent is off, but for `protecting`. */
   interface Settings {
     production_mode: boolean
     /** The servers hold invented data, whose codes may have another form. */
@@ -19,7 +19,7 @@ declare global {
     isDeviceReady: boolean
     /** Refuses positions that an app on the phone made up. */
     mockLocationNotAllowed: boolean
-    /** Signs request bodies. */
+    /** Signs what is posted to the core web service, which refuses it otherwise. */
     sshMapOn: boolean
     /** On a phone, sends only to servers whose certificates have the fingerprints below. */
     sslPinning: boolean
@@ -28,6 +28,7 @@ declare global {
     mServiceUAT: string
     /** The certificate of the servers for security tests. */
     vaptKelvoHR: string
+    /** Encrypts the password of a punch from the login page, as every login does. */
     passwordEncryptionOn: boolean
     /** The servers encrypt replies with the date of the phone's time zone. */
     repliesByLocalDate: boolean
@@ -36,8 +37,10 @@ declare global {
     gReCaptcha: string
     /** Answers the captcha where its service can't be reached. */
     reCaptchaFake: string
+    /** Ends a login in which nothing has been sent for `sessionOutTime`, in ms. */
     sessionTimeoutAllowed: boolean
     sessionOutTime: number
+    /** Asks the server every half minute whether the login still stands. */
     checkSessionActivated: boolean
     qrBasedContactShareEnable: boolean
     /** The page that opens after login. */
@@ -49,7 +52,21 @@ declare global {
   }
 }
 
-const common: Partial<Settings> = { afterLoginNavigationPage: 'home', ...deployment.settings }
+/** On unless a deployment switches it off. */
+const protecting: Partial<Settings> = {
+  production_mode: true,
+  sshMapOn: true,
+  passwordEncryptionOn: true,
+  checkSessionActivated: true,
+  sessionTimeoutAllowed: true,
+  sessionOutTime: 30 * 60_000,
+}
+
+const common: Partial<Settings> = {
+  afterLoginNavigationPage: 'home',
+  ...protecting,
+  ...deployment.settings,
+}
 
 export const settings: Partial<Settings> = { ...common }
 

@@ -14,6 +14,7 @@ export type IpInformation = Read<typeof ipInformation>
 
 /** How the device is seen from outside; fails where nobody answers. */
 export async function readIpInformation(): Promise<IpInformation> {
+  if (!deployment.ipInformation) throw new Error('Nobody tells the address')
   const response = await fetch(`${deployment.ipInformation}?format=json`, {
     signal: AbortSignal.timeout(10_000),
   })

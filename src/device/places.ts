@@ -57,7 +57,7 @@ function storeValueInLocalStorage(place: Place) {
 
 /** Lets the suite know an address that it had to get elsewhere. Its service decodes both values twice. */
 async function saveLatLongAddress({ latitude, longitude, address }: Place) {
-  if (!latitude || !longitude || !address || !navigator.onLine) return
+  if (!deployment.addressSaving || !latitude || !longitude || !address || !navigator.onLine) return
   const plain = JSON.stringify({ lat: latitude, long: longitude, addr: address })
   const { password, syncValue } = encryptPassword(plain)
   const query = `data=${encodeURIComponent(password!)}&syncValue=${encodeURIComponent(syncValue!)}`
@@ -89,6 +89,7 @@ const mapsReply = record({ results: list(mapsResult) })
 
 /** What the maps service has at a point, the best match first. */
 export async function getLocationFromMaps({ latitude, longitude }: Point) {
+  if (!deployment.geocoding) return []
   const key = getAppKeys()
   if (!key) {
     const EventLabel = whoAndWhen()

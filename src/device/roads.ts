@@ -27,6 +27,7 @@ const geoKey = () => atob(settings.geoKey ?? '')
 const written = ({ latitude, longitude }: Point) => `${latitude},${longitude}`
 
 async function askMaps<T>(address: string, query: Record<string, string>, reader: Reader<T>) {
+  if (!address) return reader(undefined)
   const response = await fetch(`${address}?${new URLSearchParams(query)}`, {
     signal: AbortSignal.timeout(15_000),
   }).catch(() => undefined)

@@ -2,13 +2,19 @@ import { settings } from '#base/settings'
 import deployment from '#deployment'
 import type { ServerBase } from '#deployment/deployment'
 
+const paths: Record<string, string | undefined> = {
+  login: 'Auth/Login',
+  updateEmployeeProfilePhoto: 'EmployeeProfile/updateEmployeeProfilePhoto',
+  ...deployment.paths,
+}
+
 /** Where the suite's servers and their requests are. */
 export const apisController = {
   /** The base address of a server; in the server set in force, unless another is named. */
   base: (base: ServerBase, set = settings.production_server!) => deployment.serverSets[set]![base],
 
   /** The path of a request; most keys are their own path. */
-  path: (key: string) => deployment.paths?.[key] ?? key,
+  path: (key: string) => paths[key] ?? key,
 
   /** A key that is a whole address, given by a server, stands for itself. */
   address(base: ServerBase, key: string, query?: Query, set?: string) {
@@ -39,7 +45,7 @@ const serverOf = (address: string) => new URL(address, location.href).host
 
 /** The suite's own server, not one to which a link of theirs leads. */
 export const isOwnServer = (address: string) =>
-  sets.flatMap(set => Object.values(set)).some(own => serverOf(own) === serverOf(address))
+  sets.flatMap(set => Object.values(set)).some(own => own && serverOf(own) === serverOf(address))
 
 /** Lets the requests to a host of the company's own carry cookies. */
 export const setAllowedWithCredentialsURLs = (host = '') => {

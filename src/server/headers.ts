@@ -64,9 +64,14 @@ export const headersFor = {
 
 export type HeaderSetter = keyof typeof headersFor
 
+function isOfLearning(address: string) {
+  const base = apisController.base('_lms')
+  return !!base && address.startsWith(base)
+}
+
 /** Whether the core web service wants what is posted to an address signed: it does for its versioned paths. */
 export const isSigned = (address: string) =>
   !!settings.sshMapOn &&
   /\/(2015|mobilev20|mobilev21)\//.test(address) &&
   !/\/mobilev10|\/Auth\/Login|\/EmployeeProfile\/updateEmployeeProfilePhoto/.test(address) &&
-  !address.startsWith(apisController.base('_lms'))
+  !isOfLearning(address)

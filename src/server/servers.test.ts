@@ -1,9 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { now } from '#base/clock'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
@@ -127,6 +128,10 @@ test('only what is posted to the versioned paths of the core web service is sign
   settings.sshMapOn = false
   expect(isSigned('/mobilev21/save')).toBe(false)
   settings.sshMapOn = true
+  const { _lms } = deployment.serverSets.demo!
+  onTestFinished(() => void Object.assign(deployment.serverSets.demo!, { _lms }))
+  deployment.serverSets.demo!._lms = ''
+  expect(isSigned('/mobilev21/save')).toBe(true)
 })
 
 test('takes the time that the server tells when it is asked', async () => {

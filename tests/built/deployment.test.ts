@@ -7,7 +7,10 @@ import { promisify } from 'node:util'
 import type { Page } from 'playwright'
 import { type PreviewServer, preview } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { faultsOf } from '../../build/deployment.ts'
 import demo from '../../deployment/demo.ts'
+import { type Deployment, deploy } from '../../deployment/deployment.ts'
+import example from '../../deployment/example.ts'
 import type { Route } from '../../src/frame/openRoutes.ts'
 import { routes } from '../../src/frame/routes.ts'
 import { serveBuilt } from './built'
@@ -30,13 +33,21 @@ let folder = ''
 let site: PreviewServer
 let address = ''
 
+/** The example as a company fills it in: its servers stand where the demo company's do, and have their keys. */
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'deployment-'))
   const [DEPLOYMENT, outDir] = [join(folder, 'apart'), join(folder, 'dist')]
-  const settings = { ...demo.settings, reCaptchaFake: undefined, gReCaptcha: btoa('site key') }
-  const apart = JSON.stringify({ ...demo, settings })
-    .replaceAll('"/suite/core/', `"${core}`)
-    .replaceAll('"/suite/', `"${others}`)
+  const settings = {
+    ...example.settings,
+    applicationVersion: demo.settings.applicationVersion,
+    reCaptchaEnable: true,
+    gReCaptcha: btoa('site key'),
+    development_mode: true,
+  }
+  const { companies, keys } = demo
+  const apart = JSON.stringify({ ...example, settings, companies, keys })
+    .replaceAll('"https://core.example.com/', `"${core}`)
+    .replaceAll(/"(https:\/\/services\.example\.com|\/suite)\//g, `"${others}`)
   await writeFile(`${DEPLOYMENT}.ts`, `export default ${apart}`)
   await promisify(execFile)(
     process.execPath,
@@ -130,9 +141,38 @@ test('every page of an app whose servers are elsewhere gets what it asks for, fo
   await Promise.all(visits)
 })
 
+test("a deployment that can't work is refused, with what is wrong in it", () => {
+  const filled = { ...example, keys: demo.keys }
+  expect(faultsOf(filled)).toEqual([])
+  expect(faultsOf(demo)).toEqual([])
+  const { live } = example.serverSets
+  const faulty: [Partial<Deployment>, RegExp][] = [
+    [{ keys: example.keys }, /keys\.iv .*keys\.HashKey .*keys\.aesKey .*keys\.pmsApiKey /],
+    [{ settings: { ...example.settings, kelvoLiveServer: 'test' } }, /^settings\.kelvoLiveServer .*"test"/],
+    [{ serverSetOf: { ACME: 'test' } }, /^ACME .*"test"/],
+    [{ companies: { acme: {} } }, /^The company code acme /],
+    [deploy({ ...filled, serverSets: { live: { _mService: live!._mService } } }), /_server_new is missing$/],
+    [
+      { serverSets: { live: { ...live!, _lms: 'learning.example.com/' } } },
+      /^serverSets\.live\._lms is no address/,
+    ],
+    [
+      { serverSets: { live: { ...live!, _lms: 'https://example.com/lms' } } },
+      /^serverSets\.live\._lms must end/,
+    ],
+    [{ CHAT_SERVER: '' }, /^CHAT_SERVER is missing/],
+    [{ settings: { ...example.settings, reCaptchaEnable: true } }, /^settings\.gReCaptcha /],
+    [{ pushAppId: 'acme' }, /^pushNotifications .*$/],
+  ]
+  for (const [part, fault] of faulty) expect(faultsOf({ ...filled, ...part }).join(' ')).toMatch(fault)
+})
+
 test('the captcha runs, and its answer goes with the login', async () => {
   const page = await servers.open(address)
   const complaints = complaintsOf(page)
+  const answered = page.waitForResponse(/recaptcha\/ask/)
+  await page.getByLabel('Password', { exact: true }).focus()
+  await answered
   const login = page.waitForRequest(request => request.url().endsWith('/Auth/Login'))
   await servers.signIn(page, 'E1001')
   expect((await login).postDataJSON()).toMatchObject({ CapRes: 'answer to site key' })

@@ -155,8 +155,8 @@ export default class SettingsPage extends View {
         ${this.group(t('Help'), [
           ["What's New", icon('stars'), getAppLaunchDetails],
           ['App feedback', icon('chat-square-heart'), 'appFeedback'],
-          ['Write an e-mail', icon('envelope'), writeMail],
-          ['Chatbot', icon('robot'), 'Bot'],
+          !!settings.feedbackEmail && ['Write an e-mail', icon('envelope'), writeMail],
+          !!settings.chatBotURL && ['Chatbot', icon('robot'), 'Bot'],
           ['Reports', icon('bar-chart'), 'powerBiReports'],
         ])}
         <p class="text-center mt-4"><small>KelvoHR ${settings.application_version}</small></p>

@@ -20,7 +20,8 @@ export const getApplicationLatestVersion = () => {
     subscriptionName: getCompanyCode() || undefined,
   }
   const address = apisController.address('_mService', key, query)
-  const asked = /-uat|-qa/.test(base) ? address.replace(base, deployment.versionServer) : address
+  const { versionServer } = deployment
+  const asked = versionServer && /-uat|-qa/.test(base) ? address.replace(base, versionServer) : address
   return askForVersions(key, { address: asked }, record({ data: latest }), { quiet: true, timeout: 10_000 })
 }
 

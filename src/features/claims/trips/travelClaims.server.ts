@@ -45,7 +45,8 @@ export type TripClaims = Read<typeof tripClaims>
 
 /** The set-up of trip claims that the maker keeps for all companies, in a file of its own. */
 export async function travelClaimFile() {
-  const response = await fetch(`${settings.documentHost ?? ''}travelclaims/abtesting.json`, {
+  if (!settings.documentHost) return
+  const response = await fetch(`${settings.documentHost}travelclaims/abtesting.json`, {
     signal: sessionSignal(),
   })
   if (!response.ok) throw new Error(`The trip claims' file answered ${response.status}`)

@@ -4,6 +4,7 @@ import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
 import { toastAlert } from '#frame/toast'
 import { optional, record, yes } from '#server/read'
 import { headCommunication } from '#server/serverTime'
@@ -61,7 +62,8 @@ async function transmit(partner: Partner, { text, ts }: Pick<Message, 'text' | '
   headCommunication()
   try {
     const told = answer(await line.ask('message', envelope))
-    if (told && !told.isonline && settings.isDeviceReady) sendPushNotification(envelope)
+    if (told && !told.isonline && settings.isDeviceReady && deployment.pushAppId)
+      sendPushNotification(envelope)
     return true
   } catch {
     // A line that doesn't answer is dead, whatever it says of itself.
