@@ -15,7 +15,7 @@ type Chosen = Pick<Filter, 'selectedStatus' | 'selectedYear'>
 /** Chooses the state and the year of the requests that a list shows. */
 export default class ApprovalFilter extends View<Chosen, Chosen> {
   @state() private status = ''
-  @state() private year = 0
+  @state() private year?: number
 
   override connectedCallback() {
     super.connectedCallback()
@@ -42,12 +42,13 @@ export default class ApprovalFilter extends View<Chosen, Chosen> {
           id: 'approvalYearFilter',
           label: t('Year'),
           value: this.year,
+          empty: t('All years'),
           choices: [
             { value: year, label: `${t('This Year')}, ${year}` },
             { value: year - 1, label: `${t('Last Year')}, ${year - 1}` },
           ],
           onChange: chosen => {
-            this.year = Number(chosen)
+            this.year = Number(chosen) || undefined
           },
         })}`,
       foot: html`<button class="btn btn-primary w-100">${t('Show requests')}</button>`,

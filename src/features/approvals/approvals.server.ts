@@ -15,6 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { type Asked, coreService, microService, quiet } from '#server/servers'
+import { thisYear } from './filters'
 import { type ApprovalRecord, readRecord } from './record'
 
 /** Which requests a list shows. */
@@ -23,16 +24,19 @@ export interface Filter {
   selectedModule: string
   /** "10" all, "0" pending, "1" approved, "2" rejected. */
   selectedStatus: string
-  selectedYear: number
+  /** Absent for all: what waits doesn't go by years. */
+  selectedYear?: number
   searchUserText: string
 }
 
-/** The filter as the servers take it. */
+const firstYear = 2000
+
+/** The filter as the servers take it. What is for next year has been asked for already. */
 export const listQuestion = (filter: Filter) => ({
   ApprovalStatus: filter.selectedStatus,
   moduleCode: filter.selectedModule,
-  FromDate: `${filter.selectedYear}-01-01`,
-  ToDate: `${filter.selectedYear}-12-31`,
+  FromDate: `${filter.selectedYear ?? firstYear}-01-01`,
+  ToDate: `${filter.selectedYear ?? thisYear() + 1}-12-31`,
   XMLVariable1: filter.searchUserText,
 })
 

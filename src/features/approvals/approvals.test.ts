@@ -178,7 +178,10 @@ test('shows decided requests and those of last year, and finds one by name', asy
       .getByRole('article')
       .elements()
       .map(card => card.querySelector('b')!.textContent)
-  await button('1 more from last year').click()
+  await expect.poll(cards).toHaveLength(3)
+  await button('Filter').click()
+  await page.getByLabelText('Year').selectOptions('Last Year, 2025')
+  await button('Show requests').click()
   await expect.poll(cards).toEqual(['Vikram Shetty'])
   await expect.element(page.getByRole('banner')).toHaveTextContent('Pending, 2025')
 
@@ -199,6 +202,23 @@ test('shows decided requests and those of last year, and finds one by name', asy
   expect(suite.last('getApprovalList')).toMatchObject({ ApprovalStatus: '0', XMLVariable1: 'anita' })
   await button('Close search').click()
   await expect.poll(cards).toHaveLength(2)
+})
+
+test('on 1 January all that waits is listed, and counted alike everywhere', async () => {
+  await openApp({
+    as: 'M1001',
+    route: 'approvals',
+    now: '2027-01-01T04:00Z',
+    prepare: only(
+      leave('E1001', '2027-01-04', { applied: Date.parse('2026-12-30') }),
+      leave('E1002', '2024-05-06', { applied: Date.parse('2024-05-02') }),
+    ),
+  })
+  await expect.element(button(/^Open: Priya Nair/)).toBeVisible()
+  await expect.element(button(/^Open: Rahul Desai/)).toBeVisible()
+  await expect.element(button('All Actions 2')).toBeVisible()
+  await expect.element(button('Leaves 2')).toBeVisible()
+  expect(header.value.pendingActions).toBe(2)
 })
 
 test.each([

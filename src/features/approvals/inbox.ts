@@ -1,7 +1,6 @@
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { checkForHRInit, getESepRoleConfiguration, initiatesForAll } from '#features/career/separation/roles'
-import { header } from '#frame/header'
 import { confirm, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
@@ -30,7 +29,6 @@ import {
   wantedRemark,
 } from './decide'
 import { detailsOf } from './details'
-import { thisYear } from './filters'
 import { type ApprovalRecord, isOneOf, type Status } from './record'
 import { RequestList } from './requestList'
 
@@ -48,7 +46,6 @@ export abstract class Inbox extends RequestList {
 
   constructor(selectedModule?: string) {
     super({ pageSize: 20, usualStatus: '0', selectedModule })
-    header.watch(this)
     underWay.watch(this)
   }
 
@@ -136,7 +133,7 @@ export abstract class Inbox extends RequestList {
     const canDecide = this.chosen.length > 1
     return html`
       <main class="app-main">
-        ${this.modules()} ${this.separationButton()} ${this.requests()} ${this.olderRequests()}
+        ${this.modules()} ${this.separationButton()} ${this.requests()}
       </main>
       ${
         selectedStatus === '0' && this.list.rows.some(record => controlsOf(record).box)
@@ -219,21 +216,5 @@ export abstract class Inbox extends RequestList {
       title: t('No data found'),
       text: t(this.filter.selectedStatus === '0' ? 'What waits for your decision appears here.' : ''),
     }
-  }
-
-  /** The list shows one year; what has waited for longer must not be overlooked. */
-  private olderRequests() {
-    const { selectedModule, selectedStatus, selectedYear, searchUserText } = this.filter
-    const count = header.value.pendingActions - (this.counts.value?.allnote ?? 0)
-    const isWhole = selectedModule === 'allnote' && selectedStatus === '0' && !searchUserText
-    // The counts of another filter would leave others over.
-    const isKnown = !!this.counts.value && !this.counts.isLoading && !this.counts.error
-    if (!isWhole || selectedYear !== thisYear() || !isKnown || count <= 0) return nothing
-    return html`<button
-      class="btn btn-link w-100"
-      @click=${() => this.show({ selectedYear: selectedYear - 1 })}
-    >
-      ${count} ${t('more from last year')}
-    </button>`
   }
 }

@@ -13,6 +13,14 @@ interface Start {
   /** The state whose requests the list shows unless the user wants others. */
   usualStatus: string
   selectedModule?: string
+  /** The servers give a year at a time: the list goes on with the one before. */
+  isByYear?: boolean
+}
+
+/** The year that a list has come to, and how many rows stand before it. */
+interface Place {
+  year?: number
+  before: number
 }
 
 /** A page that lists requests by module, state, year and search text. */
@@ -21,15 +29,17 @@ export abstract class RequestList extends View {
   protected readonly list: Paged<ApprovalRecord>
   readonly #pageSize: number
   readonly #usualStatus: string
+  readonly #isByYear: boolean
+  #reached: Place = { before: 0 }
 
-  constructor({ pageSize, usualStatus, selectedModule = 'allnote' }: Start) {
+  constructor({ pageSize, usualStatus, selectedModule = 'allnote', isByYear = false }: Start) {
     super()
     this.#pageSize = pageSize
     this.#usualStatus = usualStatus
+    this.#isByYear = isByYear
     this.filter = {
       selectedModule,
       selectedStatus: usualStatus,
-      selectedYear: thisYear(),
       searchUserText: '',
     }
     this.list = new Paged(this, () => this.#fetchMore(), { size: pageSize })
@@ -43,40 +53,64 @@ export abstract class RequestList extends View {
     return true
   }
 
-  /** Rows leave the list while it is open: the next page begins where the rows that are left end. */
-  async #fetchMore() {
-    const size = this.#pageSize
-    const known = new Set(this.list.rows.map(({ id }) => id))
-    const fresh: ApprovalRecord[] = []
-    for (let index = Math.floor(known.size / size) + 1; ; index++) {
-      const rows = await this.ask({ ...listQuestion(this.filter), PageIndex: index, PageSize: size })
-      fresh.push(...rows.filter(record => this.isListed(record) && !known.has(record.id)))
-      if (fresh.length >= size || !isFullPage(rows, size)) return fresh
+  get #start(): Place {
+    const year = this.filter.selectedYear ?? (this.#isByYear ? thisYear() : undefined)
+    return { year, before: 0 }
+  }
+
+  /** Gets as many rows as wanted, or all that there are, beside those on show already. */
+  async #fetch(size: number, { year, before }: Place, shown: ApprovalRecord[] = []) {
+    const { filter } = this
+    const known = new Set(shown.map(({ id }) => id))
+    const rows: ApprovalRecord[] = []
+    let PageIndex = Math.floor(Math.max(0, known.size - before) / size) + 1
+    while (rows.length < size) {
+      const question = listQuestion({ ...filter, selectedYear: year })
+      const page = await this.ask({ ...question, PageIndex, PageSize: size })
+      rows.push(...page.filter(record => this.isListed(record) && !known.has(record.id)))
+      // An empty year ends the list, unless it has only just begun.
+      const isEmpty = PageIndex === 1 && !page.length && year !== thisYear()
+      if (isFullPage(page, size)) PageIndex++
+      else if (year && !filter.selectedYear && !isEmpty) {
+        year--
+        before = known.size + rows.length
+        PageIndex = 1
+      } else break
     }
+    if (filter === this.filter) this.#reached = { year, before }
+    return rows
+  }
+
+  /** Rows leave the list while it is open: the next page begins where the rows that are left end. */
+  #fetchMore() {
+    const { rows } = this.list
+    return this.#fetch(this.#pageSize, rows.length ? this.#reached : this.#start, rows)
+  }
+
+  async #fetchShown() {
+    const size = Math.max(this.list.rows.length, this.#pageSize)
+    const rows = await this.#fetch(size, this.#start)
+    return { rows, hasMore: rows.length >= size }
   }
 
   /** Gets the rows on show anew, and leaves the user where they are. Without an answer all stays as it was. */
   protected renew() {
-    const { rows } = this.list
+    const { rows, hasMore } = this.list
     if (!rows.length) return this.list.load()
-    let { hasMore } = this.list
-    const PageSize = Math.max(rows.length, this.#pageSize)
+    let shown = { rows, hasMore }
     const fetchAll = async () => {
-      const question = { ...listQuestion(this.filter), PageIndex: 1, PageSize }
-      const found = await this.ask(question).catch(() => undefined)
-      if (!found) return rows
-      hasMore = isFullPage(found, PageSize)
-      return found.filter(record => this.isListed(record))
+      shown = await this.#fetchShown().catch(() => shown)
+      return shown.rows
     }
-    return this.list.reload(fetchAll, () => hasMore)
+    return this.list.reload(fetchAll, () => shown.hasMore)
   }
 
   protected show(change: Partial<Filter>) {
     this.filter = { ...this.filter, ...change }
     const { selectedStatus, selectedYear } = this.filter
     const status = statuses.find(({ value }) => value === selectedStatus)!
-    const isUsual = selectedStatus === this.#usualStatus && selectedYear === thisYear()
-    header.set({ status: isUsual ? '' : `${t(status.label)}, ${selectedYear}` })
+    const isUsual = selectedStatus === this.#usualStatus && !selectedYear
+    header.set({ status: isUsual ? '' : [t(status.label), selectedYear].filter(Boolean).join(', ') })
     this.list.load()
   }
 

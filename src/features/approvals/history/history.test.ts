@@ -50,7 +50,13 @@ test.each(['DEMO', 'NEXT'])('lists the own requests page by page and finds one i
     return rows()
   }
   await expect.poll(rowsAtTheEnd).toHaveLength(20)
-  expect(suite.asked('getTransactionHistory').map(({ body }) => body.PageIndex)).toEqual([1, 2, 3])
+  const asked = suite.asked('getTransactionHistory').map(({ body }) => [body.FromDate, body.PageIndex])
+  expect(asked).toEqual([
+    ['2026-01-01', 1],
+    ['2026-01-01', 2],
+    ['2026-01-01', 3],
+    ['2025-01-01', 1],
+  ])
   expect(suite.asked('getTransactionHistory')[0]!.body).toEqual({
     ApprovalStatus: '10',
     moduleCode: 'allnote',
@@ -79,7 +85,7 @@ test('lists a request without a module', async () => {
 
 test('ends where a server fills its pages up with nothing', async () => {
   await open(suite => suite.alter('getTransactionHistory', () => Array(8).fill(null)))
-  await expect.element(page.getByText('What you apply for in 2026 appears here.')).toBeVisible()
+  await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
 })
 
 test('takes back exactly the chosen request, and keeps it where the server refuses', async () => {
@@ -107,6 +113,30 @@ test('takes back exactly the chosen request, and keeps it where the server refus
     ['Cancelled', 'The trip is off'],
     ['Pending', undefined],
   ])
+})
+
+test('goes on with the years before, also where this one has only just begun', async () => {
+  const asked = (year: number, count: number) =>
+    Array.from({ length: count }, () => ({
+      applied: Date.parse(`${year}-12-20`),
+      details: { description: `Casual Leave of ${year}` },
+    }))
+  await openApp({
+    as: 'E1001',
+    route: 'transaction',
+    now: '2027-01-01T04:00Z',
+    prepare: only(...asked(2026, 8), ...asked(2025, 3), ...asked(2023, 1)),
+  })
+  const rowsAtTheEnd = () => {
+    window.scrollTo(0, document.body.scrollHeight)
+    return rows().map(row => row.querySelector('b')!.textContent!.slice(-4))
+  }
+  await expect.poll(rowsAtTheEnd).toEqual([...Array(8).fill('2026'), ...Array(3).fill('2025')])
+  await button('Filter').click()
+  await page.getByLabelText('Year').selectOptions('Last Year, 2026')
+  await button('Show requests').click()
+  await expect.poll(rowsAtTheEnd).toEqual(Array(8).fill('2026'))
+  await expect.element(page.getByRole('banner')).toHaveTextContent('All, 2026')
 })
 
 test('asks for a remark where the rules of the leave want one; closing the sheet closes the details too', async () => {
@@ -153,7 +183,7 @@ test('shows each day of a request, and takes back an approved one', async () => 
   await button('Yes').click()
   await button('Cancel it').click()
   await button('Ok').click()
-  await expect.element(page.getByText('What you apply for in 2026 appears here.')).toBeVisible()
+  await expect.element(page.getByText('What you apply for appears here.')).toBeVisible()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(requestsOf(suite.company('DEMO'))[0]!.status).toBe('Cancelled')
 })

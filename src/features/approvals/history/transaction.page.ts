@@ -32,7 +32,7 @@ const icons: Record<string, TemplateResult> = {
 /** What the user has asked for, in every module. */
 export default class Transaction extends RequestList {
   constructor() {
-    super({ pageSize: 8, usualStatus: '10' })
+    super({ pageSize: 8, usualStatus: '10', isByYear: true })
   }
 
   override init() {
@@ -49,12 +49,13 @@ export default class Transaction extends RequestList {
   }
 
   override render() {
+    const { selectedYear, searchUserText } = this.filter
     return html`
       <main class="app-main">
         ${this.tabs()}
         ${this.list.show(record => this.row(record), {
           keyOf: ({ id }) => id,
-          empty: this.filter.searchUserText
+          empty: searchUserText
             ? {
                 icon: html`<i class="bi bi-search"></i>`,
                 title: t('No data found'),
@@ -63,7 +64,9 @@ export default class Transaction extends RequestList {
             : {
                 icon: html`<i class="bi bi-send"></i>`,
                 title: t('No data found'),
-                text: t('What you apply for in {year} appears here.', { year: this.filter.selectedYear }),
+                text: selectedYear
+                  ? t('What you apply for in {year} appears here.', { year: selectedYear })
+                  : t('What you apply for appears here.'),
               },
         })}
       </main>`
