@@ -1,6 +1,7 @@
 import type { CompanyConfiguration } from '#session/company'
 import { accessOf } from './access'
 import type { Features } from './features'
+import { photoOf } from './photos'
 import { refuse } from './replies'
 
 export interface Person {
@@ -88,7 +89,7 @@ const readPerson = (line: string, company: string): Person => {
     location: 'Plant 2, Pune',
     email: `${firstName}.${lastName}@${company}.example`.toLowerCase(),
     mobile: `98${code!.slice(1).padStart(8, '0')}`,
-    photo: '',
+    photo: photoOf(code!),
     ...accessOf(company, code!),
   }
 }

@@ -8,22 +8,13 @@ import type {
 } from '#features/time/kiosk/face/face.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
+import { snapshotOf } from '#suite/photos'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { forAdmins, recordSwipe } from './kiosk'
 
 type Face = FaceImage & { employee: string; picture: Blob }
 
 const statuses = { 1: 'Approved', 2: 'Rejected', 3: 'Pending' } as const
-
-const portrait = (shade: number) =>
-  new Blob(
-    [
-      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><rect width="120" height="120" fill="hsl(${shade} 30% 82%)"/>
-      <path d="M18 120c0-28 18-40 42-40s42 12 42 40" fill="hsl(${shade} 35% 45%)"/><circle cx="60" cy="52" r="26" fill="hsl(28 45% ${55 + (shade % 20)}%)"/>
-      <path d="M34 50c-2-24 12-32 26-32s28 8 26 32c-6-14-14-18-26-18s-20 4-26 18" fill="#2b211c"/></svg>`,
-    ],
-    { type: 'image/svg+xml' },
-  )
 
 let lastFace = 0
 
@@ -46,7 +37,7 @@ const facesOf = kept(company =>
     index % 3 === 2
       ? []
       : [1, 2, 3, 4, 5].map(n =>
-          addFace(company, code, index % 4 === 3 && n > 3 ? 3 : 1, portrait(index * 47 + n * 3)),
+          addFace(company, code, index % 4 === 3 && n > 3 ? 3 : 1, snapshotOf(code, index * 47 + n * 3)),
         ),
   ),
 )

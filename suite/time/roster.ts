@@ -2,6 +2,7 @@ import { addDays, eachDay } from '#base/days'
 import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
+import { photoFileOf } from '#suite/photos'
 import { portrait } from '#suite/png'
 import { type Answers, refuse } from '#suite/suite'
 import { isOff, shiftOn, shiftsOf } from './attendance'
@@ -78,7 +79,7 @@ export const core: Answers['core'] = {
         EmployeeList: found.slice(start, start + body.PageSize).map(worker => ({
           EmployeeCode: worker.code,
           EmployeeName: nameOf(worker),
-          EmployeePhoto: worker.photo || null,
+          EmployeePhoto: photoFileOf(worker) || null,
           ShiftsList: days
             .filter(date => !isOff(company, worker, date))
             .map(date => ({ Date: midnight(date), ShiftID: Number(shiftOn(company, worker, date).id) })),

@@ -23,6 +23,7 @@ async function upload(name: string, size?: number) {
 
 test('a picture from the card waits, blocks a second one, and is hers once approved', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'myProfile' })
+  const before = user!.EmployeePhoto
   await changeFromCard()
   await expect.element(page.getByText('Your picture has been sent for approval')).toBeVisible()
   expect(fakeDevice.photoChoice).toMatchObject({ from: 'album', width: 720, height: 1280, quality: 90 })
@@ -41,7 +42,7 @@ test('a picture from the card waits, blocks a second one, and is hers once appro
   await page.getByRole('link', { name: 'About me' }).click()
   await openSection('Profile picture')
   await expect.element(page.getByText('Pending for approval')).toBeVisible()
-  expect(user!.EmployeePhoto).toBe('NA.jpg')
+  expect(user!.EmployeePhoto).toBe(before)
   await decideLatest(suite)
   await expect.poll(() => user!.EmployeePhoto).toMatch(/me\.jpg$/)
 })
@@ -94,6 +95,7 @@ test('a locked picture is refused on every way in', async () => {
 
 test('the profile photo waits under its approver type, the bank joining photo applies at once', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'aboutMe' })
+  const before = user!.EmployeePhoto
   await openSection('Profile picture')
   await upload('Profile photo')
   await expect.poll(() => page.getByText('Pending for approval').elements()).toHaveLength(2)
@@ -101,7 +103,7 @@ test('the profile photo waits under its approver type, the bank joining photo ap
   await upload('Bank joining photo')
   await expect.element(button('Upload Bank joining photo')).not.toBeInTheDocument()
   expect(suite.last('uploadEdProfilePicture').TransType).toBe('SaveBankJoiningPhoto')
-  expect(user!.EmployeePhoto).toBe('NA.jpg')
+  expect(user!.EmployeePhoto).toBe(before)
 })
 
 test('the second generation sends the picture to the core web service', async () => {

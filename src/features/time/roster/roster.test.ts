@@ -52,7 +52,7 @@ test('the menu opens the roster once it has come, with all its pages and photos'
     ToDate: '16/04/2026',
     PageSize: 30,
   })
-  await expect.poll(() => photos()[0]).toBe('/suite/files/stored/worker0.png?sig=demo')
+  await expect.poll(photos).toContain('/suite/files/stored/worker0.png?sig=demo')
 })
 
 test('asks only for days beyond either end, and stays on its day where that fails', async () => {
