@@ -4,5 +4,6 @@ export default {
   appName: 'KelvoHR',
   webDir: 'dist',
   android: { minWebViewVersion: 111 },
+  plugins: { LocalNotifications: { smallIcon: 'notification_icon', iconColor: '#0d5c75' } },
   server: { androidScheme: 'https', errorPath: 'outdated.html' },
 }

@@ -1,0 +1,5 @@
+package com.kelvohr.app;
+
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}

@@ -1,0 +1,44 @@
+// Writes whose app the phone projects make, before they are filled:
+//   DEPLOYMENT=name npm run phones
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { runnerImport } from 'vite'
+
+const name = process.env.DEPLOYMENT
+if (!name) {
+  console.error('Say whose app it is: DEPLOYMENT=name npm run phones')
+  process.exit(1)
+}
+const { module } = await runnerImport(resolve('deployment', `${name}.ts`))
+const { appID, appName, settings, companies, fakeLocationApps, pushAppId } = module.default
+const version = settings.application_version
+const build = Number(settings.applicationVersion)
+const hasPush = !!pushAppId
+
+const escaped = text => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
+const packages = [
+  ...fakeLocationApps.map(({ pk }) => pk),
+  ...[settings, ...Object.values(companies)].flatMap(own => own.productivityApp?.name ?? []),
+]
+
+mkdirSync('android/company', { recursive: true })
+writeFileSync(
+  'android/company/company.json',
+  JSON.stringify({ appID, appName, version, build, hasPush }, undefined, 2),
+)
+writeFileSync(
+  'android/company/AndroidManifest.xml',
+  `<manifest xmlns:android="http://schemas.android.com/apk/res/android">
+  <queries>${[...new Set(packages)].map(app => `\n    <package android:name="${escaped(app)}" />`).join('')}
+  </queries>
+</manifest>
+`,
+)
+writeFileSync(
+  'ios/company.xcconfig',
+  `APP_ID = ${appID}
+APP_NAME = ${appName}
+APP_VERSION = ${version}
+APP_BUILD = ${build}
+${hasPush ? 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements\n' : ''}`,
+)
