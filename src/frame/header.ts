@@ -8,8 +8,8 @@ const beforeLogin = {
   bottomMenu: false,
   menuButton: true,
   back: false,
-  bell: true,
-  history: true,
+  approvals: true,
+  notifications: true,
   search: false,
   isSearching: false,
   placeholder: '',
@@ -24,6 +24,8 @@ const beforeLogin = {
   contactCard: false,
   /** The running trip's id, the empty text while there is none; undefined where trips can't be claimed. */
   tripId: undefined as string | undefined,
+  /** The page offers to start a trip; one that runs is shown on every page. */
+  tripStart: false,
   /** The footer, where the page has quick actions. */
   footer: false,
   /** A tap on the title does what the menu button does. */

@@ -48,6 +48,28 @@ test("hands its controls to the page on show, and clears them with the page's en
   await expect.element(bar).toHaveTextContent('KelvoHR')
 })
 
+test('each button has its place: news under the bell, a trip where trips belong, decisions for those who decide', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  const trip = bar.getByRole('button', { name: /trip/i })
+  header.set({ tripId: '', pendingActions: 0 })
+  await expect.element(bar.getByRole('button', { name: 'Pending Actions' })).toBeVisible()
+  await expect.element(trip).not.toBeInTheDocument()
+  header.set({ tripId: 'T7' })
+  await expect.element(trip).toHaveAccessibleName('Trip under way')
+  header.set({ tripId: '' })
+  navigate('travelHistory')
+  await expect.element(trip).toHaveAccessibleName('Start a trip')
+  expect(document.title).toBe('Travel History, KelvoHR')
+  await bar.getByRole('button', { name: 'Notifications' }).click()
+  await expect.element(bar.getByRole('heading')).toHaveTextContent('Notifications')
+
+  await openApp({ as: 'P1001', company: 'AMBRA', route: 'holiday_list' })
+  await expect.element(bar.getByRole('button', { name: 'Notifications' })).toBeVisible()
+  await expect.element(bar.getByRole('button', { name: 'Pending Actions' })).not.toBeInTheDocument()
+  header.set({ pendingActions: 2 })
+  await expect.element(bar.getByRole('button', { name: 'Pending Actions, 2' })).toBeVisible()
+})
+
 test('an open search box gives way to the title of a page that has no search', async () => {
   await openApp({ as: 'M1001', route: 'approvals' })
   await bar.getByRole('button', { name: 'Search' }).click()

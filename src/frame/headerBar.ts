@@ -4,7 +4,7 @@ import { language, t } from '#base/translate'
 import { header } from './header'
 import { latestFeature } from './latestFeature'
 import { openMenu } from './menu'
-import { backButtonHandler, currentPage, type HeaderControls, navigate } from './pages'
+import { backButtonHandler, currentPage, type HeaderControls, homeAddress, navigate } from './pages'
 import { showPopup } from './popups'
 import { view } from './slot'
 
@@ -19,9 +19,9 @@ const button = (
     ${sign}${count ? html`<span class="count">${count}</span>` : nothing}
   </button>`
 
-const longestWord = (title: string) => Math.max(...title.split(/[\s/-]/).map(({ length }) => length))
+const appName = 'KelvoHR'
 
-function showNotifications() {
+function showPendingActions() {
   latestFeature('showApprovals')
   navigate('approvals')
 }
@@ -73,6 +73,11 @@ class HeaderBar extends LitElement {
     this.page?.unSelectAll?.()
   }
 
+  protected override updated() {
+    const { isShown, title } = header.value
+    document.title = isShown && title && title !== appName ? `${title}, ${appName}` : appName
+  }
+
   override render() {
     const { isShown, isSearching, selectedCount, bottomMenu } = header.value
     if (!isShown) return nothing
@@ -118,11 +123,11 @@ class HeaderBar extends LitElement {
   }
 
   private titleAndButtons() {
-    const { title, status, tripId, pendingActions, toggleIcon, ...shows } = header.value
+    const { title, status, tripId, tripStart, pendingActions, toggleIcon, ...shows } = header.value
     const own = [this.canSearch, this.page?.openFilter, shows.add, shows.toggle].filter(Boolean)
     const buttons = [
       // The taxi rocks while a trip runs.
-      tripId !== undefined &&
+      (tripId || (tripStart && tripId === '')) &&
         button(
           tripId ? t('Trip under way') : t('Start a trip'),
           html`<i class="bi bi-taxi-front"></i>`,
@@ -145,28 +150,25 @@ class HeaderBar extends LitElement {
           toggleIcon === 'list' ? html`<i class="bi bi-list-ul"></i>` : html`<i class="bi bi-grid"></i>`,
           () => this.toggleListGridView(),
         ),
-      shows.history &&
+      shows.notifications &&
         own.length < 2 &&
-        button(t('Notifications'), html`<i class="bi bi-envelope"></i>`, () =>
+        button(t('Notifications'), html`<i class="bi bi-bell"></i>`, () =>
           navigate('notificationsHistoryList'),
         ),
-      shows.bell &&
+      // A pensioner decides on nothing, as a rule.
+      shows.approvals &&
+        (pendingActions || homeAddress() !== 'pensionerDashboard') &&
         button(
           t('Pending Actions'),
-          html`<i class="bi bi-bell"></i>`,
-          showNotifications,
+          html`<i class="bi bi-check-square"></i>`,
+          showPendingActions,
           pendingActions,
-          'bell',
+          'approvals',
         ),
     ].map(shown => shown || nothing)
-    const count = buttons.filter(shown => shown !== nothing).length + Number(shows.back)
     return html`
-      <h1
-        class=${title.length > 20 ? 'is-long' : ''}
-        style="--word: ${longestWord(title)}; --buttons: ${count}"
-        @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}
-      >
-        <span>${title.replaceAll('/', '/\u200b')}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
+      <h1 class=${/\S{13}/.test(title) ? 'is-long' : ''} @click=${shows.titleMenu && shows.menuButton ? openMenu : nothing}>
+        <span>${title}</span>${status ? html`<small class="d-block fw-normal text-truncate">${status}</small>` : nothing}
       </h1>
       ${buttons}`
   }

@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import type { routes } from './routes'
 
-/** How a page's header differs from the usual one. */
+/** How a page's header differs from the usual one. "Bell" is the way to Pending Actions, "hist" to the notifications. */
 export type HeaderCode =
   | 'search'
   | 'noBottomMenu'
@@ -23,6 +23,7 @@ export type HeaderCode =
   | 'untranslated'
   | 'histBySelvane'
   | 'histHidden'
+  | 'tripStart'
   | 'footerHidden'
   | 'footerShown'
   // From this page on, a tap on the title opens the menu; and no longer.
@@ -68,7 +69,7 @@ export const headers: Headers = {
   changePassword: ['Change password'],
 
   // Home, notifications and company information
-  home: ['KelvoHR', 'home', 'histBySelvane', 'footerHidden', 'untranslated'],
+  home: ['KelvoHR', 'home', 'histBySelvane', 'tripStart', 'footerHidden', 'untranslated'],
   landingPage: ['', '', 'keepTitle'],
   notifications: [messages.pendingActions, 'notification', 'noBell', 'search', 'histBySelvane'],
   notificationsHistoryList: [messages.notifications, '', 'titleMenu'],
@@ -128,8 +129,8 @@ export const headers: Headers = {
   transaction: [messages.transactionHistory, '', 'search'],
 
   // Expense claims
-  claims: [messages.claims, 'claims'],
-  claimsList: [messages.claims, 'claims_new'],
+  claims: [messages.claims, 'claims', 'tripStart'],
+  claimsList: [messages.claims, 'claims_new', 'tripStart'],
   claimForm: [messages.claims, 'claims_new'],
   applyClaims: ['Apply Expense', 'claims', 'untranslated'],
   claimVouchers: [messages.claims, 'claims_new'],
@@ -155,10 +156,10 @@ export const headers: Headers = {
   ],
 
   // Travel requests
-  travel: [messages.travel, 'travel', 'search'],
+  travel: [messages.travel, 'travel', 'search', 'tripStart'],
   createTravelRequest: [messages.travelRequest, 'travel'],
-  travelHistory: [messages.travelHistory],
-  travelHistoryLayout: [messages.travelHistory, 'travel', 'search'],
+  travelHistory: [messages.travelHistory, '', 'tripStart'],
+  travelHistoryLayout: [messages.travelHistory, 'travel', 'search', 'tripStart'],
 
   // Pay, tax and investments
   paySlips: [messages.payslips, 'pay_slips', 'histBySelvane'],
@@ -182,10 +183,10 @@ export const headers: Headers = {
   residential: [messages.residential],
   furniture: [messages.furniture],
   undertaking: [messages.undertaking],
-  employmentHistory: [messages.myProfile],
-  puSetting: [messages.myProfile],
-  ePms: [messages.myProfile],
-  documents: [messages.myProfile],
+  employmentHistory: ['Employment history'],
+  puSetting: ['Privacy settings'],
+  ePms: ['Performance'],
+  documents: ['Documents'],
 
   // Directory, referrals and interviews
   employeeSearch: [
@@ -206,7 +207,7 @@ export const headers: Headers = {
   recentChats: [messages.chat, '', 'noBottomMenu', 'titleMenu'],
   chatContactList: [messages.selectContact, '', 'titleMenu'],
   chatLayout: [messages.name, '', 'noBottomMenu', 'titleMenu'],
-  socialWallLayout: ['Ambra VOD', '', 'footerHidden', 'titleMenu'],
+  socialWallLayout: ['Social wall', '', 'footerHidden', 'titleMenu'],
   socialWallApprovalLayout: ['Moderation', '', 'footerHidden'],
   socialModule: [messages.social],
   greetingsLayout: [messages.greetings],
@@ -360,8 +361,8 @@ export const headers: Headers = {
   eResignationFormLayout: [messages.eResignMenuIcon, '', 'titleMenu'],
   eResignationChecklistLayout: [messages.eResignCheckList, '', 'titleMenu'],
   eSeparationLeaveDetails: [messages.eResignLeave, '', 'titleMenu'],
-  eSeparationLoanDetails: ['', '', 'keepTitle'],
-  eSeparationAttendanceView: ['', '', 'keepTitle'],
+  eSeparationLoanDetails: ['Loan details'],
+  eSeparationAttendanceView: [messages.attendance],
   eSeparationTransactionDetails: [messages.eResignTransaction, '', 'titleMenu'],
   eSeparationSelfRevoke: [messages.eResignSelfRevoke, '', 'titleMenu'],
   eSeparationHrRevoke: [messages.eResignHrRevoke, '', 'titleMenu'],
@@ -371,11 +372,11 @@ export const headers: Headers = {
   eSepMenuInitiate: [messages.eInitiateMenuIcon, '', 'titleMenu'],
 
   // Positions and transfers
-  pmDashboardLayout: ['Norbex', '', 'footerHidden', 'titleMenu'],
+  pmDashboardLayout: [messages.transfer, '', 'footerHidden', 'titleMenu'],
   showReporteesLayout: [messages.transfer],
   showAttributesLayout: [messages.initateTransfer],
-  pmLifeCycleDashboardLayout: ['Employee Life Cycle', '', 'footerHidden', 'titleMenu'],
-  intraOrgTransferDashboardLayout: ['Intra Org Transfer Dashboard', '', 'footerHidden', 'titleMenu'],
+  pmLifeCycleDashboardLayout: [messages.lifeCycleDashboard, '', 'footerHidden', 'titleMenu'],
+  intraOrgTransferDashboardLayout: [messages.intrOrgDashboard, '', 'footerHidden', 'titleMenu'],
   transferOrderInitiationLayout: ['Transfer Order Initiation', '', 'footerHidden', 'titleMenu'],
   myTransferOrderLayout: ['My Transfer Order', '', 'footerHidden', 'titleMenu'],
 

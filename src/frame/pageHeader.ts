@@ -21,6 +21,7 @@ export function updateHeader(page: keyof Pages, ownTitle?: string) {
   const change: Partial<typeof header.value> = {
     isShown: !has('noHeader'),
     back: !withoutBack.includes(page),
+    tripStart: has('tripStart'),
   }
 
   if (!has('keepTitle')) {
@@ -29,15 +30,15 @@ export function updateHeader(page: keyof Pages, ownTitle?: string) {
   }
   if (!has('keepBottomMenu')) change.bottomMenu = !has('noBottomMenu')
   if (!has('keepMenuButton')) change.menuButton = !has('noMenuButton')
-  if (!has('keepBell')) change.bell = !has('noBell')
+  if (!has('keepBell')) change.approvals = !has('noBell')
   if (!has('keepSearchButton')) change.search = has('search')
   if (!has('keepSearchText')) change.isSearching = false
   if (!has('keepAddButton')) change.add = has('addShown')
   if (!has('keepToggle')) change.toggle = has('toggleShown')
   if (has('listIcon')) change.toggleIcon = 'list'
   if (has('gridIcon')) change.toggleIcon = 'grid'
-  if (has('histHidden')) change.history = false
-  if (has('histBySelvane')) change.history = !settings.isSelvaneCustomer
+  if (has('histHidden')) change.notifications = false
+  if (has('histBySelvane')) change.notifications = !settings.isSelvaneCustomer
   if (has('footerShown')) change.footer = true
   if (has('footerHidden')) change.footer = false
   if (has('titleMenu')) change.titleMenu = true

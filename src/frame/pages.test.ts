@@ -74,7 +74,7 @@ test('the header follows the table, and keeps what a page leaves alone', async (
   expect(header.value).toMatchObject({
     back: true,
     bottomMenu: true,
-    bell: true,
+    approvals: true,
     search: false,
     selected: 'holiday',
   })

@@ -58,7 +58,7 @@ test.each([
   await expect.poll(() => fact('Distance left')).toBe('850 m')
   await button('End trip').click()
   await told('Your trip has ended.')
-  await expect.element(button('Start a trip')).toBeVisible()
+  await expect.element(button('Trip under way')).not.toBeInTheDocument()
   await expect.poll(() => fact('Duration')).toMatch(/^01:0[45]:/)
 
   const fare = page.getByLabelText('Actual fare')

@@ -48,6 +48,7 @@ const nothingIn: Record<PostType, string> = {
 
 /** The company's posts and events. */
 export default class SocialWallLayout extends View<{ groupID?: string }> {
+  readonly headerTitle = sessionVars.socialwallName
   @state() private chosen: Partial<Filter> = {}
 
   private below = new Below(this)
