@@ -1,5 +1,5 @@
 import type { ReactiveController } from 'lit'
-import { html, type TemplateResult } from 'lit'
+import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
@@ -53,11 +53,12 @@ export class Selection<T> implements ReactiveController {
     @change=${(event: Event) => this.set(row, (event.target as HTMLInputElement).checked)}
   />`
 
-  /** The bar for what is done with all chosen rows; its box chooses `all` or none. */
-  bar(all: T[], total: number, buttons: TemplateResult): TemplateResult {
+  /** The bar for what is done with all chosen rows; its box chooses `all` or none. `hint` says what is missing still. */
+  bar(all: T[], total: number, buttons: TemplateResult, hint = ''): TemplateResult {
     const { size } = this.#chosen
     const isAll = size > 0 && all.every(this.has)
     return html`<section class="app-actions" aria-label=${t('Chosen rows')}>
+      ${hint ? html`<p class="small mb-2" role="status">${hint}</p>` : nothing}
       <div class="selection-bar d-flex align-items-center gap-2">
         <label class="form-check flex-fill">
           <input

@@ -1,4 +1,3 @@
-import { unbroken } from '#base/days'
 import { joinNames } from '#base/lines'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { fold } from '#ui/fold'
@@ -10,7 +9,7 @@ import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
-import type { ApprovalRecord } from './record'
+import { type ApprovalRecord, requestText } from './record'
 import { statusBadge } from './statusBadge'
 
 interface RequestSheet {
@@ -53,6 +52,10 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   </div>`
 }
 
+/** Two people may have the same name. */
+export const requester = ({ name, employeeCode }: ApprovalRecord) =>
+  html`<b class="d-inline">${name}</b> <small class="d-inline">${employeeCode}</small>`
+
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
   const { title, record, body, more } = options
@@ -61,7 +64,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
     body: html`
       <div class="item px-0 pt-0">
         ${avatar(record.name, record.employeePhoto)}
-        <span><b>${record.name}</b><small>${unbroken(record.requestDescription)}</small></span>
+        <span>${requester(record)}<small>${requestText(record)}</small></span>
       </div>
       ${body}`,
     foot: record.approvalStatusString === 'Pending' ? html`${more}${decisionButtons(view, options)}` : more,
@@ -73,7 +76,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
   sheet(view, {
     title,
     body: html`
-      <div class="item px-0 pt-0"><span><b>${unbroken(record.requestDescription)}</b></span>${statusBadge(record)}</div>
+      <div class="item px-0 pt-0"><span><b>${requestText(record)}</b></span>${statusBadge(record)}</div>
       ${body}`,
     foot: canCancel(record)
       ? html`<button
@@ -93,23 +96,26 @@ export const note = (title: string, text?: string) =>
 
 const nameOf = ({ FirstName, MiddleName, LastName }: Approver) => joinNames(FirstName, MiddleName, LastName)
 
-const approverRow = (approver: Approver) => html`
+const approverRow = (approver: Approver, missing: string) => html`
   <li class="list-group-item px-0">
     ${avatar(nameOf(approver), approver.EmployeePhoto)}
     <span>
       <b>${joinNames(approver.Salutation, nameOf(approver))}</b>
-      <small>${mailText(approver.Email || t('n/a'))}</small>
-      <small>${approver.MobileNo || t('n/a')}</small>
-      <small>${approver.LandlineNumber || t('n/a')}</small>
+      ${[approver.Email, approver.MobileNo, approver.LandlineNumber]
+        .map(line => line || missing)
+        .map(line => line && html`<small>${mailText(line)}</small>`)}
     </span>
     ${approver.Status ? html`<small>${t(approver.Status)}</small>` : nothing}
   </li>`
 
-/** Who decides on a request. */
-export const approverList = (approvers: Fetched<Approver[]>) =>
+/** Who decides on a request. `missing` stands for what isn't known of them. */
+export const approverList = (approvers: Fetched<Approver[]>, missing: string) =>
   fold(
     t('Approver'),
-    approvers.show(all => html`<ul class="list-group">${all.map(approverRow)}</ul>`, {
-      empty: { title: t('No approver data exist.') },
-    }),
+    approvers.show(
+      all => html`<ul class="list-group">${all.map(approver => approverRow(approver, missing))}</ul>`,
+      {
+        empty: { title: t('No approver data exist.') },
+      },
+    ),
   )

@@ -86,6 +86,7 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
     const { suite } = await open(only(...names.map(name => leave(name)), leave('E1004')), company)
     await choose('Priya Nair').click()
     await expect.element(button('Reject')).toBeDisabled()
+    await expect.element(page.getByText('Please select more than one item.')).toBeVisible()
     await choose('Rahul Desai').click()
     await choose('Vikram Shetty').click()
     suite.trouble('approvals', { refuse: 'The month is closed.' })
@@ -316,6 +317,22 @@ test('what a colleague has decided leaves the list once that is told', async () 
   await told('This request does not wait for you.')
   await expect.element(button(/: Priya/)).not.toBeInTheDocument()
   await expect.element(button(/^Open: Rahul/)).toBeVisible()
+})
+
+test('says whose request it is and of which year, where two have one name and the days are far', async () => {
+  await open(suite => {
+    only(leave('E1006'), leave('E1011', '2028-03-24'))(suite)
+    suite.alter('getApprovalList', ({ Table1 }) => ({
+      Table1: Table1.map((row: object) => ({ ...row, firstName: 'Imran', lastName: 'Sheikh' })),
+    }))
+  })
+  const card = page.getByRole('article').filter({ hasText: 'E1011' })
+  await expect.element(card).toHaveTextContent('24 March (2028)')
+  // A tap on the name opens the card.
+  await card.getByText('Imran Sheikh').click()
+  await expect.element(card).toHaveTextContent('Fri 24 Mar 2028')
+  await card.getByRole('button', { name: 'Details' }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/Imran Sheikh E1011.*Fri 24 Mar 2028/)
 })
 
 test('a leave is read and rejected while its balance fails', async () => {

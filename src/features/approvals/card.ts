@@ -1,18 +1,24 @@
 import { formatDate, readDate } from '#base/dates'
-import { unbroken } from '#base/days'
+import { today } from '#base/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
-import { note } from './approvalSheet'
+import { note, requester } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { moduleTabs } from './filters'
-import type { ApprovalRecord } from './record'
+import { type ApprovalRecord, requestText } from './record'
 import { statusBadge } from './statusBadge'
 
-/** "Tue 24 Mar" */
+/** "Tue 24 Mar", or "Thu 24 Mar 2027" where that isn't this year. */
 export const shortDay = (date?: string) =>
-  date && formatDate(readDate(date), { weekday: 'short', day: 'numeric', month: 'short' }).replace(',', '')
+  date &&
+  formatDate(readDate(date), {
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    year: date.slice(0, 4) === today().slice(0, 4) ? undefined : 'numeric',
+  }).replace(',', '')
 
 /** The days of a request, labelled; a single one only once. */
 export const dayFacts = (from?: string, to?: string) =>
@@ -30,7 +36,7 @@ export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: Approv
 
 interface Card {
   controls: CardControls
-  /** The box that ticks the card; its label. */
+  /** What ticks the card, or keeps the place of that free; absent where no card is ticked. */
   box?: TemplateResult
   isOpen: boolean
   /** Its decision is on the way: nothing can be done with it. */
@@ -41,35 +47,42 @@ interface Card {
   onApprove: () => void
 }
 
-const button = (label: string, onClick: () => void) =>
-  html`<button class="btn btn-light btn-sm flex-fill" @click=${onClick}>${t(label)}</button>`
+const button = (label: string, onClick: () => void, kind = 'btn-light') =>
+  html`<button class="btn ${kind} btn-sm flex-fill" @click=${onClick}>${t(label)}</button>`
 
 /** A request: who asks for what, and, once it is opened, what can be done with it. */
 export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
-  const { name, employeePhoto, requestDescription, moduleCode, isViolation } = record
+  const { name, employeePhoto, requestDescription, moduleCode, approvalStatusString: status } = record
   const { controls, box, isOpen, isSending } = card
   const { details, reject, approve } = controls
-  const violation = isViolation && moduleCode === 'CLAIM' ? badge('danger', 'Violation') : nothing
-  const person = html`${avatar(name, employeePhoto)}<span><b>${name}</b><small>${unbroken(requestDescription)}</small>${violation}</span>`
+  const isViolation = record.isViolation && moduleCode === 'CLAIM'
+  const isDecided = status !== 'Pending'
+  const marks = [isViolation && t('Violation'), isDecided && status && t(status)]
+  const label = [name, requestDescription, ...marks].filter(Boolean).join(', ')
   return html`
     <article class="card">
       <div class="item py-0">
-        ${
-          box
-            ? html`<label class="item px-0 flex-fill">${box}${person}</label>`
-            : html`<div class="item px-0 flex-fill">${person}</div>`
-        }
-        ${isSending ? html`<span role="status">${badge('secondary', 'Sending…')}</span>` : nothing}
-        ${record.approvalStatusString === 'Pending' ? nothing : statusBadge(record)}
+        ${box ?? nothing}
         <button
-          class="btn btn-icon flex-shrink-0"
-          data-word=${t(isOpen ? 'Close' : 'Open')}
-          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${name}, ${requestDescription}`}
+          class="item flex-fill px-0 border-0 bg-transparent text-start"
+          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${label}`}
           aria-expanded=${isOpen}
           @click=${card.onToggle}
         >
-          ${isOpen ? html`<i class="bi bi-chevron-up"></i>` : html`<i class="bi bi-chevron-down"></i>`}
+          ${avatar(name, employeePhoto)}
+          <span>
+            ${requester(record)}<small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
+          </span>
+          ${isDecided ? statusBadge(record) : nothing}
+          ${
+            isSending
+              ? nothing
+              : isOpen
+                ? html`<i class="bi bi-chevron-up"></i>`
+                : html`<i class="bi bi-chevron-down"></i>`
+          }
         </button>
+        ${isSending ? html`<span role="status">${badge('secondary', 'Sending…')}</span>` : nothing}
       </div>
       ${
         isOpen
@@ -81,7 +94,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
                   ? html`<div class="d-flex gap-2 mt-3">
                       ${details ? button(details, card.onDetails) : nothing}
                       ${reject ? button('Reject', card.onReject) : nothing}
-                      ${approve ? button('Approve', card.onApprove) : nothing}
+                      ${approve ? button('Approve', card.onApprove, 'btn-primary') : nothing}
                     </div>`
                   : nothing
               }

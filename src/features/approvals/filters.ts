@@ -14,7 +14,7 @@ export const moduleTabs: { key: string; label: string; isFixed?: boolean }[] = [
   { key: 'compensationandbenefits', label: 'Salary' },
   { key: 'recruitment', label: 'Requisition' },
   { key: 'transfer', label: 'Transfer' },
-  { key: 'esep', label: 'ESEP' },
+  { key: 'esep', label: 'Separation' },
   { key: 'shiftroster', label: 'Shift Roster' },
   { key: 'pensionerprofile', label: 'Pensioner Profile' },
 ]

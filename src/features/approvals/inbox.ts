@@ -40,6 +40,7 @@ export abstract class Inbox extends RequestList {
   protected abstract readonly pageName: string
 
   @state() private openCard?: ApprovalRecord['id']
+  private hasBoxes = false
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
   private counts = new Fetched(this, () => countForFilterMs(this.filter))
@@ -130,13 +131,15 @@ export abstract class Inbox extends RequestList {
     const { selectedModule, selectedStatus } = this.filter
     const picks = this.list.rows.filter(record => this.isPicked(record) && !isUnderWay(record))
     const total = this.counts.value?.[selectedModule] ?? this.list.rows.length
-    const canDecide = this.chosen.length > 1
+    const { length } = this.chosen
+    const canDecide = length > 1
+    this.hasBoxes = selectedStatus === '0' && this.list.rows.some(record => controlsOf(record).box)
     return html`
       <main class="app-main">
         ${this.modules()} ${this.separationButton()} ${this.requests()}
       </main>
       ${
-        selectedStatus === '0' && this.list.rows.some(record => controlsOf(record).box)
+        this.hasBoxes
           ? this.selection.bar(
               picks,
               total,
@@ -147,6 +150,7 @@ export abstract class Inbox extends RequestList {
                 <button class="btn btn-primary" ?disabled=${!canDecide} @click=${() => this.decideAll('1')}>
                   ${t('Approve')}
                 </button>`,
+              length === 1 ? t(textMessages.messageSubject.selectMultipleRecords) : '',
             )
           : nothing
       }`
@@ -182,10 +186,7 @@ export abstract class Inbox extends RequestList {
     const onDetails = () => detailsOf(record)!(record)
     return approvalCard(record, {
       controls,
-      box:
-        controls.box && !isSending && this.filter.selectedStatus === '0'
-          ? this.selection.box(record, `${t('Choose')}: ${record.name}, ${record.requestDescription}`)
-          : undefined,
+      box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,
       isOpen,
       isSending,
       onToggle: () => {
@@ -195,6 +196,13 @@ export abstract class Inbox extends RequestList {
       onReject: isTransfer(record) ? onDetails : () => askAndReject(record),
       onApprove: isTransfer(record) ? onDetails : () => approve(record),
     })
+  }
+
+  /** Its place stays free where there is none, so that names and pictures stand below each other. */
+  private box(record: ApprovalRecord, isOffered: boolean) {
+    if (!isOffered) return html`<i class="form-check-input invisible"></i>`
+    const label = `${t('Choose')}: ${record.name}, ${record.requestDescription}`
+    return html`<label class="item px-0">${this.selection.box(record, label)}</label>`
   }
 
   private separationButton() {

@@ -1,3 +1,4 @@
+import { daysBetween, today, unbroken } from '#base/days'
 import { joinNames } from '#base/lines'
 import { id, keeping, map, named, oneOf, type Read, record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
@@ -45,6 +46,13 @@ export const readRecord = keeping(
 
 export type ApprovalRecord = Read<typeof readRecord>
 export type Status = NonNullable<ApprovalRecord['approvalStatusString']>
+
+/** What is asked for, with its year where "6 May" would be taken for another one. */
+export function requestText({ requestDescription: text, fromDate = '' }: ApprovalRecord) {
+  const year = fromDate.slice(0, 4)
+  const isFar = Math.abs(daysBetween(fromDate, today())) > 180
+  return unbroken(isFar && !text.includes(year) ? `${text} (${year})` : text)
+}
 
 /** Whether a code is one of those given, which are in small letters. */
 export const isOneOf = (code: string, ...codes: string[]) => codes.includes(code.toLowerCase())

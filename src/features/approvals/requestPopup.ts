@@ -28,6 +28,9 @@ export abstract class RequestPopup<
   /** What the analytics know the dialog by. */
   protected readonly screen?: readonly [category: string, action: string]
 
+  /** Stands for an approver's telephone number that isn't known; else it is left out. */
+  protected readonly missing: string = ''
+
   protected abstract read(record: ApprovalRecord): Promise<Details>
   protected abstract body(details: Details): TemplateResult
 
@@ -70,7 +73,7 @@ export abstract class RequestPopup<
     const shown = {
       title: t(this.heading),
       record: this.record,
-      body: html`${this.details.show(details => this.body(details))} ${approverList(this.approvers)}`,
+      body: html`${this.details.show(details => this.body(details))} ${approverList(this.approvers, this.missing)}`,
     }
     if (this.isOwn) return ownSheet(this, shown)
     return approvalSheet(this, {

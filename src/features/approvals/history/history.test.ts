@@ -129,7 +129,7 @@ test('goes on with the years before, also where this one has only just begun', a
   })
   const rowsAtTheEnd = () => {
     window.scrollTo(0, document.body.scrollHeight)
-    return rows().map(row => row.querySelector('b')!.textContent!.slice(-4))
+    return rows().map(row => row.querySelector('b')!.textContent!.match(/20\d\d/)![0])
   }
   await expect.poll(rowsAtTheEnd).toEqual([...Array(8).fill('2026'), ...Array(3).fill('2025')])
   await button('Filter').click()

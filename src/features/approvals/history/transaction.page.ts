@@ -1,9 +1,8 @@
-import { unbroken } from '#base/days'
 import { trackView } from '#device/analytics'
 import type { ListQuestion } from '#features/approvals/approvals.server'
 import { cancelled, cancelRequest } from '#features/approvals/cancel'
 import { nameOfModule } from '#features/approvals/card'
-import type { ApprovalRecord } from '#features/approvals/record'
+import { type ApprovalRecord, requestText } from '#features/approvals/record'
 import { RequestList } from '#features/approvals/requestList'
 import { statusBadge } from '#features/approvals/statusBadge'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -77,7 +76,7 @@ export default class Transaction extends RequestList {
     const content = html`
       <span class="icon">${icons[moduleCode.toLowerCase()] ?? html`<i class="bi bi-send"></i>`}</span>
       <span
-        ><b>${unbroken(requestDescription)}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
+        ><b>${requestText(record)}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
       >`
     return html`<div class="list-group-item py-0">
       ${

@@ -28,6 +28,7 @@ const idsOf = (entries: OutdoorEntry[]) => entries.map(({ SubID }) => SubID).joi
 /** Outdoor duty or work from home: the approver accepts some of its days or all, and may change the times. */
 export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
   protected override readonly screen = ['multiapproval', 'edit_multiOD_popup'] as const
+  protected override readonly missing = t('n/a')
   /** Whether each day is accepted, by its id. */
   private form = new Form<Record<string, boolean>>(this, {})
   private times = new ApprovedTimes(this)
