@@ -5,7 +5,7 @@ import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from 
 import { launch } from '#features/home/menu/launch'
 import { pinned } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
-import { openMenu } from '#frame/menu'
+import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { section } from '#ui/section'
 import { soon } from '#ui/states'
@@ -89,7 +89,7 @@ export default class FrequentlyUsed extends View {
   }
 
   private change = async () => {
-    await openMenu()
+    await showPopup('sideMenu', { isPinning: true })
     this.shown = chooseAndNote()
   }
 

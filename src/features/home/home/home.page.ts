@@ -15,6 +15,7 @@ import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
+import { waitedLastTime } from './waitingForYou.view'
 
 declare global {
   interface Pages {
@@ -28,18 +29,17 @@ const dateOf = (day: Date) => {
 }
 
 // Each part's place is made once: the page is drawn often, and would draw them all with it.
-const [tabs, punch, used, attendance] = (
-  ['homeTabs', 'punch', 'frequentlyUsedWidget', 'attendanceWidget'] as const
+const [tabs, punch, waiting, used, attendance] = (
+  ['homeTabs', 'punch', 'waitingForYou', 'frequentlyUsedWidget', 'attendanceWidget'] as const
 ).map(name => view(name))
 
-/** The parts below a phone's first screen; a wide window has the last six in a column of their own. */
+/** The parts below a phone's first screen; a wide window has the last five in a column of their own. */
 const lower = (
   [
     'digitalId',
     'employeeConnect',
     'employeeJoining',
     'announcements',
-    'waitingForYou',
     'rewardsAtHome',
     'headsUpWidget',
     'lmsWidget',
@@ -50,6 +50,8 @@ const lower = (
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
   @state() private shown = 0
+  /** Who has nothing to decide, as a rule, isn't kept waiting for that. */
+  private isWaitingFirst = waitedLastTime()
   private below = new Below(this, () => {
     this.shown = 1
     // Other features need to know these; the first screen doesn't.
@@ -88,11 +90,15 @@ export default class Home extends View {
               >
             </div>
             ${settings.isSelvaneCustomer ? nothing : punch}
+            ${this.isWaitingFirst ? waiting : nothing}
             ${used}
             ${attendance}
-            ${parts.slice(0, -6)}
+            ${parts.slice(0, -5)}
           </div>
-          <div class="col-lg-5" ${ref(this.below.place)}>${parts.slice(-6)}</div>
+          <div class="col-lg-5" ${ref(this.below.place)}>
+            ${this.isWaitingFirst || !this.shown ? nothing : waiting}
+            ${parts.slice(-5)}
+          </div>
         </div>
       </main>`
   }

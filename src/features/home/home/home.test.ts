@@ -77,6 +77,8 @@ test('shows a manager what waits, and everybody else nothing of it', async () =>
   }
   await openApp({ as: 'M1001', now, prepare })
   await expect.element(page.getByText('Casual Leave, 30 March to 2 April')).toBeVisible()
+  const [first] = page.getByRole('heading', { level: 2 }).elements()
+  expect(first).toHaveTextContent('Waiting for you')
   expect(header.value.pendingActions).toBeGreaterThan(0)
 
   const { suite } = await openApp({ as: 'E1001', now, prepare })
@@ -129,8 +131,10 @@ test('"nothing for you" is no failure', async () => {
       suite.trouble('getMyHeadsUpCount', { reply: { code: 1, data: null } })
     },
   })
-  for (const text of ['None today', 'Nobody to congratulate', 'In progress'])
-    await expect.element(page.getByText(text)).toBeVisible()
+  for (const text of ['None today', 'In progress']) await expect.element(page.getByText(text)).toBeVisible()
+  // The days before and after are still at hand.
+  await expect.element(page.getByRole('region', { name: 'Wishes' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: 'Wishes' })).toBeVisible()
   expect(suite.asked('rnrGetGiverBadgeDetailsApi')).toHaveLength(1)
   expect(page.getByText('This did not load', { exact: false }).elements()).toEqual([])
 })
@@ -178,6 +182,17 @@ test('offers what was opened last first', async () => {
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
   location.hash = 'home'
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+})
+
+test('"Change" leads to the choice itself, and back', async () => {
+  await openApp({ as: 'E1001', now })
+  await page.getByRole('region', { name: 'Used often' }).getByRole('button', { name: 'Change' }).click()
+  const menu = page.getByRole('dialog', { name: 'Menu' })
+  await menu.getByRole('button', { name: 'Tweets', pressed: false }).click()
+  await menu.getByRole('button', { name: 'Done' }).click()
+  await expect.element(menu).not.toBeInTheDocument()
+  const used = page.getByRole('navigation', { name: 'Used often' })
+  await expect.element(used.getByRole('button').first()).toHaveTextContent('Tweets')
 })
 
 test('eight pins leave room for what was opened last, under the name that the company gives it', async () => {

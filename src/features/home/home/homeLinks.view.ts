@@ -5,12 +5,14 @@ import {
   type PromotionExercise,
   type PromotionOptOut,
 } from '#features/career/promotionOptOut/optOut.server'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { askLogout } from '#session/askLogout'
 import { openWebModule } from '#session/webModule'
 import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'
+import { hasWishes, showAllWishes } from '../wishes/occasions'
 
 declare global {
   interface Views {
@@ -58,6 +60,14 @@ export default class HomeLinks extends View {
             ? html`
                 ${link(icon('calendar-range'), t('Joining period'), () => openWebModule(travel, 'joiningPeriod'))}
                 ${link(icon('calendar-check'), t('Approve joining periods'), () => openWebModule(travel, 'approveJoiningPeriod'))}`
+            : nothing
+        }
+        ${
+          hasWishes()
+            ? link(icon('balloon'), t('Wishes'), () => {
+                showAllWishes()
+                navigate('wishes')
+              })
             : nothing
         }
         ${link(icon('box-arrow-right'), t('Log out'), askLogout)}

@@ -1,4 +1,6 @@
 import { unbroken } from '#base/days'
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { readStored, writeStored } from '#base/store'
 import { html, nothing, t, View } from '#frame/view'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
 import { avatar } from '#ui/person'
@@ -11,9 +13,18 @@ declare global {
   }
 }
 
+const key = () => `waiting_${getCompanyCode()}_${getEmployeeCode()}`
+
+/** Whether requests waited on the last visit; so they may, too, where there was none. */
+export const waitedLastTime = () => readStored<number>(key()) !== 0
+
 /** The newest requests that the user has to decide on. */
 export default class WaitingForYou extends View {
-  private pending = new Fetched(this, updateNotificationCount)
+  private pending = new Fetched(this, async () => {
+    const pending = await updateNotificationCount()
+    writeStored(key(), pending.count)
+    return pending
+  })
 
   override render() {
     const { value, error, isLoading } = this.pending

@@ -25,12 +25,17 @@ declare global {
 const lastLoginText = (written: string) =>
   (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written
 
-export default class SideMenu extends View {
+export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
   private offered: Entry[] = entries.filter(isOffered)
   @state() private text = ''
   /** A tap pins or unpins an entry instead of opening it. */
   @state() private isPinning = false
+
+  override connectedCallback() {
+    super.connectedCallback()
+    this.isPinning = !!this.options.isPinning
+  }
 
   override async init() {
     const { parentElement: around, signal } = this
@@ -115,13 +120,21 @@ export default class SideMenu extends View {
         <button
           class="btn btn-link btn-sm justify-content-end px-0"
           @click=${() => {
-            this.isPinning = !this.isPinning
+            // Who came to pin goes back.
+            if (this.options.isPinning) this.close()
+            else this.isPinning = !this.isPinning
           }}
         >
           ${this.isPinning ? t('Done') : t('Change')}
         </button>
       </h3>
-      ${sessionVars.menuSorting?.length ? nothing : html`<small>${t('Choose what stands at the top.')}</small>`}`
+      ${this.pinsHint()}`
+  }
+
+  private pinsHint() {
+    if (this.isPinning) return html`<small>${t('Tap what you need often.')}</small>`
+    if (sessionVars.menuSorting?.length) return nothing
+    return html`<small>${t('What you pin stands here and on the home page.')}</small>`
   }
 
   private row(entry: Entry, className = '') {

@@ -1,44 +1,42 @@
 import { ref } from 'lit/directives/ref.js'
-import { settings } from '#base/settings'
-import { sessionVars } from '#base/vars'
-import { track, trackView, whoAndWhen } from '#device/analytics'
+import { trackView } from '#device/analytics'
 import { html, nothing, t, View } from '#frame/view'
 import { section } from '#ui/section'
-import { failedState } from '#ui/states'
-import { greet, occasion, occasionsFor, timeline } from './occasions'
+import { coming, failedState } from '#ui/states'
+import { greet, hasWishes, isToday, occasion, occasionsFor, showAllWishes, timeline } from './occasions'
 
 declare global {
   interface Views {
     employeeConnect: EmployeeConnect
   }
-  interface SessionVars {
-    /** Whence the greetings page was opened. */
-    viewAllSource: string
-  }
 }
 
-/** Colleagues who celebrate, and a tap to wish them. */
+/** Colleagues who celebrate, and a tap to wish them; nothing on a day when nobody does. */
 export default class EmployeeConnect extends View {
   private wishes = occasionsFor(this)
+  /** From then on the user may look for other days. */
+  private isOpen = false
 
   override init() {
     trackView('home_employee_connect')
   }
 
+  private get named() {
+    return this.wishes.rows.filter(({ EmpName }) => EmpName)
+  }
+
+  protected override willUpdate() {
+    this.isOpen ||= !isToday() || !!this.named.length || !!this.wishes.error
+  }
+
   override render() {
-    if (settings.isSelvaneCustomer && sessionVars.pageNavigationObject?.EmployeeConnect !== 'Y')
-      return nothing
+    if (!hasWishes()) return nothing
+    if (!this.isOpen) return this.wishes.hasMore ? coming : nothing
     return section(
       {
         title: t('Wishes'),
         hasArrows: this.wishes.rows.length > 3,
-        all: {
-          route: 'wishes',
-          onClick: () => {
-            sessionVars.viewAllSource = 'home'
-            track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
-          },
-        },
+        all: { route: 'wishes', onClick: showAllWishes },
       },
       html`${timeline(this)} ${this.people()}`,
     )
@@ -46,7 +44,7 @@ export default class EmployeeConnect extends View {
 
   private people() {
     const { error, hasMore } = this.wishes
-    const rows = this.wishes.rows.filter(({ EmpName }) => EmpName)
+    const rows = this.named
     if (error && !rows.length) return failedState(error, this.wishes.load)
     if (!rows.length && !hasMore)
       return html`<p class="box small" style="min-height: 4rem">${t('Nobody to congratulate')}</p>`

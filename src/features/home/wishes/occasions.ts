@@ -1,6 +1,8 @@
 import { addDays, today, writeDay } from '#base/days'
 import { inOneLine } from '#base/lines'
+import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
+import { track, whoAndWhen } from '#device/analytics'
 import { type AnyView, html, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
@@ -12,7 +14,18 @@ declare global {
   interface SessionVars {
     /** The tab of the wishes, at home and on the greetings page; "currentMonth" is the whole month. */
     activePage: string
+    /** Whence the greetings page was opened. */
+    viewAllSource: string
   }
+}
+
+export const hasWishes = () =>
+  !settings.isSelvaneCustomer || sessionVars.pageNavigationObject?.EmployeeConnect === 'Y'
+
+/** To be called when home leads to the greetings page. */
+export function showAllWishes() {
+  sessionVars.viewAllSource = 'home'
+  track('wishes', 'wishes_all_click', `Wishes view all on home page clicked by ${whoAndWhen('-')}`)
 }
 
 const tabs = [
@@ -25,6 +38,8 @@ const tabs = [
 const activeTab = () => tabs.find(({ name }) => name === sessionVars.activePage) ?? tabs[1]!
 
 const isMonth = () => activeTab().name === 'currentMonth'
+
+export const isToday = () => activeTab().name === 'today'
 
 /** Those who celebrate in the time of the chosen tab. */
 export const occasionsFor = (host: AnyView) =>

@@ -62,13 +62,16 @@ export default class AttendanceWidget extends View {
 
   private status(day?: Day) {
     const { inTime, outTime, workedMinutes } = day?.record ?? {}
-    return html`<div class="mb-3">
+    return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({
         Today: day?.text || t('Not in yet'),
         In: inTime && getTime(inTime),
         Out: outTime && getTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),
       })}
+      <button class="btn btn-icon" aria-label=${t('Legend')} @click=${() => showSecondPopup('attendancelegend')}>
+        <i class="bi bi-info-circle"></i>
+      </button>
     </div>`
   }
 
@@ -97,13 +100,6 @@ export default class AttendanceWidget extends View {
         canApplyFor.some(name => name.toLowerCase() === 'regularize')
           ? tab(html`<i class="bi bi-clock-history"></i>`, t('Regularize'), () => navigate('my_swipes'))
           : nothing
-      }
-      ${
-        settings.isSelvaneCustomer
-          ? nothing
-          : tab(html`<i class="bi bi-question-circle"></i>`, t('Legend'), () =>
-              showSecondPopup('attendancelegend'),
-            )
       }`
   }
 }
