@@ -4,6 +4,7 @@ import { remember } from '#base/store'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { user } from '#base/user'
+import { writeSecret } from '#device/secrets'
 import { loading } from '#frame/loader'
 import { afterNavigation } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
@@ -16,9 +17,12 @@ import { readCompanyConfiguration } from './company'
 import { keptLoginTried } from './keptLogin'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
 import { completeLogin, isLoggedIn, loginReply } from './login'
-import { logoutApp, sessionEnded } from './logout'
+import { logoutThisWindow, sessionEnded } from './logout'
 
-/** Signs in with the token of a link. Its company counts for nothing until the token is accepted as one of theirs. */
+/**
+ * Signs in with the token of a link. Until it is accepted as one of the company that the link names, that company counts
+ * for nothing, and whoever is signed in stays so.
+ */
 async function loginByToken(token: string, named: string, clientId = '1234') {
   const company = named.trim().toUpperCase()
   const at = (key: string, query?: Query) =>
@@ -39,6 +43,10 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
     )
     return
   }
+  if (user) {
+    await writeSecret('SelvaneKMSSAuthToekn', undefined)
+    logoutThisWindow()
+  }
   if (company !== rememberedCompany()) leaveCompany()
   remember('SelvaneRememberBLCompanyCode', company)
   await readCompanyConfiguration(company)
@@ -51,7 +59,8 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */
 export async function handleOpenURL(link = '') {
   if (!link.includes('login')) return
-  const [token, company] = link.split('login?data=')[1]?.split('||') ?? []
+  // Some phones write a link's bars as codes.
+  const [token, company] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
   if (!token || !company) return toastAlert(t('Invalid token'))
   if (!user) {
     // Home would open over the question.
@@ -70,7 +79,6 @@ export async function handleOpenURL(link = '') {
     btnText: t('Sign in'),
   })
   if (!answer) return
-  if (user) logoutApp()
   await sessionEnded
   await loginByToken(token, company)
 }

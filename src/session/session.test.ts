@@ -212,7 +212,7 @@ test('a login link signs in only whoever agrees, and the former user out first',
   await page.getByRole('button', { name: 'Sign in' }).click()
   await agreed
   expect([getEmployeeCode(), getCompanyCode()]).toEqual(['m1001', 'DEMO'])
-  expect(suite.asked('normalLogout')).toHaveLength(1)
+  await expect.poll(() => suite.asked('normalLogout')).toHaveLength(1)
   const { headers, query } = suite.asked('loginWithJWTSSO').at(-1)!
   expect(headers.get('Authorization')).toBe(`Bearer ${token}`)
   expect(query).toEqual({ clientId: '1234', isSource: 'mobile' })
@@ -260,11 +260,11 @@ test("a link's company counts only once its token is accepted as one of that com
   ]
 
   await follow('rubbish||AMBRA', 'This link is not valid any more.')
-  expect(inForce()).toEqual([undefined, 'DEMO', 'demo', false])
+  expect(inForce()).toEqual(['E1001', 'DEMO', 'demo', false])
   await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
-  expect(inForce()).toEqual([undefined, 'DEMO', 'demo', false])
+  expect(inForce()).toEqual(['E1001', 'DEMO', 'demo', false])
   expect(biometricOwner('DEMO')).toBe('e1001')
-  await follow(`${tokenOf('AMBRA')}||ambra`)
+  await follow(`${tokenOf('AMBRA')}%7C%7Cambra`)
   expect(inForce()).toEqual(['M1001', 'AMBRA', 'bank', true])
   expect(biometricOwner('DEMO')).toBeUndefined()
 })
