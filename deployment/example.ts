@@ -74,7 +74,7 @@ export default deploy({
   fakeLocationApps: [],
 
   // ── Chat ──
-  // Its server, for `enableChat`.
+  // Its server, for `enableChat`. It hands everybody what was written to them while they were away.
   CHAT_SERVER: 'https://services.example.com/chat',
 
   // ── What the company uses ──

@@ -32,11 +32,12 @@ const getKey = () => {
 
 export const hasSecret = (key: SecretKey) => localStorage.getItem(key) !== null
 
+/** Nothing where there is none, or the keys with which it was written are gone. */
 export async function readSecret(key: SecretKey): Promise<string | undefined> {
   const kept = localStorage.getItem(key)
   if (kept === null) return
-  if (settings.isDeviceReady) return (await (await plugin()).SecureStorage.getItem(key)) ?? undefined
   try {
+    if (settings.isDeviceReady) return (await (await plugin()).SecureStorage.getItem(key)) ?? undefined
     const bytes = Uint8Array.from(atob(kept), char => char.charCodeAt(0))
     const text = await crypto.subtle.decrypt(
       { name: 'AES-GCM', iv: bytes.subarray(0, 12) },
@@ -45,7 +46,6 @@ export async function readSecret(key: SecretKey): Promise<string | undefined> {
     )
     return new TextDecoder().decode(text)
   } catch {
-    // Written with a key that is gone.
     return undefined
   }
 }

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { readStored, remember } from '#base/store'
@@ -11,6 +11,7 @@ import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
 import { field, sees } from '#tests/taps'
+import { bindPhone } from './boundUser'
 import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
 import { savePin } from './savePin'
@@ -246,6 +247,22 @@ test('a PIN shows the identity card where that was chosen first', async () => {
   await press('Ok')
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Priya Nair')
   expect(user).toBeUndefined()
+})
+
+test('where the phone can no longer read whose PIN it has, the password is left', async () => {
+  await openApp()
+  fakeDevice.become('android')
+  remember('SelvaneRememberBLCompanyCode', 'DEMO')
+  await bindPhone('DEMO', { name: 'Priya Nair', code: 'E1001', isBankUser: false })
+  const { getItem } = Storage.prototype
+  const store = vi.spyOn(Storage.prototype, 'getItem').mockImplementation(function (this: Storage, key) {
+    if (key.startsWith('capacitor-storage_')) throw new Error('The keys are damaged')
+    return getItem.call(this, key)
+  })
+  onTestFinished(() => store.mockRestore())
+  await reloadPage()
+  await expect.element(field('Password')).toBeVisible()
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
 
 test('a PIN that was wrong too often binds the phone no more', async () => {

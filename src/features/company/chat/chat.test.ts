@@ -219,7 +219,7 @@ test('on a phone only a text for somebody who is away is pushed', async () => {
   expect(suite.asked('pushNotifications')).toHaveLength(1)
 })
 
-test('a tapped notification opens its chat for its own user, and the message stands once', async () => {
+test('a tapped notification opens its chat for its own user, and brings no message of its own', async () => {
   const { suite, chat } = await openApp({ as: 'E1001' })
   await expect.poll(() => joins(chat)).toHaveLength(1)
   fakeDevice.become('android')
@@ -236,8 +236,9 @@ test('a tapped notification opens its chat for its own user, and the message sta
   await openNotification(envelope)
   await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni(m1001)")
   expect(fakeDevice.reminders).toEqual([])
-  await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('Only pushed', 5).msg) })
-  await expect.element(messages.nth(1)).toHaveTextContent('Only pushed')
+  await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('You are dismissed', 5).msg) })
+  connect(suite, 'M1001').hear('message', fromSanjay('Where are you?', 6))
+  await expect.element(messages.nth(1)).toHaveTextContent('Where are you?')
   expect(messages.elements()).toHaveLength(2)
 
   logoutApp()

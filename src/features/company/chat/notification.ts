@@ -8,15 +8,14 @@ import { json } from '#server/read'
 import { hasKeptLogin } from '#session/keptLogin'
 import type { OpenNotification } from '#session/tappedNotification'
 import { type ChatRecord, chatRecord, senderOf } from './message'
-import { keepReceived } from './receive'
 import { chatAddress, getMyChatRoomName } from './rooms'
 
 const { loginForChat, loginWithValidUser } = textMessages.messages
 
-async function showChatWndowFromNotification(room: string, record: ChatRecord) {
+/** What the notification says isn't kept: anybody may have written it. The chat server brings the message itself. */
+function showChatWndowFromNotification(room: string, record: ChatRecord) {
   const isForUser = room.toLowerCase() === getMyChatRoomName()
   if (!isForUser || !record.fromEmployeeCode) return toastAlert(t(loginWithValidUser), 4000)
-  if (record.msg) await keepReceived(record)
   navigate(chatAddress(senderOf(record)))
 }
 
@@ -32,7 +31,7 @@ function afterLogin(action: () => unknown) {
 const open: OpenNotification = async ({ room, msg }) => {
   if (!room) return false
   const show = () => showChatWndowFromNotification(room, json(chatRecord)(msg))
-  if (user) await show()
+  if (user) show()
   else if (hasKeptLogin()) afterLogin(show)
   else toastAlert(t(loginForChat), 4000)
   return true

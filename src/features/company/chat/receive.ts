@@ -13,8 +13,8 @@ import { chatStore } from './store'
 /** Somebody has written to the user, or is typing. */
 export const heardFrom = new Happening<[code: string, isTyping: boolean]>()
 
-/** True where the message had not come before, by the socket or in a notification. */
-export function keepReceived(record: ChatRecord) {
+/** True where the message had not come before. */
+function keepReceived(record: ChatRecord) {
   const sender = senderOf(record)
   const message = { text: record.msg, ts: record.ts ?? now(), isOwn: sender.code === getEmployeeCode() }
   return chatStore().save(sender, message, !isChatOpen(sender.code))
