@@ -4,6 +4,7 @@ import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { deploymentCheck } from './build/deployment.ts'
 import { icons } from './build/icons.ts'
+import { licenses } from './build/licenses.ts'
 import { policy } from './build/policy.ts'
 import { quickStart } from './build/quickStart.ts'
 import { screens } from './build/screens.ts'
@@ -28,6 +29,7 @@ export default defineConfig(({ command }) => ({
   plugins: [
     deploymentCheck(deployment, module.default),
     icons(),
+    licenses('licenses.md'),
     policy(module.default),
     quickStart(),
     screens(),

@@ -167,6 +167,13 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
   for (const [part, fault] of faulty) expect(faultsOf({ ...filled, ...part }).join(' ')).toMatch(fault)
 })
 
+test("the libraries' licences go with the app", async () => {
+  const [, ...libraries] = (await readFile(join(folder, 'dist/licenses.md'), 'utf8')).split(/^## /m)
+  const named = (name: string) => libraries.find(text => text.startsWith(name))
+  for (const name of ['lit ', 'dompurify ', 'bootstrap\n', 'bootstrap-icons\n', '@panzoom/panzoom\n'])
+    expect(named(name), name).toMatch(/copyright/i)
+})
+
 test('the captcha runs, and its answer goes with the login', async () => {
   const page = await servers.open(address)
   const complaints = complaintsOf(page)
