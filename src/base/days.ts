@@ -25,6 +25,9 @@ export function dayOf(moment: Date | number): Day {
 /** By the server's clock. */
 export const today = (): Day => dayOf(now())
 
+/** YYYY-MM */
+export const thisMonth = () => today().slice(0, 7)
+
 export const addDays = (day: Day, days: number): Day => utcDay(utcStart(day) + days * dayLength)
 
 /** The first of the day's month, or of the month so many later. */

@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { isKioskLocked } from '#base/kioskLock'
+import { lookAgain } from '#base/lookAgain'
 import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
@@ -181,8 +182,9 @@ function findRoute(address: string): Found | undefined {
   }
 }
 
-/** Goes to a page. Going to the one on show does nothing. `replace` leaves no way back to the page before. */
+/** Goes to a page; the one on show stays, and shows what is new. `replace` leaves no way back to the page before. */
 export function navigate(address: Address, { replace = false } = {}) {
+  if (address === shown && location.hash === `#${address}`) lookAgain.tell(true)
   numberStep()
   if (address !== shown) leftState = history.state
   if (replace) {

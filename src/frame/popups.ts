@@ -1,6 +1,6 @@
 import { html } from 'lit'
 import { firstTexts } from '#base/firstTexts'
-import { sessionSignal } from '#base/scope'
+import { pause, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
@@ -160,6 +160,15 @@ function closeMessages(...kinds: Open['message'][]) {
 /** Settles once every alert and question has its answer. */
 export const messagesRead = () =>
   Promise.all([...open.values()].map(({ message, closed }) => message && closed))
+
+/** Settles once no popup and no message is open. */
+export async function popupsClosed() {
+  while (open.size) {
+    await open.values().next().value!.closed
+    // Its answer may lead to the next one.
+    await pause(0)
+  }
+}
 
 /** Closes the second level, and every alert and question. */
 export function secondPopupsClose() {

@@ -1,5 +1,6 @@
 import { LitElement, render } from 'lit'
 import { property } from 'lit/decorators.js'
+import { present } from '#base/lookAgain'
 import { language } from '#base/translate'
 import { reportShown } from './broken'
 
@@ -23,6 +24,7 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
   constructor() {
     super()
     language.watch(this)
+    present.watch(this)
   }
 
   protected override createRenderRoot() {

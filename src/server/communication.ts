@@ -67,12 +67,14 @@ export async function communication<T>(call: Call): Promise<T> {
   const body = isWhole ? call.body : JSON.stringify(call.body)
   const method = call.method ?? (call.body === undefined ? 'GET' : 'POST')
   const address = call.address ?? apisController.address(call.base, call.key, call.query)
+  // Whoever hears of it may end the login.
+  const login = sessionSignal()
   if (method === 'POST' && !call.isPassive) posted.tell()
   const changes = method !== 'GET' && !call.zeroIsNone && !onlyReads.test(call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()
-  const signals = [call.signal, call.outlivesLogin ? undefined : sessionSignal()]
+  const signals = [call.signal, call.outlivesLogin ? undefined : login]
   for (const signal of signals) {
     if (signal?.aborted) throw aborted()
     signal?.addEventListener('abort', end)

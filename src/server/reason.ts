@@ -1,4 +1,11 @@
-let tell: ((message: string) => void) | undefined
+interface Asker {
+  /** Hears why there is nothing. */
+  tell: (message: string) => void
+  /** Nobody waits for the answer: neither a cover nor a message shows. */
+  isUnseen: boolean
+}
+
+let asker: Asker | undefined
 
 const plain =
   /^(.*\bsuccess(ful|fully)?|(sorry,? *)?(no|data|records?)\b[^.!]*\b(found|available|exists?|data|records?)) *[.!]?$/i
@@ -10,18 +17,19 @@ export const reasonIn = (message: string) => (plain.test(message.trim()) ? '' : 
  * A server that has nothing often says why: "Claims are closed until 5 January." Whoever shows the answer finds the
  * reason here, whatever is made of the answer on its way. It holds for what `fetch` asks before it first waits.
  */
-export function withReason<T>(fetch: () => T): { answer: T; reason: () => string } {
-  const former = tell
+export function withReason<T>(fetch: () => T, isUnseen = false): { answer: T; reason: () => string } {
+  const former = asker
   let heard = ''
-  tell = message => {
+  const tell = (message: string) => {
     heard ||= reasonIn(message)
   }
+  asker = { tell, isUnseen }
   try {
     return { answer: fetch(), reason: () => heard }
   } finally {
-    tell = former
+    asker = former
   }
 }
 
-/** For the request layer, as soon as it is asked: whom to tell. */
-export const whoAsks = () => tell
+/** For the request layer, as soon as it is asked. */
+export const whoAsks = () => asker

@@ -86,14 +86,15 @@ export async function ask<T>(
   name?: () => string,
 ) {
   const login = sessionSignal()
+  const isQuiet = asked.quiet || whoAsks()?.isUnseen
   let isUnclear = !!name && !!sessionVars.unanswered?.has(name())
   for (;;) {
     if (!isOnline()) {
-      if (asked.quiet) throw new RequestError('')
+      if (isQuiet) throw new RequestError('')
       if (await networkError(asked.retriesOffline)) continue
       throw aborted()
     }
-    const done = asked.quiet || asked.loader === false ? undefined : loading()
+    const done = isQuiet || asked.loader === false ? undefined : loading()
     let failure: unknown
     try {
       const reply = await send()
@@ -120,7 +121,7 @@ export async function ask<T>(
       }
       asked.onUnclear?.()
     }
-    if (asked.quiet || !(failure instanceof RequestError)) throw failure
+    if (isQuiet || !(failure instanceof RequestError)) throw failure
     const isFinal = isRefusal(failure)
     if (isFinal) {
       if (isUnclear) failure.message = refusedAgain(failure.told)
@@ -166,14 +167,14 @@ async function askCoded<T>(
   asked: Asked,
   name?: () => string,
 ) {
-  const tellWhy = whoAsks()
+  const asker = whoAsks()
   const isNone = (reply: unknown) =>
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
   const reply = await ask(() => send().then(tidy), refusal, asked, name)
   const answer = read(reply)
   const isEmpty = Array.isArray(answer) && !answer.length
-  if (codeOf(reply) === 0 || isEmpty) tellWhy?.(messageOf(reply))
+  if (codeOf(reply) === 0 || isEmpty) asker?.tell(messageOf(reply))
   return answer
 }
 

@@ -1,17 +1,22 @@
+import { lookAgain } from '#base/lookAgain'
 import { after, every, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { toastAlert } from '#frame/toast'
-import { posted } from '#server/communication'
+import { lastAPIHitTime, posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
-import { logoutApp } from './logout'
+import { checkDiZAuthTokenValid, hasKeptLogin, kmsSessionTimeCheck } from './keptSession'
+import { logoutApp, logoutBecause, sessionOver } from './logout'
+import { keepPresent } from './present'
 
-/** When the user last posted in any window of the browser, by the phone's clock, in ms. */
+/** When the user was last at work in any window of the browser, by the phone's clock, in ms. */
 const lastPost = 'lastPost'
 
 let stopTimer = () => {}
+/** Nothing was touched since the app was hidden, or a new day began: what it asks by itself is no sign of the user. */
+let isAlone = false
 
 function endIfIdle() {
   stopTimer()
@@ -21,42 +26,68 @@ function endIfIdle() {
     stopTimer = after(rest, endIfIdle)
     return
   }
+  // The app would sign them in again at its next start.
+  if (hasKeptLogin()) return
   logoutApp()
   toastAlert(t('Session Timeout, please login again'), 4000)
 }
 
-/** Only posting counts as activity: touches and page changes don't. */
 export function restartIdleTimer() {
   localStorage.setItem(lastPost, String(Date.now()))
   endIfIdle()
 }
 
+/** Posting and typing count as activity: touches and page changes don't. */
+function noteWork() {
+  // Once the time is over, nothing starts it again.
+  endIfIdle()
+  if (user && !isAlone) restartIdleTimer()
+}
+
+/** Ends a login that the server has ended; who chose to stay signed in gets a new session, and stays where they are. */
 export async function checkSessionAliveAPICall() {
-  try {
-    const { Code } = await coreService.get('CheckSessionIsAlive', undefined, coreReply({}), {
-      quiet: true,
-      anyCode: true,
-    })
-    if (Code !== 1) logoutApp()
-  } catch {
-    // The next check asks again.
-  }
+  const reply = coreService.get('CheckSessionIsAlive', undefined, coreReply({}), {
+    quiet: true,
+    anyCode: true,
+  })
+  // After a failure the next check asks again.
+  const { Code } = await reply.catch(() => ({ Code: 1 }))
+  if (Code === 1) return
+  await (hasKeptLogin() ? checkDiZAuthTokenValid() : logoutBecause(sessionOver))
+}
+
+const checkEvery = 30_000
+
+/** The web application, open over the app, keeps the session itself. */
+const mayCheck = () =>
+  settings.checkSessionActivated && !document.hidden && localStorage.getItem('inbIsActive') !== 'true'
+
+async function openSession() {
+  await kmsSessionTimeCheck()
+  if (mayCheck() && Date.now() - lastAPIHitTime > checkEvery) await checkSessionAliveAPICall()
 }
 
 /** Ends the login when the user is idle or the server has ended the session. */
 export function watchSession() {
+  const signal = sessionSignal()
+  isAlone = false
   restartIdleTimer()
-  posted.listen(restartIdleTimer, sessionSignal())
-  // Left from a run that ended while that application was open.
-  localStorage.removeItem('inbIsActive')
-  every(30_000, () => {
-    // The web application, open over the app, keeps the session itself.
-    if (settings.checkSessionActivated && localStorage.getItem('inbIsActive') !== 'true')
-      checkSessionAliveAPICall()
-  })
+  posted.listen(noteWork, signal)
+  const touch = () => {
+    isAlone = false
+  }
+  for (const act of ['pointerdown', 'keydown', 'input'])
+    addEventListener(act, touch, { signal, capture: true })
+  addEventListener('input', noteWork, { signal })
   // Timers stand still while a phone sleeps.
-  const wake = () => {
+  const look = () => {
+    isAlone = true
     if (!document.hidden) endIfIdle()
   }
-  document.addEventListener('visibilitychange', wake, { signal: sessionSignal() })
+  document.addEventListener('visibilitychange', look, { signal })
+  lookAgain.listen(isWanted => isWanted || look(), signal)
+  // Left from a run that ended while that application was open.
+  localStorage.removeItem('inbIsActive')
+  every(checkEvery, () => mayCheck() && checkSessionAliveAPICall())
+  keepPresent(openSession)
 }

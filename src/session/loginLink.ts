@@ -16,7 +16,8 @@ import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
 import { keptLoginTried } from './keptLogin'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
-import { completeLogin, isLoggedIn, loginReply } from './login'
+import { completeLogin } from './login'
+import { isLoggedIn, loginReply } from './loginReply'
 import { logoutThisWindow, sessionEnded } from './logout'
 
 /**

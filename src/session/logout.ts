@@ -8,8 +8,8 @@ import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
-import { navigate } from '#frame/pages'
-import { leavePopup, popupsClose, secondPopupsClose } from '#frame/popups'
+import { afterNavigation, navigate } from '#frame/pages'
+import { leavePopup, popupsClose, secondPopupsClose, tell } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
@@ -45,6 +45,15 @@ export function logoutApp() {
   tellServers()
   writeSecret('SelvaneKMSSAuthToekn', undefined)
   leave()
+}
+
+export const sessionOver = 'Your session has ended. Please sign in again.'
+
+/** The same for a user who didn't ask for it, and is told why. */
+export async function logoutBecause(reason: string) {
+  logoutApp()
+  await afterNavigation()
+  tell(reason)
 }
 
 /** The same where another window decided it: the cookie and what keeps somebody signed in are no longer this one's. */

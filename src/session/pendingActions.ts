@@ -1,3 +1,4 @@
+import { sessionSignal } from '#base/scope'
 import { header } from '#frame/header'
 import { count, list, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
@@ -15,9 +16,19 @@ export type PendingAction = Read<typeof pendingAction>
 const pendingActions = record({ count, latest: list(pendingAction) })
 export type PendingActions = Read<typeof pendingActions>
 
+/** When it was last counted, and in which login. */
+let counted: { at: number; login: AbortSignal } | undefined
+
 /** Counts anew what waits for the user; to be called after every decision and application. */
 export async function updateNotificationCount() {
+  counted = { at: Date.now(), login: sessionSignal() }
   const pending = await microService.get('getPendingActions', undefined, pendingActions, orNone)
   header.set({ pendingActions: pending.count })
   return pending
+}
+
+/** The same for a count that is older than so many ms. */
+export function countAgain(age: number) {
+  if (counted && !counted.login.aborted && Date.now() - counted.at >= age)
+    updateNotificationCount().catch(() => {})
 }

@@ -1,4 +1,4 @@
-import { Happening } from '#base/happening'
+import { resumed } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
@@ -15,9 +15,6 @@ declare global {
     appPauseTime: number
   }
 }
-
-/** The user is back in the app. */
-export const resumed = new Happening()
 
 function notePause(isPaused: boolean) {
   localStorage.setItem('pause', String(isPaused))
@@ -52,11 +49,9 @@ export async function listenToPhone(checkApp: () => unknown) {
       if (backButtonHandler() === true) hardware.minimize()
     },
     onPause: () => notePause(true),
-    async onResume() {
+    onResume() {
       notePause(false)
       resumed.tell()
-      const { kmsSessionTimeCheck } = await import('./keptLogin')
-      kmsSessionTimeCheck()
       checkApp()
     },
     async onLink(link) {

@@ -19,12 +19,16 @@ import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
+import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { restartIdleTimer } from './idle'
-import { kmsSessionTimeCheck, updateKMSDetails } from './keptLogin'
+import { told } from '#tests/taps'
+import { checkSessionAliveAPICall, restartIdleTimer } from './idle'
+import { updateKMSDetails } from './keptLogin'
+import { kmsSessionTimeCheck } from './keptSession'
 import { rememberedCompany } from './leaveCompany'
-import { completeLogin, loginReply } from './login'
+import { completeLogin } from './login'
 import { handleOpenURL } from './loginLink'
+import { loginReply } from './loginReply'
 import { logoutApp } from './logout'
 import { openWebModule } from './webModule'
 
@@ -105,6 +109,68 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   expect(user).toBeUndefined()
 })
 
+/** The demo company takes this token for a sign-in that was kept. */
+async function keepSignedIn(suite: Suite) {
+  const company = suite.company('DEMO')
+  accountOf(company, company.people.find(({ code }) => code === 'E1001')!).tokens.add('a-kept-token')
+  await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
+  remember('SelvaneRememberCompanyCode', 'DEMO')
+  remember('SelvaneRememberEmployeeCode', 'E1001')
+  localStorage.setItem('SelvaneUserLoginData', 'Y')
+}
+
+/** The phone sleeps, or the app lies in the background, for so long. */
+function comeBackAfter(ms: number) {
+  vi.setSystemTime(Date.now() + ms)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+test('who chose to stay signed in does, with what was typed, whatever time has passed', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
+  await keepSignedIn(suite)
+  const text = page.getByRole('textbox').first()
+  await text.fill('The calendar is quick')
+  suite.logins.clear()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const { authToken } = user!
+  comeBackAfter(10 * 60 * 60_000)
+  await expect.poll(() => user?.authToken).not.toBe(authToken)
+  expect(user).toBeDefined()
+  await expect.element(text).toHaveValue('The calendar is quick')
+})
+
+test('who types is not idle; what the app asks by itself keeps nobody signed in', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const half = sessionOutTime! / 2 + 1
+  for (const typed of ['The', 'The calendar', 'The calendar is quick']) {
+    vi.setSystemTime(Date.now() + half)
+    await page.getByRole('textbox').first().fill(typed)
+  }
+  expect(user).toBeDefined()
+  const post = () => microService.post('getEmployeeMenu', {}, unread, { quiet: true }).catch(() => {})
+  comeBackAfter(half)
+  await post()
+  comeBackAfter(half)
+  expect(user).toBeUndefined()
+})
+
+test('no request revives a session whose idle time is over', async () => {
+  await openApp({ as: 'E1001' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
+  const asked = microService.post('getEmployeeMenu', {}, unread, { quiet: true })
+  await expect(asked).rejects.toThrow()
+  expect(user).toBeUndefined()
+})
+
+test('who is signed out by the server is told so', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.logins.clear()
+  await checkSessionAliveAPICall()
+  await told('Your session has ended. Please sign in again.')
+  await atLogin()
+})
+
 test('asks the server every 30 s whether the session still stands', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const { suite } = await openApp({ as: 'E1001' })
@@ -130,12 +196,8 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   await updateKMSDetails()
   expect(suite.asked('checkKMSlogin')).toHaveLength(0)
 
-  const company = suite.company('DEMO')
-  accountOf(company, company.people[0]!).tokens.add('a-kept-token')
-  await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
+  await keepSignedIn(suite)
   remember('SelvaneRememberCompanyCode', 'demo')
-  remember('SelvaneRememberEmployeeCode', 'E1001')
-  localStorage.setItem('SelvaneUserLoginData', 'Y')
   online(false)
   await updateKMSDetails()
   expect(user).toBeUndefined()

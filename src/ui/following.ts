@@ -20,13 +20,15 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     host: AnyView,
     question: () => Question | '' | false | undefined,
     fetch: (question: Question, signal: AbortSignal) => Promise<T>,
+    options?: { isOnce: boolean },
   ) {
-    super(host, async () => {
+    const ask = async () => {
       const asked = question()
       this.#asking.abort()
       this.#asking = new AbortController()
       return asked ? fetch(asked, this.#asking.signal) : undefined
-    })
+    }
+    super(host, ask, options)
     this.#host = host
     this.#question = question
     const { load } = this

@@ -1,5 +1,5 @@
 import type { AnyView } from '#frame/view'
-import { type Page, Paged } from './states'
+import { type Page, Paged, type Paging } from './states'
 
 /**
  * A long list for some of a view's values, such as its search and its filters. It starts again from the first page
@@ -13,7 +13,7 @@ export class FollowingList<Question, T> extends Paged<T> {
     host: AnyView,
     question: () => Question | false | undefined,
     fetch: (question: Question, index: number) => Promise<Page<T>>,
-    paging?: { size?: number; first?: number },
+    paging?: Paging<T>,
   ) {
     super(
       host,

@@ -3,6 +3,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
+import { holdStill } from './renewal'
 
 /** The rows of a list that the user has ticked, by what names a row; rows may come and go meanwhile. */
 export class Selection<T> implements ReactiveController {
@@ -15,6 +16,7 @@ export class Selection<T> implements ReactiveController {
     this.#host = host
     this.#keyOf = keyOf
     host.addController(this)
+    holdStill(host, () => this.#chosen.size > 0)
   }
 
   hostConnected() {}

@@ -12,6 +12,7 @@ import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
+import { type Asked, askedNow, keepOfNow, merged } from './renewal'
 
 export { coming }
 
@@ -139,15 +140,20 @@ export class Fetched<T> implements ReactiveController {
   /** Why there is nothing, where the server said so. */
   reason = ''
   isLoading = false
+  askedAt?: Asked
   #latest = 0
   readonly #host: AnyView
   readonly #fetch: () => T | Promise<T>
 
-  /** What `fetch` gives without a promise is known already: it shows at once. */
-  constructor(host: AnyView, fetch: () => T | Promise<T>) {
+  /**
+   * What `fetch` gives without a promise is known already: it shows at once. `isOnce` for what must not be asked for
+   * again by itself, when the user comes back or a new day begins: it begins something, or tells the user more.
+   */
+  constructor(host: AnyView, fetch: () => T | Promise<T>, { isOnce = false } = {}) {
     this.#host = host
     this.#fetch = fetch
     host.addController(this)
+    if (!isOnce) keepOfNow(host, this)
   }
 
   hostConnected() {
@@ -158,20 +164,38 @@ export class Fetched<T> implements ReactiveController {
     if (this.#host.isConnected && isUnreached(this.error)) this.load()
   }
 
-  load = async () => {
+  load = () => this.#ask()
+
+  /** Asks anew without a sign of it: what is there stays until another answer comes. */
+  renew = async () => {
+    if (!this.isLoading) await this.#ask(true)
+  }
+
+  async #ask(isRenewal = false) {
     const mine = ++this.#latest
-    this.isLoading = true
-    this.error = undefined
-    this.#host.requestUpdate()
+    const { value: before, askedAt } = this
+    this.askedAt = askedNow()
+    if (!isRenewal) {
+      this.isLoading = true
+      this.error = undefined
+      this.#host.requestUpdate()
+    }
+    // What a change has left there meanwhile is newer than a renewal's answer.
+    const isOutdated = () => mine !== this.#latest || (isRenewal && this.value !== before)
     try {
-      const { answer, reason } = withReason(this.#fetch)
+      const { answer, reason } = withReason(this.#fetch, isRenewal)
       const value = answer instanceof Promise ? await withOthers(answer) : answer
-      if (mine !== this.#latest) return
-      this.value = value
+      if (isOutdated()) return
+      this.value = isRenewal ? merged(before, value) : value
+      this.error = undefined
       this.reason = reason()
     } catch (error) {
+      if (isRenewal && !isNone(error)) {
+        this.askedAt = askedAt
+        return
+      }
       if (isUnreached(error)) whenNetworkIsBack(this.#loadIfFailed)
-      if (mine !== this.#latest) return
+      if (isOutdated()) return
       if (!isAborted(error)) this.error = error
       if (isNone(error)) {
         this.value = undefined
@@ -211,6 +235,21 @@ export class Fetched<T> implements ReactiveController {
 /** Rows, or rows with the number of all that there are. */
 export type Page<T> = T[] | { data: T[]; totalCount?: number } | null | undefined
 
+/** The rows on show, as they are now. */
+interface Shown<T> {
+  rows: T[]
+  hasMore: boolean
+  totalCount?: number
+}
+
+export interface Paging<T> {
+  size?: number
+  /** The number of the first page. */
+  first?: number
+  /** Gets the rows on show anew, where `fetch` goes by them and not by the number of the page. */
+  anew?: () => Promise<Shown<T>>
+}
+
 /** A long list that comes page by page while its end is in view. */
 export class Paged<T> implements ReactiveController {
   rows: T[] = []
@@ -221,8 +260,11 @@ export class Paged<T> implements ReactiveController {
   hasMore = true
   /** How many rows there are in all, where the server says so. */
   totalCount?: number
+  askedAt?: Asked
   #latest = 0
   #index = 0
+  /** The renewal that is on its way; no further page comes meanwhile. */
+  #renewal?: number
   #observer?: IntersectionObserver
   #end?: Element
   /** What stands for the next page; a list that draws itself marks it with `ref(paged.spinner)`. */
@@ -231,14 +273,21 @@ export class Paged<T> implements ReactiveController {
   readonly #fetch: (index: number) => Promise<Page<T>>
   readonly #size: number
   readonly #first: number
+  readonly #anew: () => Promise<Shown<T>>
 
   /** `fetch` gives a page, counted from `first`; a page for which fewer than `size` rows were sent is the last one. */
-  constructor(host: AnyView, fetch: (index: number) => Promise<Page<T>>, { size = 10, first = 0 } = {}) {
+  constructor(
+    host: AnyView,
+    fetch: (index: number) => Promise<Page<T>>,
+    { size = 10, first = 0, anew = () => this.#fetchShown() }: Paging<T> = {},
+  ) {
     this.#host = host
     this.#fetch = fetch
     this.#size = size
     this.#first = first
+    this.#anew = anew
     host.addController(this)
+    keepOfNow(host, this)
   }
 
   hostConnected() {
@@ -299,22 +348,68 @@ export class Paged<T> implements ReactiveController {
     if (this.#host.signal.aborted) return
     // The first page may still be on its way.
     if (!this.#index) return this.load()
-    const pages = Array.from({ length: this.#index }, (_, index) => this.#first + index)
-    let areFull = false
+    let hasMore = false
     const fetchAll = async () => {
-      const found = await Promise.all(pages.map(page => this.#fetch(page)))
-      const lists = found.map(page => (Array.isArray(page) ? page : (page?.data ?? [])))
-      areFull = lists.every(rows => isFullPage(rows, this.#size))
-      return lists.flat()
+      const shown = await this.#anew()
+      hasMore = shown.hasMore
+      return shown.rows
     }
     const length = this.rows.length
-    await this.reload(fetchAll, () => areFull)
+    await this.reload(fetchAll, () => hasMore)
     if (this.rows.length < length) letSettle(this.#host)
   }
 
+  async #fetchShown(): Promise<Shown<T>> {
+    const pages = Array.from({ length: this.#index || 1 }, (_, index) => this.#first + index)
+    const found = await Promise.all(pages.map(page => this.#fetch(page)))
+    const lists = found.map(page => (Array.isArray(page) ? page : (page?.data ?? [])))
+    const [first] = found
+    const totalCount = Array.isArray(first) ? undefined : first?.totalCount
+    const rows = lists.flat()
+    const isFull = lists.every(rows => isFullPage(rows, this.#size))
+    return { rows, totalCount, hasMore: isFull && rows.length < (totalCount || Infinity) }
+  }
+
+  /** Asks anew without a sign of it: the rows stay until others come. */
+  renew = async () => {
+    if (this.isLoading) return
+    const mine = ++this.#latest
+    const { rows: before, askedAt } = this
+    this.#renewal = mine
+    this.askedAt = askedNow()
+    try {
+      const { answer, reason } = withReason(this.#anew, true)
+      const { rows, hasMore, totalCount } = await answer
+      // What a decision has taken out meanwhile would come back.
+      if (mine !== this.#latest || this.rows !== before) return
+      this.rows = merged(before, rows)
+      this.#index ||= 1
+      this.hasMore = hasMore
+      this.totalCount = totalCount
+      this.reason = reason()
+      this.error = undefined
+      if (this.rows.length < before.length) letSettle(this.#host)
+    } catch (error) {
+      if (mine !== this.#latest) return
+      this.askedAt = askedAt
+      if (isNone(error)) {
+        this.rows = []
+        this.hasMore = false
+        this.error = undefined
+        this.reason = reasonIn(error.told)
+      }
+    } finally {
+      if (this.#renewal === mine) this.#renewal = undefined
+      // The end may have come into view meanwhile.
+      this.#end = undefined
+      this.#host.requestUpdate()
+    }
+  }
+
   #more = async () => {
-    if (this.isLoading || !this.hasMore) return
+    if (this.isLoading || !this.hasMore || this.#renewal === this.#latest) return
     const mine = this.#latest
+    if (!this.#index) this.askedAt = askedNow()
     // The spinner stands already under the rows, and to draw a thousand of them anew would hold up the finger.
     const isSeen = !this.rows.length || !!this.error
     this.isLoading = true

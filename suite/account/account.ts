@@ -9,7 +9,7 @@ import type {
   ResetPasswordRequest,
   SavePinFields,
 } from '#features/account/login/login.server'
-import type { KmsLoginRequest, SignInResult } from '#session/keptLogin'
+import type { KmsLoginRequest, SignInResult } from '#session/keptSession'
 import type { ThemeRecord } from '#session/theme'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { type Answers, type Asking, kept, refuse, type Suite } from '#suite/suite'

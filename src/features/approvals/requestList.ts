@@ -42,7 +42,7 @@ export abstract class RequestList extends View {
       selectedStatus: usualStatus,
       searchUserText: '',
     }
-    this.list = new Paged(this, () => this.#fetchMore(), { size: pageSize })
+    this.list = new Paged(this, () => this.#fetchMore(), { size: pageSize, anew: () => this.#fetchShown() })
   }
 
   /** Gets one page. */

@@ -37,7 +37,7 @@ const views = {
 export default class CreateTravelRequest extends View {
   private request = sessionVars.structureData ?? newRequest()
   private steps = new Steps(this, Object.keys(views) as (keyof typeof views)[])
-  private configuration = new Fetched(this, () => this.readConfiguration())
+  private configuration = new Fetched(this, () => this.readConfiguration(), { isOnce: true })
 
   constructor() {
     super()

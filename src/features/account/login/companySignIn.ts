@@ -3,7 +3,7 @@ import { openInApp } from '#device/browser'
 import { apisController } from '#server/addresses'
 import { ajaxErrorCall, RequestError } from '#server/errors'
 import { companyConfiguration } from '#session/company'
-import { signInResult, tokenLogin } from '#session/keptLogin'
+import { signInResult, tokenLogin } from '#session/keptSession'
 import { signIn } from './signIn'
 
 const adAzureSSOFunction = 'AzureSignin/SignInMobile/'

@@ -2,7 +2,7 @@ import { getDeviceInformation } from '#device/information'
 import { encryptText } from '#server/crypto'
 import { coreReply, first, map, outcome, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
-import { loginReply } from '#session/login'
+import { loginReply } from '#session/loginReply'
 import { digitalCard } from '../identity/identity.server'
 
 /** Where the login comes from; left out where the company doesn't ask for it. */

@@ -1,7 +1,7 @@
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
-import type { LoginReply } from '#session/login'
+import type { LoginReply } from '#session/loginReply'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { confirmLoginOTP, resendOTP } from './login.server'

@@ -50,23 +50,27 @@ export default class VoucherFields extends View<Options> {
     approversOf(this.options.claim, this.options.variant, this.question.ClaimSubTypeID),
   )
 
-  private draft = new Fetched(this, async () => {
-    const { claim, variant, subType, stored, isOtherSubType } = this.options
-    const fields = await variant.getFields(this.question, claim.year)
-    const period = () => this.period.value
-    const draft = new VoucherDraft(this, {
-      claim,
-      variant,
-      subTypeId: subType.claimSubTypeId,
-      fields,
-      stored: isOtherSubType ? undefined : stored,
-      period,
-    })
-    draft.takeOver()
-    this.bill = this.billOf(draft)
-    this.lookUp(draft)
-    return draft
-  })
+  private draft = new Fetched(
+    this,
+    async () => {
+      const { claim, variant, subType, stored, isOtherSubType } = this.options
+      const fields = await variant.getFields(this.question, claim.year)
+      const period = () => this.period.value
+      const draft = new VoucherDraft(this, {
+        claim,
+        variant,
+        subTypeId: subType.claimSubTypeId,
+        fields,
+        stored: isOtherSubType ? undefined : stored,
+        period,
+      })
+      draft.takeOver()
+      this.bill = this.billOf(draft)
+      this.lookUp(draft)
+      return draft
+    },
+    { isOnce: true },
+  )
 
   private lookedUp?: Voucher
 

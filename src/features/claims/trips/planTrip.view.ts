@@ -41,7 +41,7 @@ const entryOf = (place: Place) => ({ place, value: place.address, label: place.a
 /** From where to where, and how. */
 export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip: Trip) => void }> {
   private form = new Form<Plan>(this, { mode: '' }, validateStartTrip, { tell: 'alert' })
-  private route = new Fetched(this, () => this.calcRoute())
+  private route = new Fetched(this, () => this.calcRoute(), { isOnce: true })
   /** Counts the choices of a source: an address that comes late gives way to a newer choice. */
   private sourceChoice = 0
   /** The map waits for the position a moment, or it would begin with another town. */

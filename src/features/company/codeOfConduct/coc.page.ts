@@ -64,15 +64,19 @@ export default class CodeOfConduct extends View {
   @state() private answer?: 'yes' | 'no'
   @state() private members: FamilyMember[] = []
 
-  private declaration = new Fetched(this, async () => {
-    try {
-      return await getDafaultData()
-    } catch (error) {
-      if (!isAborted(error))
-        goHome(navigator.onLine ? messageSubject.dataFetchError : messageSubject.networkError)
-      throw error
-    }
-  })
+  private declaration = new Fetched(
+    this,
+    async () => {
+      try {
+        return await getDafaultData()
+      } catch (error) {
+        if (!isAborted(error))
+          goHome(navigator.onLine ? messageSubject.dataFetchError : messageSubject.networkError)
+        throw error
+      }
+    },
+    { isOnce: true },
+  )
 
   override init() {
     trackView('coc')

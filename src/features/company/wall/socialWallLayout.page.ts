@@ -65,7 +65,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     () => this.filter,
     filter => this.fetchMore(filter),
     // Only a page that brings nothing is the last.
-    { size: 1 },
+    { size: 1, anew: () => this.fetchAnew() },
   )
 
   private get filter(): Filter {
@@ -90,6 +90,17 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     const { rows } = this.posts
     const page = await getSocialWallList(filter, rows.at(-1))
     return page.filter(post => !rows.some(({ postID }) => postID === post.postID))
+  }
+
+  /** The newest posts, and the older ones as they stand. */
+  private async fetchAnew() {
+    const { filter } = this
+    if (filter.postType === 'ApprovalTab')
+      return { rows: await getGroupApproverDetails(approvalQuery(filter)), hasMore: false }
+    const { rows, hasMore } = this.posts
+    const newest = await getSocialWallList(filter)
+    const last = rows.findLastIndex(post => newest.some(({ postID }) => postID === post.postID))
+    return { rows: last < 0 ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || last < 0 }
   }
 
   /** The approver stays at their place in the list. */

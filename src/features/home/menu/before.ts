@@ -6,7 +6,7 @@ import { GetDashboardConfiguration } from '#features/growth/rewards/configuratio
 import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { aborted } from '#server/errors'
-import { hasKeptLogin } from '#session/keptLogin'
+import { hasKeptLogin } from '#session/keptSession'
 import { logoutApp } from '#session/logout'
 import { type AssessmentYear, type AwardRoles, getYearMasterApi, rnrGetUserRoles } from './menu.server'
 

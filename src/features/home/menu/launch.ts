@@ -1,6 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { latestFeature } from '#frame/latestFeature'
-import { navigate, reloadPage } from '#frame/pages'
+import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { entryOf, routeOf, type Trigger } from './entries'
 
@@ -50,8 +50,5 @@ export async function launch(trigger: Trigger) {
     sessionVars.hasOpenedQRAttendance = true
   else if (!uncounted.includes(trigger)) latestFeature(trigger)
 
-  const route = routeOf(entry)!
-  if (from !== `#${route}`) navigate(route)
-  // Home prepares the pensioners' page: the usual one stays as it is.
-  else if (entry.before && route !== 'home') await reloadPage()
+  navigate(routeOf(entry)!)
 }

@@ -20,10 +20,12 @@ const playTweetVideo = (link: string) => (session.device.iOS ? openInApp(link) :
 export default class TwitterNotifications extends View {
   private moment = new Date(now())
 
-  private list = new Paged(this, async page => (await tweets(page, this.moment)).Table1, {
-    size: tweetPageSize,
-    first: 1,
-  })
+  private list = new Paged(this, page => this.fetch(page), { size: tweetPageSize, first: 1 })
+
+  private async fetch(page: number) {
+    if (page === 1) this.moment = new Date(now())
+    return (await tweets(page, this.moment)).Table1
+  }
 
   override render() {
     return html`

@@ -1,6 +1,7 @@
-import { html, state, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { savedDocument } from '#ui/savedDocument'
+import { usually } from '#ui/usually'
 import { FinancialYears } from '../financialYears'
 import { getCoreYears } from '../financialYears.server'
 import { calendarMonths, lastMonth, monthName, monthSelect } from './months'
@@ -16,7 +17,7 @@ declare global {
 /** A month's lines, with its slip and the year's cumulative one. */
 export default class MonthlySlips extends View {
   override className = 'stack'
-  @state() private month = lastMonth()
+  @usually(lastMonth) private month!: string
 
   private years = new FinancialYears(this, getCoreYears)
   private lines = new Following(

@@ -1,9 +1,10 @@
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { downloadDocument } from '#ui/savedDocument'
 import { section } from '#ui/section'
+import { usually } from '#ui/usually'
 import { FinancialYears } from '../financialYears'
 import { getPaySlipYears } from '../financialYears.server'
 import { aprilToMarch, lastMonth, monthName, monthSelect } from './months'
@@ -18,7 +19,7 @@ declare global {
 
 /** Last month's pay, and each month's slip to download. */
 export default class PaySlips extends View {
-  @state() private month = lastMonth()
+  @usually(lastMonth) private month!: string
 
   private hasLines = !settings.isAmbraApp && !sessionVars.aus
   private years = new FinancialYears(this, getPaySlipYears)

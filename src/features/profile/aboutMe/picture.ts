@@ -42,11 +42,15 @@ export class ProfilePicture {
   constructor(host: AnyView, size = { width: 1024, height: 1024 }) {
     this.#host = host
     this.#size = size
-    this.#staged = new Fetched(host, async () => {
-      const staged = await getStagingProfilePhoto()
-      if (!staged && !host.signal.aborted) tell('Some error in fetching data.', errorTitle)
-      return staged ?? { isPending: false }
-    })
+    this.#staged = new Fetched(
+      host,
+      async () => {
+        const staged = await getStagingProfilePhoto()
+        if (!staged && !host.signal.aborted) tell('Some error in fetching data.', errorTitle)
+        return staged ?? { isPending: false }
+      },
+      { isOnce: true },
+    )
   }
 
   get isPending() {

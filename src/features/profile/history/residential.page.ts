@@ -30,7 +30,10 @@ const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRe
 
 /** Where the employee has lived in this financial year. */
 export default class Residential extends View {
-  private year = financialYear().name
+  private get year() {
+    return financialYear().name
+  }
+
   private residences = new Fetched(this, () => getResidentialDetails(this.year))
 
   override render() {

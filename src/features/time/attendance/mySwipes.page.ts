@@ -1,5 +1,5 @@
 import { formatDate, readDate } from '#base/dates'
-import { today } from '#base/days'
+import { thisMonth } from '#base/days'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -9,6 +9,7 @@ import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
 import { coming, Fetched, failedState } from '#ui/states'
 import { fitted } from '#ui/tiles'
+import { usually } from '#ui/usually'
 import type { LeaveType } from './attendance.server'
 import { mainRequest } from './dayStatus'
 import { attendanceNavigationView } from './navigation'
@@ -37,7 +38,7 @@ function daysText(days: string[]) {
 /** The employee's own month, and the way to every request about it. */
 export default class MySwipes extends View {
   /** YYYY-MM */
-  @state() private month = today().slice(0, 7)
+  @usually(thisMonth) private month!: string
   @state() private chosen: string[] = []
 
   private fetched = new Fetched<Month>(this, () => monthOf(...this.shown))

@@ -1,6 +1,5 @@
 import { now } from '#base/clock'
 import { readDate } from '#base/dates'
-import { today } from '#base/days'
 import { getCompanyCode } from '#base/identity'
 import { after, every } from '#base/scope'
 import { user } from '#base/user'
@@ -30,14 +29,13 @@ const isOffered = () => !!companyConfiguration().isPunchIn
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
-  private day = today()
   private today = new Fetched(this, async () => (isOffered() ? readToday() : undefined))
 
   override init() {
-    every(1000, () => this.tick(), this.signal)
+    every(1000, () => (this.clock = clockText(now())), this.signal)
     onAttendanceChange(this.today.load, this.signal)
-    // The employee may have punched elsewhere meanwhile.
-    document.addEventListener('visibilitychange', () => document.hidden || this.today.load(), {
+    // The employee may have punched elsewhere within a minute.
+    document.addEventListener('visibilitychange', () => document.hidden || this.today.renew(), {
       signal: this.signal,
     })
     // Right after a login the menu asks for them, too; later the button goes first.
@@ -50,13 +48,6 @@ export default class PunchCard extends View {
     await readCompanyConfiguration(getCompanyCode()).catch(() => {})
     if (!this.today.value) this.today.load()
     this.requestUpdate()
-  }
-
-  private tick() {
-    this.clock = clockText(now())
-    if (this.day === today()) return
-    this.day = today()
-    this.today.load()
   }
 
   private async punch(type: PunchType) {

@@ -1,4 +1,4 @@
-import { type Day, eachDay, endOfMonth, today } from '#base/days'
+import { type Day, eachDay, endOfMonth, thisMonth } from '#base/days'
 import { trackView } from '#device/analytics'
 import { mainRequest } from '#features/time/attendance/dayStatus'
 import { fetchAttendance, type Month } from '#features/time/attendance/store'
@@ -10,6 +10,7 @@ import { dayInWords } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
 import { failedLine } from '#ui/states'
+import { usually } from '#ui/usually'
 import { actionButtons, directApplyShift } from './actions/actions'
 import type { Target } from './actions/actions.server'
 import { daysText, outdatedLine, personLine, shiftLabel, shiftOn } from './parts'
@@ -31,7 +32,7 @@ const shortName = (name: string) => (name.replace(/shift/i, '').trim() || name).
 /** One person's month of shifts, and the way to plan for them alone. */
 export default class EmployeeRoster extends View {
   /** YYYY-MM */
-  @state() private month = today().slice(0, 7)
+  @usually(thisMonth) private month!: string
   @state() private empSelectedDates: Day[] = []
 
   private roster = roster().watch(this)

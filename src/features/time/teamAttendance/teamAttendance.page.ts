@@ -12,6 +12,7 @@ import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
+import { usually } from '#ui/usually'
 import { countOf, type Status, sharesOf, statuses } from './figures'
 import {
   allShifts,
@@ -35,7 +36,7 @@ const nameOf = ({ employeeName, employeeCode }: Member) => employeeName || emplo
 
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
-  @state() private selectedDate = today()
+  @usually(today) private selectedDate!: Day
   @state() private selectedShiftId = allShifts
   @state() private selectedFilter: Status | 'All' = 'All'
   @state() private searchText = ''

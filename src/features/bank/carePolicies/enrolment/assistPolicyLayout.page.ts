@@ -21,6 +21,7 @@ export default class AssistPolicy extends PolicyPage {
     this,
     () => this.given,
     () => this.getAdditionalDetails(),
+    { isOnce: true },
   )
 
   private async getAdditionalDetails() {

@@ -60,7 +60,7 @@ export class Enrolment {
     const ofPolicy = <T>(read: (policyId: number) => Promise<T>) =>
       new Fetched(host, () => read(host.options.policyId))
     this.#host = host
-    this.#draft = new Fetched(host, () => this.#restore())
+    this.#draft = new Fetched(host, () => this.#restore(), { isOnce: true })
     this.#lists = new Fetched(host, async () => {
       await Promise.all(
         [this.calendars, this.dependants, this.categories, this.vendors].map(({ load }) => load()),

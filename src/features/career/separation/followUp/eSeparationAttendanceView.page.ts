@@ -1,10 +1,11 @@
-import { today } from '#base/days'
+import { thisMonth } from '#base/days'
 import { fetchAttendance } from '#features/time/attendance/store'
 import { html, nothing, state, t } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
+import { usually } from '#ui/usually'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -19,7 +20,7 @@ export default class AttendanceView extends SeparationPage {
   protected override readonly hasApprovalPanel = false
 
   /** YYYY-MM */
-  @state() private month = today().slice(0, 7)
+  @usually(thisMonth) private month!: string
   @state() private chosen = ''
 
   private attendance = new Fetched(this, () =>

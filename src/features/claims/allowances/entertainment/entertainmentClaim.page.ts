@@ -56,6 +56,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     this,
     () => this.selection.typeToFile,
     async () => this.start(await openClaim(this.selection.chosen)),
+    { isOnce: true },
   )
 
   private choice: MonthAndScale = new MonthAndScale(this, {

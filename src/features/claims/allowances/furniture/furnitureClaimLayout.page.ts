@@ -72,6 +72,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
       if (!isValid) tell(noRentRecovery, textMessages.messageTitle.warning)
       return isValid
     },
+    { isOnce: true },
   )
 
   private stored = new StoredClaim(this, {

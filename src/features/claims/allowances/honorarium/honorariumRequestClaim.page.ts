@@ -73,6 +73,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
       if (!years.length && !signal.aborted) tell('You Have Already Applied For The Maintenance Fees.')
       return years
     },
+    { isOnce: true },
   )
 
   private stored = new StoredClaim(this, {

@@ -67,6 +67,7 @@ export class MonthlyClaim {
       host,
       () => this.#month && { ...this.#configuration.value!, date: this.#month.Date },
       async (question, signal) => this.#admit(await getMonthFigures(question, signal), signal),
+      { isOnce: true },
     )
     this.#eligibility = new Following(
       host,

@@ -41,27 +41,31 @@ const figuresOnly = ['MobileNumber', 'ImeiNumber']
 
 /** The fields of one voucher. Another voucher or sub-type gets another view. */
 export default class ClaimCodeEntry extends View<Options> {
-  private entry = new Fetched(this, async (): Promise<Entry> => {
-    const { codeClaim, subType, stored, start = {} } = this.options
-    const { claim } = codeClaim
-    const fields = await codeClaim.fieldsOf(subType.claimSubTypeId)
-    const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
-    const changes = new VoucherChanges(voucher)
-    const { ClaimDate = '', ...kept } = start
-    const { startdate, enddate } = codeClaim.boundsFor()
-    const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
-    voucher.draft.form.preset(isOpen ? start : kept)
-    voucher.draft.takeOver()
-    // A date that comes along is checked like one that is picked.
-    const date = voucher.draft.values.ClaimDate
-    if (date && date !== stored?.ClaimDate) changes.enter('ClaimDate', date)
-    const name = voucher.draft.values.FilePath
-    if (name)
-      this.bill.set([
-        { name, data: name, open: () => downloadBill(name, claim.named(subType.claimSubTypeId)) },
-      ])
-    return { voucher, changes }
-  })
+  private entry = new Fetched(
+    this,
+    async (): Promise<Entry> => {
+      const { codeClaim, subType, stored, start = {} } = this.options
+      const { claim } = codeClaim
+      const fields = await codeClaim.fieldsOf(subType.claimSubTypeId)
+      const voucher = new CodeDraft(this, { codeClaim, subType, stored }, fields)
+      const changes = new VoucherChanges(voucher)
+      const { ClaimDate = '', ...kept } = start
+      const { startdate, enddate } = codeClaim.boundsFor()
+      const isOpen = voucher.shows('ClaimDate') && isWithin(ClaimDate, startdate, enddate)
+      voucher.draft.form.preset(isOpen ? start : kept)
+      voucher.draft.takeOver()
+      // A date that comes along is checked like one that is picked.
+      const date = voucher.draft.values.ClaimDate
+      if (date && date !== stored?.ClaimDate) changes.enter('ClaimDate', date)
+      const name = voucher.draft.values.FilePath
+      if (name)
+        this.bill.set([
+          { name, data: name, open: () => downloadBill(name, claim.named(subType.claimSubTypeId)) },
+        ])
+      return { voucher, changes }
+    },
+    { isOnce: true },
+  )
 
   private bill: Attachments<string> = new Attachments(this, file => uploadBill(file), {
     photo,

@@ -29,11 +29,15 @@ export default class MedicalClaimPage extends View<{ options: string }> {
   /** What was entered before the sub-type changed. */
   private entered?: Treatment
 
-  private opened = new Fetched(this, async () => {
-    const opened = await openMedicalClaim(readSelection(this.options.options))
-    this.claim = opened?.claim
-    return opened
-  })
+  private opened = new Fetched(
+    this,
+    async () => {
+      const opened = await openMedicalClaim(readSelection(this.options.options))
+      this.claim = opened?.claim
+      return opened
+    },
+    { isOnce: true },
+  )
 
   override init() {
     trackView('claim_medical')

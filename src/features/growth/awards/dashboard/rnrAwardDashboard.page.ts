@@ -45,7 +45,7 @@ export default class RnrAwardDashboard extends View {
   @state() private view?: AwardView
   @state() private tab?: Tab
 
-  private offered = new Fetched(this, () => this.start())
+  private offered = new Fetched(this, () => this.start(), { isOnce: true })
   private current = new Following(this, () => this.isOffered('nominate'), getNominatedAwardList)
   private nominees = new Following(this, () => this.isOffered('nominate'), getNomineesList)
   private approvals = new Following(

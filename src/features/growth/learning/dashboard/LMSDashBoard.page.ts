@@ -72,7 +72,8 @@ export default class LMSDashBoard extends View {
       learningState().userConfiguration = { Trainer: stats.Trainer, hasTeam: stats.hasTeam }
       return stats
     } catch (error) {
-      if (!isAborted(error) && !isNone(error) && this.isConnected) this.tellOfFailure()
+      if (!isAborted(error) && !isNone(error) && this.isConnected && this.stats.isLoading)
+        this.tellOfFailure()
       throw error
     }
   })

@@ -1,9 +1,10 @@
-import { type Day, dayOf, today } from '#base/days'
+import { type Day, dayOf, thisMonth } from '#base/days'
 import { showPopup } from '#frame/popups'
-import { html, state, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import { monthCalendar } from '#ui/monthCalendar'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
+import { usually } from '#ui/usually'
 import { lmsToast } from '../alerts'
 import { eventList } from './eventList'
 import { fetchEvents } from './trainer.server'
@@ -16,11 +17,12 @@ declare global {
 
 /** The trainer's trainings, month by month. */
 export default class LMSTrainingCalendarLayout extends View {
-  @state() private month = today().slice(0, 7)
+  @usually(thisMonth) private month!: string
 
   private events = new Fetched(this, async () => {
     const events = await fetchEvents()
-    if (!events.length) lmsToast('No events are available right now.', 'Calendar', 'warning')
+    if (!events.length && this.events.isLoading)
+      lmsToast('No events are available right now.', 'Calendar', 'warning')
     return events
   })
 

@@ -1,0 +1,133 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { lookAgain } from '#base/lookAgain'
+import { alert } from '#frame/popups'
+import { html, View } from '#frame/view'
+import { RequestError } from '#server/errors'
+import { showView } from '#tests/showView'
+import { field as box, button, sees, told } from '#tests/taps'
+import { dayName } from './dayName'
+import { field } from './field'
+import { Form } from './form'
+import { Selection } from './selection'
+import { Fetched, Paged } from './states'
+
+let balance = 5
+let requests = ['Leave', 'Claim']
+const getBalance = vi.fn(async () => balance)
+
+class Desk extends View {
+  form = new Form(this, { reason: '' }, () => ({}))
+  ticked = new Selection<string>(this, request => request)
+  balance = new Fetched(this, getBalance)
+  requests = new Paged(this, async () => requests, { size: 20 })
+
+  override render() {
+    return html`<main class="app-main">
+      ${this.balance.show(balance => html`<p>${balance} days, ${dayName('2026-12-26')}</p>`)}
+      ${field({ label: 'Reason', ...this.form.bind('reason') })}
+      ${this.requests.show(
+        request =>
+          html`<div>${this.ticked.box(request, request)}${request}<button>Open ${request}</button></div>`,
+        {
+          keyOf: request => request,
+          empty: { title: 'None' },
+        },
+      )}
+    </main>`
+  }
+}
+
+async function open(now?: string) {
+  balance = 5
+  requests = ['Leave', 'Claim']
+  const app = await showView(Desk, { as: 'E1001', route: 'changePassword', now })
+  await sees('5 days')
+  await sees('Claim')
+  getBalance.mockClear()
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  return app
+}
+
+function comeBack(minutes = 3) {
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+const answered = () => new Promise(resolve => setTimeout(resolve, 200))
+
+test('what is on show is asked for anew where it stands, once the user is back after minutes', async () => {
+  const { view } = await open()
+  const opener = button('Open Claim').element() as HTMLElement
+  opener.focus()
+  const loading = vi.fn()
+  new MutationObserver(() => view.querySelector('.coming, .placeholder-glow') && loading()).observe(view, {
+    childList: true,
+    subtree: true,
+  })
+  balance = 4
+  requests = ['Travel', 'Leave', 'Claim']
+  comeBack(0.1)
+  await answered()
+  expect(getBalance).not.toHaveBeenCalled()
+  comeBack()
+  await sees('4 days')
+  await sees('Travel')
+  expect(document.activeElement).toBe(opener)
+  expect(loading).not.toHaveBeenCalled()
+  expect(getBalance).toHaveBeenCalledTimes(1)
+})
+
+test('without an answer all stays as it was, and is asked for again', async () => {
+  await open()
+  getBalance.mockRejectedValueOnce(new RequestError('', 500))
+  comeBack()
+  await answered()
+  await sees('5 days')
+  balance = 3
+  comeBack(0)
+  await sees('3 days')
+})
+
+test('nothing is asked while the app is hidden, and nothing changes under what the user is at work on', async () => {
+  const { view } = await open()
+  const staysAfter = async (begin: () => unknown, end: () => unknown) => {
+    await begin()
+    balance--
+    comeBack()
+    await answered()
+    expect(getBalance).not.toHaveBeenCalled()
+    await end()
+    lookAgain.tell(false)
+    await sees(`${balance} days`)
+    getBalance.mockClear()
+  }
+  const hide = (hidden: boolean) =>
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+  await staysAfter(
+    () => hide(true),
+    () => hide(false),
+  )
+  await staysAfter(
+    () => box('Reason').fill('Wedding'),
+    () => view.form.reset(),
+  )
+  await staysAfter(
+    () => page.getByRole('checkbox', { name: 'Leave' }).click(),
+    () => view.ticked.choose([]),
+  )
+  await staysAfter(
+    () => void alert({ title: 'Read this' }),
+    () => told('Read this'),
+  )
+})
+
+test('a new day is told by every text, and asked about once', async () => {
+  await open('2026-12-26T23:59:00+05:30')
+  await sees('5 days, Today')
+  vi.setSystemTime(Date.now() + 61_000)
+  await expect.element(page.getByText('5 days, Yesterday')).toBeVisible()
+  await answered()
+  expect(getBalance).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,86 @@
+import type { ReactiveController } from 'lit'
+import { today } from '#base/days'
+import { lookAgain } from '#base/lookAgain'
+import { unsentIn } from '#frame/entered'
+import { layer } from '#frame/layers'
+import { currentPage } from '#frame/pages'
+import { popupsClosed } from '#frame/popups'
+import type { AnyView } from '#frame/view'
+import { countAgain } from '#session/pendingActions'
+
+/** What was asked for so many ms ago is still of now. */
+const freshFor = 60_000
+
+/** Something fetched that can be asked for anew where it stands. */
+interface Part {
+  askedAt?: Asked
+  renew: () => unknown
+}
+
+export interface Asked {
+  time: number
+  day: string
+}
+
+export const askedNow = (): Asked => ({ time: Date.now(), day: today() })
+
+const isFresh = ({ time, day }: Asked) => day === today() && Date.now() - time < freshFor
+
+const parts = new Map<Part, AnyView>()
+/** What the user is at work on, beside what is entered: such as rows that are ticked. */
+const held = new Map<() => boolean, AnyView>()
+
+const whileShown = <T>(shown: Map<T, AnyView>, part: T, host: AnyView): ReactiveController => ({
+  hostConnected: () => shown.set(part, host),
+  hostDisconnected: () => shown.delete(part),
+})
+
+/** Renews the part whenever what is on show may be old. */
+export const keepOfNow = (host: AnyView, part: Part) => host.addController(whileShown(parts, part, host))
+
+/** The host's page stays as it is while `isHeld` says so. */
+export const holdStill = (host: AnyView, isHeld: () => boolean) =>
+  host.addController(whileShown(held, isHeld, host))
+
+/** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
+lookAgain.listen(async isWanted => {
+  const page = currentPage()
+  await popupsClosed()
+  if (document.hidden || !navigator.onLine || page !== currentPage()) return
+  const place = layer('bodyHeightRegion')
+  const isHeld = [...held].some(([isHeld, host]) => place.contains(host) && isHeld())
+  if (!isHeld && !unsentIn([place]).length)
+    for (const [part, host] of [...parts])
+      if (place.contains(host) && part.askedAt && (isWanted || !isFresh(part.askedAt))) part.renew()
+  // The page's own parts may have counted by now.
+  countAgain(isWanted ? 1000 : freshFor)
+})
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  Object.getPrototypeOf(value ?? 0) === Object.prototype
+
+/** Whether two answers hold the same. What is neither a value, a list, a map nor a record counts as another. */
+function isSame(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true
+  if (a instanceof Map && b instanceof Map) return isSame([...a], [...b])
+  if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime()
+  if (Array.isArray(a) && Array.isArray(b))
+    return a.length === b.length && a.every((value, index) => isSame(value, b[index]))
+  if (!isPlain(a) || !isPlain(b)) return false
+  const names = Object.keys(a)
+  return names.length === Object.keys(b).length && names.every(name => isSame(a[name], b[name]))
+}
+
+/** The new answer, with all of the old one that still holds: a row that is chosen or unfolded stays so. */
+export function merged<T>(before: T | undefined, answer: T): T {
+  if (isSame(before, answer)) return before as T
+  if (!Array.isArray(before) || !Array.isArray(answer)) return answer
+  let next = 0
+  const rows = answer.map(row => {
+    const at = before.findIndex((known, index) => index >= next && isSame(known, row))
+    if (at < 0) return row
+    next = at + 1
+    return before[at]
+  })
+  return rows as T
+}
