@@ -1,4 +1,4 @@
-import { addDays, type Day, dayOf, weekdayOf } from '#base/days'
+import { addDays, type Day, dayOf, startOfMonth, weekdayOf } from '#base/days'
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import type { Company } from './company'
 
@@ -41,4 +41,13 @@ export function workdayFrom(date: Day, step = 1) {
   let day = date
   while (isUsualOff(day) || holidayOn(day)) day = addDays(day, step)
   return day
+}
+
+/** 26-12-2026 */
+export const dayFirst = (date: string) => date.split('-').reverse().join('-')
+
+/** The days for which requests are open: from the first of last month for sixty days to come. */
+export function windowOf(company: Company) {
+  const today = todayOf(company)
+  return { today, from: startOfMonth(today, -1), to: addDays(today, 60) }
 }

@@ -7,6 +7,7 @@ import type {
 } from '#features/time/attendance/requests/approval/approval.server'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { Read } from '#server/read'
+import { dayFirst, windowOf } from '#suite/calendar'
 import { decideOnLines } from '#suite/claims/approvals/lines'
 import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
@@ -14,7 +15,7 @@ import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { type AttendanceDetails, dayFirst, windowOf } from '#suite/time/attendance'
+import type { AttendanceDetails } from '#suite/time/workDays'
 
 type Row = Sent<Read<typeof recordFields>>
 

@@ -8,7 +8,7 @@ import { decide, type NewRequest, type Request } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import type { AttendanceDetails } from '#suite/time/attendance'
+import type { AttendanceDetails } from '#suite/time/workDays'
 import { datesOf, pageOf, requestOf } from './approvals'
 
 const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Canceled' : status)

@@ -1,13 +1,12 @@
 import { addDays } from '#base/days'
 import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
 import { detail, waiting } from '#suite/approvals/waiting'
-import { todayOf } from '#suite/calendar'
+import { dayFirst, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { dayFirst } from '#suite/time/attendance'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
 

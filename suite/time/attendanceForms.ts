@@ -5,7 +5,8 @@ import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
-import { attendanceOn, shiftsOf } from './attendance'
+import { attendanceOn } from './attendance'
+import { shiftsOf } from './workDays'
 
 // What the forms for a correction, another shift and another weekly off start with.
 

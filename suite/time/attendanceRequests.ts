@@ -23,7 +23,8 @@ import {
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { type AttendanceDetails, attendanceOn, isOff, shiftsOf } from './attendance'
+import { attendanceOn } from './attendance'
+import { type AttendanceDetails, isOff, shiftsOf } from './workDays'
 
 /** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
 function ask(

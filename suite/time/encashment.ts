@@ -18,7 +18,7 @@ import {
 } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { earnedLeave, leaveTypesOf } from './attendance'
+import { earnedLeave, leaveTypesOf } from './balances'
 
 const subModule = 'LeaveEncashment'
 

@@ -4,8 +4,9 @@ import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { attendanceOn, marksOf, shiftOn } from './attendance'
+import { attendanceOn, marksOf } from './attendance'
 import { punchesOf } from './punch'
+import { shiftOn } from './workDays'
 
 /** A finger by its name, as the stand-in for a reader gives it: "e1001 thumb". */
 const templateOf = (finger: string) => btoa(encodeURIComponent(finger.toLowerCase()))

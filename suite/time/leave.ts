@@ -1,8 +1,7 @@
-import { addDays, eachDay } from '#base/days'
+import { addDays, type Day, dayOf } from '#base/days'
 import type { LeaveType } from '#features/time/attendance/store'
 import type {
   Colleague,
-  CompOffDate,
   LeaveApplication,
   LeaveBody,
   LeaveTypeDetails,
@@ -18,26 +17,27 @@ import type {
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
-import { addRequest, approversFor, requestsOf } from '#suite/requests'
+import { addRequest, approversFor } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
-import { checkLeave, isOff, type LeaveAsked, leaveTypeOf, leaveTypesOf } from './attendance'
+import {
+  balancesOf,
+  checkLeave,
+  compensatoryOff,
+  compensatoryOffLasts,
+  earnedLeave,
+  type LeaveAsked,
+  leavesIn,
+  leaveTypesOf,
+  maternityLeave,
+  workedDaysOf,
+} from './balances'
 import { memberOf } from './sheet'
 
-const [earned, sick, compensatoryOff, optionalHoliday, maternity, withoutPay, birthday] = [
-  '12',
-  '13',
-  '14',
-  '15',
-  '16',
-  '17',
-  '18',
-]
+const [sick, optionalHoliday, withoutPay, birthday] = ['13', '15', '17', '18']
 
 const dashed = (date: string) => date.split('/').reverse().join('-')
-
-/** Whom a person may apply for: those who report to them. */
 
 /** Who takes the leave; nobody applies for a stranger. */
 function takerOf({ company, person }: Asking, code?: string) {
@@ -60,10 +60,10 @@ function detailsOf(type: number, person: Person): Sent<LeaveTypeDetails> | { spe
       return { sickLeaveText: ['1,5,0', '6,10,25', '11,30,50'] }
     case compensatoryOff:
       return { isCompensatoryOff: true }
-    case maternity:
+    case maternityLeave:
       return { isMaternityLeave: true, maxDays: 182, dueDate: true }
     case withoutPay:
-      return { exhaustedLeaveTypeDesc: earned }
+      return { exhaustedLeaveTypeDesc: earnedLeave }
     case birthday:
       return {
         specialLeaveDetails: JSON.stringify([{ SpecialBirthdayDate: `${day}/${month}/1990 00:00:00` }]),
@@ -73,36 +73,21 @@ function detailsOf(type: number, person: Person): Sent<LeaveTypeDetails> | { spe
   }
 }
 
-/** The last two weekly offs on which the person worked, and their requests that already used one. */
-function workedDaysOf(company: Company, person: Person): Sent<CompOffDate>[] {
-  const today = todayOf(company)
-  const used = requestsOf(company)
-    .filter(({ employee, status }) => employee === person.code && status !== 'Rejected')
-    .flatMap(({ details }) => (details.compOffTrackIDs as string[]) ?? [])
-  return Array.from({ length: 21 }, (_, days) => addDays(today, -days - 1))
-    .filter(date => isOff(company, person, date))
-    .slice(0, 2)
-    .map(date => ({
-      trackid: date,
-      compOffDates: slashed(date),
-      compOffLimitDate: slashed(addDays(date, 60)),
-      conversionCount: 1,
-      ruleName: 'Worked on a weekly off',
-      scU_Status: 'Approved',
-    }))
-    .filter(({ trackid }) => !used.includes(trackid))
-}
+const workedDay = (date: Day) => ({
+  trackid: date,
+  compOffDates: slashed(date),
+  compOffLimitDate: slashed(addDays(date, compensatoryOffLasts)),
+  conversionCount: 1,
+  ruleName: 'Worked on a day off',
+  scU_Status: 'Approved',
+})
 
 function check(asking: Asking, taker: Person, asked: LeaveAsked) {
   const { company } = asking
   const special = specialDatesOf(company).get(asking.person.code)?.SpecialBirthdayDate ?? ''
   if (asked.type === birthday && special.slice(3, 5) !== asked.from.slice(5, 7))
     return refuse('This leave is for the month of your birthday.')
-  const counted = checkLeave(company, taker, asked)
-  // A maternity leave counts every day.
-  return asked.type === maternity
-    ? { noOfDays: eachDay(asked.from, asked.to).length, confirm: undefined }
-    : counted
+  return checkLeave(company, taker, asked)
 }
 
 const askedBy = (body: LeaveBody): LeaveAsked => ({
@@ -116,42 +101,29 @@ const askedBy = (body: LeaveBody): LeaveAsked => ({
 const checkBody = (asking: Asking) =>
   check(asking, takerOf(asking, asking.body.ApplyForEmployeeCode), askedBy(asking.body))
 
-const sum = (numbers: number[]) => numbers.reduce((total, one) => total + one, 0)
-
-/** The person's leaves that were approved. */
-const leavesOf = (company: Company, person: Person) =>
-  requestsOf(company)
-    .filter(
-      ({ employee, module, status }) => employee === person.code && module === 'LMS' && status === 'Approved',
-    )
-    .map(request => ({ ...request, subModule: leaveTypeOf(request) }))
-    .sort((one, other) => one.from.localeCompare(other.from))
-
-/** What each leave type gives a year; it comes on the first of January. */
-const entitledTo = (company: Company, person: Person) =>
-  leaveTypesOf(company, person).map(({ applyFor, leaveType, baLance, appliedBalance }) => {
-    const year = todayOf(company).slice(0, 4)
-    const taken = leavesOf(company, person).filter(
-      ({ subModule, from }) => subModule === applyFor && from.startsWith(year),
-    )
-    const days = Number(baLance) + Number(appliedBalance) + sum(taken.map(({ days = 0 }) => days))
-    return { id: applyFor, name: leaveType, days }
-  })
+/** The leaves of the day's year that had been asked for by then. */
+const leavesBy = (company: Company, person: Person, date: Day) =>
+  leavesIn(company, person, date.slice(0, 4)).filter(({ applied }) => dayOf(applied) <= date)
 
 /** The day that stands for the year, the month or the day itself. */
 const startOf = { Year: 4, Month: 7, Day: 10 }
 
 function passbookOf(company: Company, person: Person, asked: PassbookQuestion): PassbookEntry[] {
   const { leaveSubTypeID, fromDate, toDate, frequency } = asked
-  return entitledTo(company, person)
+  const year = fromDate.slice(0, 4)
+  const leaves = leavesIn(company, person, year)
+  return balancesOf(company, person, year)
     .filter(({ id }) => !leaveSubTypeID || id === leaveSubTypeID)
-    .flatMap(({ id, name, days }) => {
-      const year = fromDate.slice(0, 4)
+    .flatMap(({ id, name, entitled }) => {
       const moves = [
-        { date: `${year}-01-01`, credited: days, taken: 0 },
-        ...leavesOf(company, person)
-          .filter(({ subModule, from }) => subModule === id && from.startsWith(year))
-          .map(leave => ({ date: leave.from, credited: 0, taken: leave.days ?? 0 })),
+        { date: `${year}-01-01`, credited: entitled, taken: 0 },
+        ...leaves
+          .filter(({ type }) => type === id)
+          .map(({ from, days }) => ({
+            date: from.startsWith(year) ? from : `${year}-01-01`,
+            credited: 0,
+            taken: days,
+          })),
       ]
       const groups = new Map<string, PassbookEntry & { credited: number; taken: number }>()
       let balance = 0
@@ -175,27 +147,24 @@ export const microService: Answers['microService'] = {
   getOasleavecard(asking): LeaveCardEntry[] {
     const { company, body } = asking
     const person = ownerOf(asking)
-    return entitledTo(company, person).map(({ id, name, days }) => {
-      const taken = sum(
-        leavesOf(company, person)
-          .filter(({ subModule, from }) => subModule === id && from <= body.asOnDate)
-          .map(({ days = 0 }) => days),
-      )
+    const leaves = leavesBy(company, person, body.asOnDate)
+    return balancesOf(company, person, body.asOnDate.slice(0, 4)).map(({ id, name, entitled }) => {
+      const taken = leaves.filter(({ type }) => type === id).reduce((total, { days }) => total + days, 0)
       return {
         leaveSubTypeId: id,
         leaveTypeId: id,
         leaveTypeDescription: name,
-        entitled: days,
+        entitled,
         taken,
-        balance: days - taken,
+        balance: entitled - taken,
       }
     })
   },
 
   getOasleavecardDetails: (asking): Sent<TakenLeave>[] =>
-    leavesOf(asking.company, ownerOf(asking))
-      .filter(({ subModule }) => subModule === asking.body.leaveSubTypeId)
-      .map(({ from, to, days = 0, remark = null, status }) => ({
+    leavesBy(asking.company, ownerOf(asking), asking.body.asOnDate)
+      .filter(({ type }) => type === asking.body.leaveSubTypeId)
+      .map(({ from, to, days, remark = null, status }) => ({
         fromDate: from,
         toDate: to,
         noOfDays: days,
@@ -223,7 +192,7 @@ export const microService: Answers['microService'] = {
   },
 
   getAgainstCompOff: asking => ({
-    table1Data: workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)),
+    table1Data: workedDaysOf(asking.company, takerOf(asking, asking.body.employeeCode)).map(workedDay),
   }),
 
   getParallelLmsExecution(asking) {

@@ -16,7 +16,9 @@ import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
-import { type AttendanceDetails, attendanceOn, leaveTypesOf, shiftOn, shiftsOf } from './attendance'
+import { attendanceOn } from './attendance'
+import { leaveTypesOf } from './balances'
+import { type AttendanceDetails, shiftOn, shiftsOf } from './workDays'
 import { locationsOf } from './workLocations'
 
 // What an approver reads of a request about attendance before deciding.

@@ -3,7 +3,7 @@ import { workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import type { AttendanceDetails } from './attendance'
+import type { AttendanceDetails } from './workDays'
 
 const hour = 3_600_000
 

@@ -5,8 +5,8 @@ import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { photoFileOf } from '#suite/photos'
 import { portrait } from '#suite/png'
 import { type Answers, refuse } from '#suite/suite'
-import { isOff, shiftOn, shiftsOf } from './attendance'
 import { workersOf } from './plant'
+import { isOff, shiftOn, shiftsOf } from './workDays'
 
 const midnight = (date: string) => `${date}T00:00:00`
 

@@ -118,8 +118,6 @@ function readStatus(company: Company, person: Person, date: string) {
   const away = granted && (codes[granted.applicationType] ?? (granted.module === 'LMS' ? 'OL' : ''))
   if (away) return `${away}-`
   if (date > today) return ''
-  // Most have come through the gate today; the others punch by phone.
-  if (date === today && !result && Number(person.code.slice(1)) % 8 !== 1) return `P-${person.location}`
   const came = inTime && minutesOf(inTime.slice(11))
   const isLate = result === 'P' && came && came > minutesOf(shiftIn!) + 10
   return `${isLate ? 'LM' : result || 'A'}-${person.location}`

@@ -2,8 +2,9 @@ import { isDay } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { attendanceOn, shiftsOf } from './attendance'
+import { attendanceOn } from './attendance'
 import { workersOf } from './plant'
+import { shiftsOf } from './workDays'
 
 const [applied, approved] = [2, 4]
 

@@ -12,7 +12,7 @@ import {
 } from '#suite/company'
 import { findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, refuse } from '#suite/suite'
-import { leaveTypesOf } from '#suite/time/attendance'
+import { leaveTypesOf } from '#suite/time/balances'
 import { fieldsOf, isForm, noticePeriodOf, reasonsOf, settingsOf, typeOf, typesOf } from './configuration'
 import { allOf, closingLetters, keptIn, openRevokeOf, runningOf, statusOf } from './records'
 import { checklistOf, errorsOf, loansOf } from './samples'

@@ -5,7 +5,7 @@ import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
-import { isWorkday } from '#suite/time/attendance'
+import { isWorkday } from '#suite/time/workDays'
 import {
   fieldsOf,
   noticePeriodOf,

@@ -1,10 +1,9 @@
 import { addDays, addMonths, ageOf } from '#base/days'
 import { type Id, isSameId } from '#server/read'
-import { todayOf } from '#suite/calendar'
+import { dayFirst, todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import { dayFirst } from '#suite/time/attendance'
 import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from '../configuration'
 import {
   checkApproverType,

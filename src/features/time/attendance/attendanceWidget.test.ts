@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { addRequest } from '#suite/requests'
+import type { Suite } from '#suite/suite'
+import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 
 test("shows today's state at home and leads to the calendar", async () => {
@@ -13,6 +16,36 @@ test("shows today's state at home and leads to the calendar", async () => {
   await widget.getByRole('button', { name: 'Regularize' }).click()
   await expect.element(page.getByRole('heading', { name: 'March 2026' })).toBeVisible()
   expect(suite.asked('GetEmployeeAttendance')).toHaveLength(1)
+})
+
+test('a night’s shift is one day at work, on both cards and in the calendar', async () => {
+  const night = '2027-01-06'
+  const punch = (suite: Suite, type: 'PUNCHIN' | 'PUNCHOUT', time: string) =>
+    punchesOf(suite.company('DEMO')).push({
+      ...{ employee: 'E1001', latitude: 0, longitude: 0, address: '' },
+      ...{ type, time: Date.parse(time) },
+    })
+  const { suite } = await openApp({
+    as: 'E1001',
+    now: '2027-01-07T02:00:00',
+    prepare(suite) {
+      addRequest(suite.company('DEMO'), {
+        ...{ employee: 'E1001', module: 'TNA', subModule: 'ShiftChange', status: 'Approved' },
+        ...{ applied: suite.now(), from: night, to: night, details: { shift: '4' } },
+      })
+      punch(suite, 'PUNCHIN', `${night}T21:55`)
+    },
+  })
+  const widget = page.getByRole('region', { name: 'Attendance' })
+  await expect.element(widget).toHaveTextContent(/Present.*In.*9:55 pm/s)
+  await expect.element(page.getByRole('button', { name: 'Punch out' })).toBeVisible()
+
+  punch(suite, 'PUNCHOUT', '2027-01-07T06:05')
+  await openApp({ as: 'E1001', suite, now: '2027-01-07T09:00:00' })
+  await expect.element(widget).toHaveTextContent('Not in yet')
+  await expect.element(page.getByRole('region', { name: 'Punch' })).toHaveTextContent('No punches yet')
+  await widget.getByRole('link', { name: 'Calendar' }).click()
+  await expect.element(page.getByRole('button', { name: /^6 January.*Present/ })).toBeVisible()
 })
 
 test('has neither state nor legend in the second generation', async () => {

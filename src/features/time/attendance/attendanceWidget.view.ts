@@ -8,8 +8,9 @@ import { isRefusal } from '#server/errors'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
+import { dayAtWork } from './atWork'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type Day, dayAtWork, freshToday, type Month, onAttendanceChange, shownFields } from './store'
+import { type Day, freshToday, onAttendanceChange, shownFields } from './store'
 import { getHours, getTime } from './times'
 
 declare global {
@@ -24,14 +25,14 @@ export default class AttendanceWidget extends View {
   private fields?: Promise<void>
 
   /** The card is drawn as a whole. */
-  private month = new Fetched<Month>(this, async () => {
+  private today = new Fetched(this, async () => {
     this.fields ??= this.readFields()
-    const [month] = await Promise.all([freshToday(), soon(this.fields)])
-    return month
+    const [{ canApplyFor }, { day }] = await Promise.all([freshToday(), dayAtWork(), soon(this.fields)])
+    return { canApplyFor, day }
   })
 
   override init() {
-    onAttendanceChange(this.month.load, this.signal)
+    onAttendanceChange(this.today.load, this.signal)
   }
 
   private async readFields() {
@@ -48,11 +49,11 @@ export default class AttendanceWidget extends View {
   override render() {
     return section(
       { title: t('Attendance'), all: { label: t('Calendar'), route: 'my_swipes' } },
-      this.month.show(
-        month => html`<div class="card">
+      this.today.show(
+        ({ canApplyFor, day }) => html`<div class="card">
           <div class="card-body">
-            ${this.hasStatus ? this.status(dayAtWork(month)) : nothing}
-            <div class="tabs">${this.buttons(month.canApplyFor)}</div>
+            ${this.hasStatus ? this.status(day) : nothing}
+            <div class="tabs">${this.buttons(canApplyFor)}</div>
           </div>
         </div>`,
         { loading: () => loadingRows(2) },

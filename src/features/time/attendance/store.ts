@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { addDays, today } from '#base/days'
+import { today } from '#base/days'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
@@ -72,7 +72,14 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
     return day
   }
   for (const record of attendance) at(record.calDate).record = record
-  for (const swipe of swipes) at(swipe.date).swipes.push(swipe)
+  // A night's shift ends on the next day.
+  const nights = attendance.filter(({ calDate, outTime = '' }) => outTime.slice(0, 10) > calDate)
+  for (const swipe of swipes) {
+    const night = nights.find(
+      ({ inTime = '', outTime = '' }) => inTime <= swipe.date && swipe.date <= outTime,
+    )
+    at(night?.calDate ?? swipe.date).swipes.push(swipe)
+  }
   for (const application of applications) at(application.date).applications.push(application)
   for (const day of days.values()) Object.assign(day, statusOf(day.record, day.applications))
   return { days, ...rest }
@@ -130,12 +137,6 @@ export const seenMonth = (year: number, month: number) => months.get(monthStart(
 /** The present month, asked for anew; the parts of the home page share one answer. */
 export const freshToday = () => recent(`${today().slice(0, 7)}-01`, 5000, () => fetchAttendance(today()))
 
-/** Today; the next day where that has punches already: the phone is in a time zone behind the company's. */
-export function dayAtWork({ days }: Month) {
-  const next = days.get(addDays(today(), 1))
-  return next?.swipes.length ? next : days.get(today())
-}
-
 const changes = new EventTarget()
 
 /** To be called after every application and decision: open views show the new state. */
@@ -147,11 +148,13 @@ export function attendanceChanged() {
 export const onAttendanceChange = (action: () => void, signal: AbortSignal) =>
   changes.addEventListener('change', action, { signal })
 
-/** The leave types with their balances, wherever the user comes from. */
-export async function leaveTypes(): Promise<LeaveType[]> {
-  const date = new Date(now())
-  return (await monthOf(date.getFullYear(), date.getMonth() + 1)).allTypeLeavs
+/** The leave types with their balances at that time, wherever the user comes from. */
+export async function leaveTypesOn(date: string): Promise<LeaveType[]> {
+  const [year, month] = date.split('-').map(Number)
+  return (await monthOf(year!, month!)).allTypeLeavs
 }
+
+export const leaveTypes = () => leaveTypesOn(today())
 
 /** The attendance fields that the company shows. */
 export const shownFields = onceALogin(async () => {

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { decide, requestsOf } from '#suite/requests'
+import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
 
@@ -195,7 +197,7 @@ test('shows the leave card with what was taken, and the passbook by year, month 
   await field('Leave type').selectOptions('11')
   await button('Leave card').click()
   await page.getByRole('button', { name: /^CL Casual Leave/ }).click()
-  await expect.element(page.getByText(/1 day, Family function/)).toBeVisible()
+  await expect.element(page.getByText(/1 day, House warming/)).toBeVisible()
   expect(suite.last('getOasleavecardDetails')).toMatchObject({ leaveSubTypeId: '11', initials: 'CL' })
   await button('Close').click()
 
@@ -302,4 +304,54 @@ test('goes by what the server counts: no day is no leave, and a full day holds o
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
   expect(suite.last('applyLeave')).toMatchObject({ FromDayPart: 'Full Day', NoOfDays: 1 })
+})
+
+test('each year has a balance of its own, in the form, for the server and on the leave card', async () => {
+  const ask = async (from: string, to: string) => {
+    await fill('11', from, to)
+    await button('Submit request').click()
+  }
+  const { suite } = await open({ now: '2026-12-28T10:00:00' })
+  await field('Leave type').selectOptions('11')
+  await sees('6 days left, 1 waits for approval')
+  await fill('11', '2027-01-11', '2027-01-15')
+  await sees('3 days left after this')
+  await button('Submit request').click()
+  await sent.click()
+  await button('Ok').click()
+  await ask('2027-01-18', '2027-01-22')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('left in 2027: 3.')
+
+  await open({ suite, now: '2027-01-02T10:00:00' })
+  await field('Leave type').selectOptions('11')
+  await sees('3 days left, 5 wait for approval')
+  await button('Leave card').click()
+  await expect.element(button(/^CL Casual Leave/)).toHaveTextContent(/8 credited, 5 taken.*3 days/s)
+  await expect.element(button(/^EL Earned Leave/)).toHaveTextContent(/21 credited, 0 taken.*21 days/s)
+})
+
+test('a compensatory off is taken against a day off that was worked, until a leave uses it', async () => {
+  const worked = page.getByRole('checkbox', { name: /^Starts on 01\/01\/2027/ })
+  const { suite } = await open({
+    now: '2027-01-02T10:00:00',
+    prepare: suite =>
+      punchesOf(suite.company('DEMO')).push({
+        ...{ employee: 'E1001', type: 'PUNCHIN', time: Date.parse('2027-01-01T09:00:00') },
+        ...{ latitude: 0, longitude: 0, address: '' },
+      }),
+  })
+  await fill('14', '2027-01-12', '2027-01-12')
+  await worked.click()
+  await button('Submit request').click()
+  await sent.click()
+  await button('Ok').click()
+  await field('Leave type').selectOptions('14')
+  await expect.element(page.getByRole('checkbox').first()).toBeVisible()
+  await expect.element(worked).not.toBeInTheDocument()
+
+  const company = suite.company('DEMO')
+  decide(company, requestsOf(company).at(-1)!.id, { status: 'Cancelled', by: 'E1001' })
+  await open({ suite, now: '2027-01-02T10:05:00' })
+  await field('Leave type').selectOptions('14')
+  await expect.element(worked).toBeVisible()
 })

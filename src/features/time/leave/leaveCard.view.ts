@@ -58,7 +58,7 @@ export default class LeaveCard extends View<Options> {
     () => this.chosen,
     ({ leaveSubTypeId, leaveTypeId, leaveTypeDescription }) =>
       getOasleavecardDetails(
-        { leaveSubTypeId, leaveTypeId, initials: initialsOf(leaveTypeDescription) },
+        { leaveSubTypeId, leaveTypeId, initials: initialsOf(leaveTypeDescription), asOnDate: this.date },
         this.options.employeeCode,
       ),
   )

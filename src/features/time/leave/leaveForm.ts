@@ -1,4 +1,4 @@
-import { type Day, isDay, writeDay } from '#base/days'
+import { type Day, isDay, today, writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
@@ -7,7 +7,7 @@ import { sessionVars } from '#base/vars'
 import { logEvent } from '#device/analytics'
 import { validateImgPdfFile } from '#device/files'
 import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendRequest'
-import { isFieldShown, type LeaveType, leaveTypes } from '#features/time/attendance/store'
+import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -41,7 +41,7 @@ import {
   uploadDocumentLeave,
   validateLeaveApplication,
 } from './leave.server'
-import { balances, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
+import { balanceLine, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
 import { fixedLength, readRules, stretchOf } from './rules'
 
 const { messageTitle, messageSubject } = textMessages
@@ -138,6 +138,16 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this,
     () => this.toCount,
     dayCounter(() => this.form.set(noDates)),
+  )
+
+  /** What is taken next year goes off that year's balance. */
+  private otherYear = new Following(
+    this,
+    () => {
+      const { fromDate } = this.wanted
+      return !this.colleague && isDay(fromDate) && fromDate.slice(0, 4) > today().slice(0, 4) && fromDate
+    },
+    leaveTypesOn,
   )
 
   override connectedCallback() {
@@ -308,8 +318,16 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       }`
   }
 
+  /** The leave type with the balance of the year in which the leave begins, once that is known. */
+  private get balance() {
+    const { otherYear, type } = this
+    if (otherYear.isLoading || otherYear.error) return undefined
+    return otherYear.value?.find(({ applyFor }) => applyFor === type?.applyFor) ?? type
+  }
+
   private typeChoice(types: LeaveType[]) {
-    const { colleague, type } = this
+    const { colleague, otherYear, type } = this
+    const balance = this.balance ?? (otherYear.isLoading ? type : undefined)
     const left = ({ baLance }: LeaveType) =>
       baLance === undefined ? '' : `, ${daysText(baLance)} ${t('left')}`
     return html`
@@ -320,12 +338,13 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         empty: type ? undefined : t('Select'),
         choices: types.map(one => ({
           value: one.applyFor,
-          label: one.leaveType + left(one),
+          label: one === type ? one.leaveType : one.leaveType + left(one),
           isDisabled: !colleague && one.applyable !== 'Apply' && one !== type,
         })),
         onChange: this.chooseType,
       })}
-      ${type && !colleague && this.isBalanceSplit.value ? balances(type) : nothing}`
+      ${balance ? balanceLine(balance, !colleague && !!this.isBalanceSplit.value) : nothing}
+      ${failedLine(otherYear, t('The balance did not load'))}`
   }
 
   /** What else there is to know before asking; the form stays as it is below. */
@@ -400,21 +419,22 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** How many days the leave takes and how many remain. */
   private result() {
-    const { type, days, rules } = this
-    if (!type) return nothing
+    const { balance, days, rules } = this
+    const { fromDate, toDate } = this.wanted
+    if (!this.type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate) return nothing
     if (days.error) return failedLine(days, failureText(days.error))
     // Chosen days are counted by the rules, whose own line says where they didn't come.
-    const awaitsRules = !rules.value && isDay(this.wanted.toDate)
+    const awaitsRules = !rules.value
     if (awaitsRules && rules.error) return nothing
     if (days.value?.refusal)
       return html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${days.value.refusal}</p>`
     const isCounting = awaitsRules || days.isLoading
     const count = days.value?.noOfDays ?? 0
-    const left = type.baLance === undefined ? undefined : Number((type.baLance - count).toFixed(2))
+    const left = balance?.baLance === undefined ? undefined : balance.baLance - count
     return html`
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         <b>${isCounting ? t('Counting…') : daysText(count)}</b>
-        ${left === undefined || isCounting ? nothing : `${daysText(left)} ${count ? t('left after this') : t('left')}`}
+        ${left === undefined || isCounting ? nothing : `${daysText(left)} ${t('left after this')}`}
       </p>`
   }
 

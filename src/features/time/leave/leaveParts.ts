@@ -1,22 +1,26 @@
 import { writeDay } from '#base/days'
+import { inOneLine } from '#base/lines'
 import type { LeaveType } from '#features/time/attendance/store'
-import { html, type TemplateResult, t } from '#frame/view'
+import { html, nothing, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { select } from '#ui/choices'
-import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { daysText } from './days'
 import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
-export function balances({ baLance, appliedBalance = 0, cancellationRaised }: LeaveType): TemplateResult {
-  if (baLance === undefined) return html``
-  return facts({
-    Total: (baLance + appliedBalance).toFixed(2),
-    Applied: (appliedBalance + cancellationRaised).toFixed(2),
-    Balance: baLance.toFixed(2),
-  })
+/** "6 days left, 1 waits for approval"; what waits only where the company shows it. */
+export function balanceLine(
+  { baLance, appliedBalance = 0, cancellationRaised }: LeaveType,
+  isSplit: boolean,
+) {
+  const waiting = isSplit ? Number((appliedBalance + cancellationRaised).toFixed(2)) : 0
+  const line = inOneLine(
+    baLance !== undefined && `${daysText(baLance)} ${t('left')}`,
+    waiting && t(waiting > 1 ? '{waiting} wait for approval' : '{waiting} waits for approval', { waiting }),
+  )
+  return line ? html`<p class="mb-0" role="status">${line}</p>` : nothing
 }
 
 export const toUseUpFirst = ({ leaveType, baLance }: LeaveType): TemplateResult => html`

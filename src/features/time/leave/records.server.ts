@@ -26,11 +26,11 @@ const takenLeaves = rowsWith(
 )
 export type TakenLeave = Read<typeof takenLeaves>[number]
 
-/** What was taken of one leave type; `initials` are those of its name. */
+/** What was taken of one leave type by the card's day; `initials` are those of the type's name. */
 export const getOasleavecardDetails = (
-  type: Pick<LeaveCardEntry, 'leaveSubTypeId' | 'leaveTypeId'> & { initials: string },
+  asked: Pick<LeaveCardEntry, 'leaveSubTypeId' | 'leaveTypeId'> & { initials: string; asOnDate: Day },
   employeeCode = getEmployeeCode(),
-) => microService.post('getOasleavecardDetails', { employeeCode, ...type }, takenLeaves, orNone)
+) => microService.post('getOasleavecardDetails', { employeeCode, ...asked }, takenLeaves, orNone)
 
 export type Frequency = 'Year' | 'Month' | 'Day'
 

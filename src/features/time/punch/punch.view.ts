@@ -4,6 +4,7 @@ import { getCompanyCode } from '#base/identity'
 import { after, every } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { dayAtWork, swipesOf } from '#features/time/attendance/atWork'
 import { attendanceChanged, onAttendanceChange } from '#features/time/attendance/store'
 import { shiftText } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
@@ -12,7 +13,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
-import { afterLogin, readToday } from './afterLogin'
+import { afterLogin } from './afterLogin'
 import { punch } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
@@ -29,7 +30,7 @@ const isOffered = () => !!companyConfiguration().isPunchIn
 export default class PunchCard extends View {
   @state() private clock = clockText(now())
   @state() private isPunching = false
-  private today = new Fetched(this, async () => (isOffered() ? readToday() : undefined))
+  private today = new Fetched(this, async () => (isOffered() ? dayAtWork() : undefined))
 
   override init() {
     every(1000, () => (this.clock = clockText(now())), this.signal)
@@ -65,7 +66,8 @@ export default class PunchCard extends View {
 
   override render() {
     if (!isOffered()) return nothing
-    const { record, swipes = [] } = this.today.value ?? {}
+    const { record } = this.today.value?.day ?? {}
+    const swipes = swipesOf(this.today.value?.day)
     const [time, half] = this.clock.split(/\s/)
     return html`
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
@@ -86,7 +88,7 @@ export default class PunchCard extends View {
                   ({ type, date }) =>
                     html`<small role="listitem">${type && t(type)} ${clockText(readDate(date))}</small>`,
                 )
-              : html`<small>&nbsp;</small>`
+              : html`<small>${this.today.value?.isIn === false ? t('No punches yet') : html`&nbsp;`}</small>`
           }
         </div>
       </section>`

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
@@ -34,23 +33,11 @@ test('the pie takes a shift’s counts with the whole day’s leave, and has no 
 })
 
 test('shows who is in today and on a past day; filter and search hold together', async () => {
-  const { suite } = await openApp({
-    as: 'M1001',
-    route: 'team_attendance',
-    now,
-    prepare: suite =>
-      punchesOf(suite.company('DEMO')).push({
-        employee: 'E1001',
-        type: 'PUNCHIN',
-        time: suite.now(),
-        latitude: 0,
-        longitude: 0,
-        address: '',
-      }),
-  })
-  await button('Present 1').click()
+  const { suite } = await openApp({ as: 'M1001', route: 'team_attendance', now })
+  // She punches in the app, and hasn't done so.
+  await button('Absent 1').click()
   await expect.poll(names).toEqual(['Priya Nair'])
-  await expect.element(page.getByRole('figure')).toHaveTextContent('Present 10.0%')
+  await expect.element(page.getByRole('figure')).toHaveTextContent('Present 90.0%')
   await page.getByLabelText('Search by name').fill('rahul')
   await expect.element(page.getByText('Nobody found')).toBeVisible()
   await button('Clear').click()
@@ -58,15 +45,15 @@ test('shows who is in today and on a past day; filter and search hold together',
 
   await shift.selectOptions('General shift')
   await expect.element(page.getByText('9:00 AM – 6:00 PM')).toBeVisible()
-  await expect.element(button('Absent 7')).toBeVisible()
+  await expect.element(button('Absent 1')).toBeVisible()
   await expect.poll(names).toHaveLength(10)
 
-  await page.getByLabelText('Date').fill('2026-03-15')
+  await page.getByLabelText('Date').fill('2026-03-08')
   await button('Weekly off 10').click()
   await expect.poll(names).toHaveLength(10)
   await expect.element(shift).toHaveValue('-1')
   expect(suite.last('getMyTeamData')).toEqual({
-    Date: '2026-03-15',
+    Date: '2026-03-08',
     shiftId: '-1',
     PageIndex: '1',
     PageSize: '50',

@@ -1,0 +1,109 @@
+import { addDays, type Day, dayOf } from '#base/days'
+import type { RawSwipe } from '#features/time/attendance/attendance.server'
+import { isUsualOff, todayOf } from '#suite/calendar'
+import type { Company, Person } from '#suite/company'
+import { kept } from '#suite/suite'
+import { type Punch, punchesOf } from './punch'
+import { isWorkday, shiftOn } from './workDays'
+
+/** The same number from 0 to 1 for the same text, so that a day looks the same at each visit. */
+function chance(text: string) {
+  let hash = 2166136261
+  for (const char of text) hash = Math.imul(hash ^ char.charCodeAt(0), 16777619)
+  hash = Math.imul(hash ^ (hash >>> 15), 2246822507)
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32
+}
+
+const dayLength = 1440
+
+export const minutesOf = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
+
+/** hh:mm */
+export const clockOf = (minutes: number) =>
+  [Math.floor(minutes / 60) % 24, minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
+
+/** YYYY-MM-DDThh:mm:00, so many minutes after the day has begun; a shift may end on the next one. */
+export const momentOn = (date: Day, minutes: number) =>
+  `${addDays(date, Math.floor(minutes / dayLength))}T${clockOf(minutes % dayLength)}:00`
+
+/** The same for a time in ms. */
+export function momentAt(time: number) {
+  const at = new Date(time)
+  return momentOn(dayOf(at), at.getHours() * 60 + at.getMinutes())
+}
+
+/** In minutes from the beginning of the shift's day. */
+function endOfShift(company: Company, person: Person, date: Day) {
+  const { from, to } = shiftOn(company, person, date)
+  return minutesOf(to) + (to < from ? dayLength : 0)
+}
+
+/** When a day at work is over, in minutes from its beginning: in the middle between its shift and the next one, but not before midnight. */
+export function endOfDay(company: Company, person: Person, date: Day) {
+  const next = dayLength + minutesOf(shiftOn(company, person, addDays(date, 1)).from)
+  return Math.max(dayLength, (endOfShift(company, person, date) + next) / 2)
+}
+
+/** The day whose shift a punch belongs to: what ends a night's shift is of the evening before. */
+function dayAtWork(company: Company, person: Person, { time, type }: Pick<Punch, 'time' | 'type'>) {
+  const before = addDays(dayOf(time), -1)
+  const end = (type === 'PUNCHOUT' ? endOfDay : endOfShift)(company, person, before)
+  return momentAt(time) < momentOn(before, Math.max(end, dayLength)) ? before : dayOf(time)
+}
+
+interface Swipe {
+  /** YYYY-MM-DDThh:mm:00 */
+  at: string
+  type: RawSwipe['type']
+  place?: string
+}
+
+/** The day on which the company was first looked at: what lies before it was made up as a whole. */
+const firstDayOf = kept(todayOf)
+
+/** Those as whom one tries the app punch in it; all others come through the gate. */
+const punchesByPhone = ({ code }: Person) => ['E1001', 'M1001', 'H1001'].includes(code)
+
+/** The engineers served the machines on two days off; they may take others for them. */
+const wasCalledIn = (company: Company, { designation }: Person, date: Day) =>
+  /Engineer/.test(designation) &&
+  [1, 29].some(days => weeklyOffBy(addDays(firstDayOf(company), -days)) === date)
+
+const weeklyOffBy = (date: Day): Day => (isUsualOff(date) ? date : weeklyOffBy(addDays(date, -1)))
+
+/** How somebody comes and goes on a day, where nothing else is known. */
+function usualSwipes(company: Company, person: Person, date: Day): Swipe[] {
+  const draw = (what: string) => chance(`${person.code} ${date} ${what}`)
+  const comes = isWorkday(company, person, date) ? draw('absent') >= 0.04 : wasCalledIn(company, person, date)
+  if (!comes) return []
+  const { from } = shiftOn(company, person, date)
+  const late = draw('late') < 0.08 ? 25 : 0
+  const place = 'Main gate'
+  const swipes: Swipe[] = [
+    { at: momentOn(date, minutesOf(from) - 14 + Math.floor(draw('in') * 18) + late), type: 'In', place },
+    {
+      at: momentOn(date, endOfShift(company, person, date) + Math.floor(draw('out') * 45)),
+      type: 'Out',
+      place,
+    },
+  ]
+  return draw('forgot') < 0.03 ? swipes.slice(0, 1) : swipes
+}
+
+/** The punches of a day until now. Whoever has punched in the app goes on with it on that day. */
+export function swipesOn(company: Company, person: Person, date: Day, isAtWork = true): Swipe[] {
+  if (date > todayOf(company)) return []
+  const made = punchesOf(company)
+    .filter(punch => punch.employee === person.code && dayAtWork(company, person, punch) === date)
+    .map(
+      ({ time, type, address }): Swipe => ({
+        at: momentAt(time),
+        type: type === 'PUNCHIN' ? 'In' : 'Out',
+        place: address || undefined,
+      }),
+    )
+  const isKnown = punchesByPhone(person) && (made.length || date >= firstDayOf(company))
+  if (isKnown || !isAtWork) return made
+  const until = made[0]?.at ?? momentAt(company.now())
+  return [...usualSwipes(company, person, date).filter(({ at }) => at < until), ...made]
+}

@@ -1,0 +1,78 @@
+import { holidayOn, isUsualOff } from '#suite/calendar'
+import type { Company, Person } from '#suite/company'
+import { type Request, requestsOf } from '#suite/requests'
+import { plannedOn } from './plant'
+
+// When somebody is to work: the plan, with the requests that change it.
+
+export interface Shift {
+  id: string
+  name: string
+  /** hh:mm */
+  from: string
+  to: string
+}
+
+export const shiftsOf = (): Shift[] => [
+  { id: '1', name: 'General shift', from: '09:00', to: '18:00' },
+  { id: '2', name: 'First shift', from: '06:00', to: '14:00' },
+  { id: '3', name: 'Second shift', from: '14:00', to: '22:00' },
+  { id: '4', name: 'Night shift', from: '22:00', to: '06:00' },
+]
+
+/** What the attendance reads from the details of its requests. */
+export interface AttendanceDetails {
+  /** The request's name, as the day details show it. */
+  name: string
+  /** The single days, where it isn't every one from `from` to `to`. */
+  dates?: string[]
+  dayPart?: string
+  /** hh:mm, of a regularization. */
+  inTime?: string
+  outTime?: string
+  /** The id of the shift asked for. */
+  shift?: string
+  /** The new weekly off in a swap. */
+  newOff?: string
+  /** Of extra time. */
+  minutes?: number
+}
+
+export const detailsOf = (request: Request) => request.details as Partial<AttendanceDetails>
+
+const covers = (request: Request, date: string) =>
+  detailsOf(request).dates?.includes(date) ?? (request.from <= date && date <= request.to)
+
+/** The person's requests about their time that cover a day and still count. */
+export const requestsOn = (company: Company, { code }: Person, date: string) =>
+  requestsOf(company).filter(
+    request =>
+      request.employee === code &&
+      ['LMS', 'TNA'].includes(request.module) &&
+      request.status !== 'Cancelled' &&
+      covers(request, date),
+  )
+
+export function isOff(company: Company, person: Person, date: string) {
+  const swaps = requestsOf(company).filter(
+    ({ employee, subModule, status }) =>
+      employee === person.code && subModule === 'WOFFSwap' && status === 'Approved',
+  )
+  if (swaps.some(swap => detailsOf(swap).newOff === date)) return true
+  const isPlannedOff = plannedOn(company, person, date)?.isOff ?? isUsualOff(date)
+  return isPlannedOff && !swaps.some(({ from }) => from === date)
+}
+
+export const isWorkday = (company: Company, person: Person, date: string) =>
+  !isOff(company, person, date) && !holidayOn(date)
+
+/** Where the roster plans nothing else, operators change between the first and the second shift every week; all others have the general one. */
+export function shiftOn(company: Company, person: Person, date: string) {
+  const change = requestsOn(company, person, date).findLast(
+    ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
+  )
+  const week = Math.floor(Date.parse(date) / (7 * 86_400_000))
+  const usual = person.designation === 'Line Operator' ? String(2 + (week % 2)) : '1'
+  const id = (change && detailsOf(change).shift) ?? plannedOn(company, person, date)?.shift ?? usual
+  return shiftsOf().find(shift => shift.id === id)!
+}
