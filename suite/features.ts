@@ -30,7 +30,7 @@ export interface Answers extends Partial<Record<Server, Record<string, Answer>>>
   setUp?: (company: Company) => void
   /** What stands in the company's list of requests from the start. */
   requests?: (company: Company) => NewRequest[]
-  /** Hears of every decision on a request, by `module` or `module/subModule`, once the request shows it. */
+  /** Hears of every decision on a request, by `module`, `module/subModule` or '*' for all, once the request shows it. */
   decided?: Record<string, (company: Company, request: Request, decision: Decision) => void>
 }
 

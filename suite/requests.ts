@@ -23,6 +23,8 @@ export interface Request {
   /** How many of them have approved. */
   approvals: number
   decidedBy?: string
+  /** In ms; missing in a sample. */
+  decidedAt?: number
   decisionRemark?: string
   /** All else that the feature's own screens show. */
   details: Record<string, unknown>
@@ -83,7 +85,9 @@ export const requestsOf = kept(company => {
 })
 
 function tellOwners(company: Company, request: Request, decision: Decision) {
-  const names = [request.module, `${request.module}/${request.subModule}`].map(name => name.toLowerCase())
+  const names = ['*', request.module, `${request.module}/${request.subModule}`].map(name =>
+    name.toLowerCase(),
+  )
   for (const [, { decided = {} }] of company.features.files)
     for (const [name, listener] of Object.entries(decided))
       if (names.includes(name.toLowerCase())) listener(company, request, decision)
@@ -131,6 +135,7 @@ export function decide(company: Company, id: string, decision: Decision) {
   if (!isSameCode(by, inTurn)) return refuse('This request does not wait for you.')
   Object.assign(request.details, edits)
   request.decidedBy = inTurn
+  request.decidedAt = company.now()
   request.decisionRemark = remark
   if (status === 'Approved') request.approvals++
   if (status !== 'Approved' || request.approvals >= request.approvers.length) request.status = status
@@ -142,7 +147,13 @@ export function decide(company: Company, id: string, decision: Decision) {
 export function sendAgain(company: Company, id: string, changes: Partial<NewRequest> = {}): Request {
   const request = findRequest(company, id)
   if (request?.status !== 'Returned') return refuse('Only a returned request can be sent again.')
-  const anew = { status: 'Pending', approvals: 0, decidedBy: undefined, decisionRemark: undefined } as const
+  const anew = {
+    status: 'Pending',
+    approvals: 0,
+    decidedBy: undefined,
+    decidedAt: undefined,
+    decisionRemark: undefined,
+  } as const
   return Object.assign(request, { applied: company.now() }, changes, anew)
 }
 

@@ -1,17 +1,28 @@
+import { addDays, daysBetween, eachDay } from '#base/days'
 import type { PastNotification } from '#features/home/notifications/history.server'
-import type { Person } from '#suite/company'
-import { requestsOf } from '#suite/requests'
+import { todayOf } from '#suite/calendar'
+import { type Company, findPerson, nameOf, type Person } from '#suite/company'
+import { type Decision, type Request, requestsOf } from '#suite/requests'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import { describe } from './home'
 
 /** Which notifications each employee has read, as "code/id". */
 const readIn = kept(() => new Set<string>())
 
-const noticesOf = kept<{ title: string; message: string; time: number }[], Person>(() => [])
+interface Notice {
+  id: number
+  title: string
+  message: string
+  time: number
+}
+
+const noticesOf = kept<Notice[], Person>(() => [])
 
 /** Puts a notice into a person's history. */
-export const notify = (person: Person, title: string, message: string, time: number) =>
-  noticesOf(person).push({ title, message, time })
+export function notify(person: Person, title: string, message: string, time: number) {
+  const notices = noticesOf(person)
+  notices.push({ id: 1_000_000 + notices.length, title, message, time })
+}
 
 const forStaff = [
   ['Your payslip is ready', 'Open Payslips to read or save it.'],
@@ -36,37 +47,63 @@ const forPensioners = [
   ],
 ] as const
 
-/** The start of an hour, some days ago. */
-function hourOf(now: number, daysAgo: number, hour: number) {
-  const day = new Date(now)
-  day.setDate(day.getDate() - daysAgo)
-  return Math.min(day.setHours(hour, 0, 0, 0), now)
+/** The company's notices of the last weeks: each keeps its day, and the slip's comes with the slip. */
+function companyNotices({ company, person }: Asking): Notice[] {
+  const [slip, ...others] = person.roles.includes('pensioner') ? forPensioners : forStaff
+  const today = todayOf(company)
+  return eachDay(addDays(today, -70), today).flatMap(date => {
+    const id = daysBetween('2000-01-01', date)
+    const notice = date.endsWith('-01') ? slip : id % 3 ? undefined : others[(id / 3) % others.length]
+    const time = Date.parse(`${date}T${10 + (id % 5)}:00`)
+    return notice && time <= company.now() ? { id, title: notice[0], message: notice[1], time } : []
+  })
 }
 
-/** What was sent to a person: a notice every few days, and every decision on the own requests. */
-function sentTo({ suite, company, person }: Asking): PastNotification[] {
-  const general = person.roles.includes('pensioner') ? forPensioners : forStaff
-  const notices = Array.from({ length: 24 }, (_, index) => {
-    const [title, message] = general[index % general.length]!
-    return { title, message, time: hourOf(suite.now(), index * 3, 9 + (index % 5)) }
-  })
-  const decisions = requestsOf(company)
-    .filter(({ employee, decidedBy }) => employee === person.code && decidedBy)
+const thanks = 'Thank you for your request.'
+
+/** What had been decided before anybody came. */
+const earlierDecisions = kept(company =>
+  requestsOf(company)
+    .filter(({ decidedBy, decidedAt }) => decidedBy && !decidedAt)
     .map(request => ({
+      id: Number(request.id),
+      employee: request.employee,
       title: `${request.status}: ${describe(request)}`,
-      message: request.decisionRemark || 'Thank you for your request.',
-      time: request.applied + 7_200_000,
-    }))
-  return [...notices, ...decisions, ...noticesOf(person)]
-    .sort((one, other) => one.time - other.time)
-    .map(({ title, message, time }, id) => ({
+      message: request.decisionRemark || thanks,
+      time: Math.min(request.applied + 7_200_000, company.now()),
+    })),
+)
+
+/** Whoever asked hears of each decision, and whoever had agreed hears that it was cancelled. */
+function tell(company: Company, request: Request, { status, by, remark = '' }: Decision) {
+  // They stand as they were until now.
+  earlierDecisions(company)
+  const decider = findPerson(company, by)
+  const isCancelled = status === 'Cancelled'
+  const isNamed = decider && (isCancelled || request.status === 'Pending')
+  const title = `${status}${isNamed ? ` by ${nameOf(decider)}` : ''}: ${describe(request)}`
+  const agreed = isCancelled ? request.approvers.slice(0, request.approvals) : []
+  for (const code of new Set([request.employee, ...agreed])) {
+    const person = findPerson(company, code)
+    if (person && person !== decider) notify(person, title, remark || thanks, company.now())
+  }
+}
+
+export const decided: Answers['decided'] = { '*': tell }
+
+/** What was sent to a person, the newest first. */
+function sentTo(asking: Asking): PastNotification[] {
+  const { company, person } = asking
+  const decisions = earlierDecisions(company).filter(({ employee }) => employee === person.code)
+  return [...companyNotices(asking), ...decisions, ...noticesOf(person)]
+    .sort((one, other) => other.time - one.time)
+    .map(({ id, title, message, time }) => ({
       id,
       title,
       message,
       createdDate: time,
-      isRead: suite.now() - time > 4 * 86_400_000 || readIn(company).has(`${person.code}/${id}`),
+      isRead: company.now() - time > 4 * 86_400_000 || readIn(company).has(`${person.code}/${id}`),
     }))
-    .reverse()
 }
 
 export const microService: Answers['microService'] = {

@@ -3,9 +3,10 @@ import type { GivenBadge, Reaction } from '#features/growth/rewards/rewards.serv
 import { employeesOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
+import { notify } from '#suite/home/notifications'
 import { findRequest, type NewRequest, sampleId } from '#suite/requests'
 import type { Sent } from '#suite/sent'
-import { type Asking, kept } from '#suite/suite'
+import { type Answers, type Asking, kept } from '#suite/suite'
 import { pictureOf } from './pictures'
 
 export interface Kind {
@@ -170,6 +171,16 @@ export const requestFor = ({ id, kind, giver, reason, time, request }: Gift): Ne
 })
 
 export const requests = (company: Company) => waitingGifts(company).map(requestFor)
+
+export const tellReceiver = ({ giver, receiver, kind, reason }: Gift, time: number) =>
+  notify(receiver, `${nameOf(giver)} gave you a badge: ${kind.name}`, reason, time)
+
+export const decided: Answers['decided'] = {
+  badge(company, { id, status }) {
+    const gift = giftsOf(company).find(({ request }) => request === id)
+    if (gift && status === 'Approved') tellReceiver(gift, company.now())
+  },
+}
 
 /** Those that count, the latest first. */
 export const awardedOf = (company: Company) =>

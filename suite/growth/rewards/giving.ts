@@ -18,6 +18,7 @@ import {
   pageOf,
   personRow,
   requestFor,
+  tellReceiver,
   yearOf,
 } from './badges'
 
@@ -77,6 +78,7 @@ function give({ company, person, body }: Asking, impact?: Gift['impact']) {
   }
   const request = kind.needsApproval ? addRequest(company, requestFor(gift)) : undefined
   gifts.push({ ...gift, request: request?.id })
+  if (request?.status !== 'Pending') tellReceiver(gift, gift.time)
   const outputMessage =
     request?.status === 'Pending'
       ? `Your ${kind.name} for ${receiver.firstName} waits for approval.`

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { historyPageSize } from './history.server'
@@ -22,7 +23,7 @@ test('pages through the past, finds a word, and shows all again', async () => {
 })
 
 test('opens one, and marks it or all as read', async () => {
-  await openApp({ as: 'E1005', route })
+  await openApp({ as: 'E1005', route, now: '2026-12-01T15:00:00' })
   await rows.first().click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Open Payslips to read or save it.')
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
@@ -30,4 +31,27 @@ test('opens one, and marks it or all as read', async () => {
   await expect.element(rows.nth(1)).toHaveTextContent('New')
   await page.getByRole('button', { name: 'Mark all as read' }).click()
   await expect.element(page.getByText('New')).not.toBeInTheDocument()
+})
+
+test('a decision is new and of its own moment, and whoever agreed hears that it was cancelled', async () => {
+  const { suite } = await openApp({ as: 'E1001', route, now: '2026-12-28T09:00:00' })
+  await page.getByRole('button', { name: 'Mark all as read' }).click()
+  await expect.element(page.getByText('New')).not.toBeInTheDocument()
+
+  const company = suite.company('DEMO')
+  const { id } = requestsOf(company).findLast(
+    ({ employee, module, status }) => employee === 'E1001' && module === 'LMS' && status === 'Pending',
+  )!
+  suite.setTime(Date.parse('2026-12-29T08:50:00'))
+  decide(company, id, { status: 'Approved', by: 'M1001' })
+  await openApp({ as: 'E1001', route, suite, now: '2026-12-29T08:52:00' })
+  const approved = page.getByRole('button', { name: /^Approved: Casual Leave/ })
+  await expect.element(approved.first()).toHaveTextContent(/New/)
+  await expect.element(approved.first()).toHaveTextContent(/Today, 8:50\sam/)
+
+  decide(company, id, { status: 'Cancelled', by: 'E1001' })
+  await openApp({ as: 'M1001', route, suite, now: '2026-12-29T09:00:00' })
+  await expect
+    .element(page.getByRole('button', { name: /^Cancelled by Priya Nair: Casual Leave/ }))
+    .toBeVisible()
 })
