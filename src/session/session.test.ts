@@ -19,7 +19,7 @@ import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
-import type { Suite } from '#suite/suite'
+import { keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { told } from '#tests/taps'
 import { checkSessionAliveAPICall, restartIdleTimer } from './idle'
@@ -108,16 +108,6 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   document.dispatchEvent(new Event('visibilitychange'))
   expect(user).toBeUndefined()
 })
-
-/** The demo company takes this token for a sign-in that was kept. */
-async function keepSignedIn(suite: Suite) {
-  const company = suite.company('DEMO')
-  accountOf(company, company.people.find(({ code }) => code === 'E1001')!).tokens.add('a-kept-token')
-  await writeSecret('SelvaneKMSSAuthToekn', 'a-kept-token')
-  remember('SelvaneRememberCompanyCode', 'DEMO')
-  remember('SelvaneRememberEmployeeCode', 'E1001')
-  localStorage.setItem('SelvaneUserLoginData', 'Y')
-}
 
 /** The phone sleeps, or the app lies in the background, for so long. */
 function comeBackAfter(ms: number) {
