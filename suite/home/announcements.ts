@@ -1,27 +1,44 @@
+import { addDays, writeDay } from '#base/days'
 import type { AnnouncementRow } from '#features/home/announcements/announcements.server'
+import type { Holiday } from '#features/time/holidays/holidays.server'
+import { holidaysOf, todayOf } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { dayFirst, type Sent } from '#suite/sent'
+import { type Sent, slashed } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** Some rows come in the older spelling. */
 type Row = Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
 
-/** The company's announcements, the newest first. */
+const dayIn = (slashed: unknown) =>
+  String(slashed ?? '')
+    .split('/')
+    .reverse()
+    .join('-')
+
+/** A holiday is announced a week ahead. */
+const announcedHoliday = ({ holidayDate, holidayName }: Holiday): Row => ({
+  notificationDetail: `${holidayName}: all plants closed`,
+  notificationDesc: `<p>All plants and offices are closed on <b>${writeDay(holidayDate, 'D MMM')}</b>.</p><p>The second shift of the day before ends at 8:00 pm, so that everybody is home in time. Buses leave at 8:15 pm from gate 2.</p>`,
+  startDate: slashed(addDays(holidayDate, -7)),
+  relatedDocName: 'Holiday calendar.pdf',
+})
+
+/** The company's announcements, the newest first, with those of the holidays to come. */
 export const announcementsOf = kept((company): Row[] => {
-  const day = (ago: number) => dayFirst(company.now() - ago * 86_400_000)
+  const today = todayOf(company)
+  const ago = (days: number) => slashed(addDays(today, -days))
+  const year = Number(today.slice(0, 4))
   return [
+    ...[year, year + 1]
+      .flatMap(holidaysOf)
+      .filter(({ holidayDate, isOptional }) => holidayDate > today && !isOptional)
+      .map(announcedHoliday)
+      .reverse(),
     {
-      notificationDetail: 'New Year’s Day: all plants closed',
+      notificationDetail: 'Send your tax proofs in time',
       notificationDesc:
-        '<p>All plants and offices are closed on <b>1 January</b>.</p><p>The second shift of 31 December ends at 8:00 pm, so that everybody is home in time. Buses leave at 8:15 pm from gate 2.</p>',
-      startDate: day(0),
-      relatedDocName: 'Holiday calendar.pdf',
-    },
-    {
-      notificationDetail: 'Send your tax proofs by 15 January',
-      notificationDesc:
-        '<p>Proofs that come later count only in your own tax return. You need:</p><ul><li>rent receipts for the whole year</li><li>premium receipts of insurances</li><li>the certificate of your home loan</li></ul>',
-      startDate: day(1),
+        '<p>Proofs that come after 15 January count only in your own tax return. You need:</p><ul><li>rent receipts for the whole year</li><li>premium receipts of insurances</li><li>the certificate of your home loan</li></ul>',
+      startDate: ago(1),
       relatedDocName: 'Tax proofs - checklist.pdf',
       relatedDocName2: 'Form 12BB.pdf',
     },
@@ -29,20 +46,23 @@ export const announcementsOf = kept((company): Row[] => {
       NotificationDetail: 'Free health check on Saturday',
       NOTIFICATIONDESC:
         '<p>The plant 2 clinic checks blood pressure, sugar and eyesight from 10:00 am to 1:00 pm. Family members are welcome. Nobody needs an appointment.</p>',
-      StartDate: day(3),
+      StartDate: ago(3),
     },
     {
       notificationDetail: 'Canteen: new menu from Monday',
       notificationDesc:
         '<p>There is a millet dish on every day of the week, and fresh fruit after lunch.</p>',
-      startDate: day(8),
+      startDate: ago(8),
       relatedDocName: null,
     },
   ]
 })
 
 export const microService: Answers['microService'] = {
-  getCompanyAnnouncements: ({ company }) => announcementsOf(company),
+  getCompanyAnnouncements: ({ company }) =>
+    announcementsOf(company).filter(
+      ({ startDate, StartDate }) => dayIn(startDate ?? StartDate) <= todayOf(company),
+    ),
 }
 
 export const files: Answers['files'] = {

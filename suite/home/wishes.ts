@@ -1,10 +1,11 @@
 import type { Wish, WishEmail } from '#features/home/wishes/wishes.server'
-import type { Person } from '#suite/company'
+import { todayOf } from '#suite/calendar'
+import type { Company, Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
 
-/** Every greeting sent, with the code of who sent it. */
-export const greetingsOf = kept(() => [] as (WishEmail & { from: string })[])
+/** Every greeting sent, with the code of who sent it, and when. */
+export const greetingsOf = kept(() => [] as (WishEmail & { from: string; year: string })[])
 
 const isNew = ({ joined }: Person, now: number) => {
   const days = (now - Date.parse(joined)) / 86_400_000
@@ -17,15 +18,18 @@ type Celebration = Sent<Omit<Wish, 'EmpCode' | 'WishType'>> & {
   EventDate: string
 }
 
+const yearOf = (company: Company) => todayOf(company).slice(0, 4)
+
 const weddingDays = [19, 20, 21, 22, 23, 24, 28]
 
-/** Everybody but the trainee was married in the month of the company's clock, so that it is always a full one. */
-const weddingOf = ({ code }: Person, now: number) =>
-  code !== 'E1010' &&
-  `${new Date(now).toISOString().slice(5, 7)}-${weddingDays[Number(code.slice(1)) % weddingDays.length]}`
+/** Everybody but the trainee was married in the month in which the company was first looked at, so that it is a full one. */
+const weddingMonthOf = kept(company => todayOf(company).slice(5, 7))
+
+const weddingOf = (company: Company, { code }: Person) =>
+  code !== 'E1010' && `${weddingMonthOf(company)}-${weddingDays[Number(code.slice(1)) % weddingDays.length]}`
 
 /** What a colleague celebrates in a year. */
-function eventsOf(person: Person, year: number, now: number): Celebration[] {
+function eventsOf(company: Company, person: Person, year: number): Celebration[] {
   const about = {
     EmployeeCode: person.code,
     EmpName: `${person.firstName} ${person.lastName}`,
@@ -33,7 +37,7 @@ function eventsOf(person: Person, year: number, now: number): Celebration[] {
     EmployeePhoto: person.photo || 'NA.jpg',
   }
   const years = year - Number(person.joined.slice(0, 4))
-  const wedding = weddingOf(person, now)
+  const wedding = weddingOf(company, person)
   return [
     ...(wedding ? [{ ...about, Type: 'Anniversary', EventDate: `${year}-${wedding}`, Years: null }] : []),
     { ...about, Type: 'Birthday', EventDate: `${year}-${person.birthday}`, Years: null },
@@ -58,7 +62,7 @@ function wishes({ company, person, query }: Asking): Celebration[] {
   const start = (Number(query.PageIndex) - 1) * size
   return company.people
     .filter(({ code }) => code !== person.code)
-    .flatMap(colleague => eventsOf(colleague, Number(year), company.now()))
+    .flatMap(colleague => eventsOf(company, colleague, Number(year)))
     .filter(({ EventDate }) => EventDate.slice(0, length) === wanted.slice(0, length))
     .sort((one, other) => one.EventDate.localeCompare(other.EventDate))
     .slice(start, start + size)
@@ -83,14 +87,17 @@ export const microService: Answers['microService'] = {
   isAlreadyWised: ({ company, person, query }) => ({
     isWished: {
       isWished: greetingsOf(company).some(
-        ({ from, receiverEmployeeCode, wishType }) =>
-          from === person.code && receiverEmployeeCode === query.employeeCode && wishType === query.wishType,
+        ({ from, year, receiverEmployeeCode, wishType }) =>
+          from === person.code &&
+          year === yearOf(company) &&
+          receiverEmployeeCode === query.employeeCode &&
+          wishType === query.wishType,
       ),
     },
     emailBody: [{ emailApplicable: true, editable: true }],
   }),
   sendWishEmail({ company, person, body }) {
-    greetingsOf(company).push({ from: person.code, ...body })
+    greetingsOf(company).push({ from: person.code, year: yearOf(company), ...body })
     return null
   },
 }

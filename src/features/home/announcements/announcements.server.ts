@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import { onceALogin } from '#base/once'
 import { list, map, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
@@ -23,6 +24,7 @@ const announcement = map(row, read => ({
 }))
 export type Announcement = Read<typeof announcement>
 
-export const getCompanyAnnounceMent = onceALogin(() =>
+/** Asked for once on each day. */
+export const getCompanyAnnounceMent = onceALogin((_today: Day) =>
   microService.get('getCompanyAnnouncements', undefined, list(announcement), orNone),
 )

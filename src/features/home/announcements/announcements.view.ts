@@ -1,4 +1,4 @@
-import { unbroken } from '#base/days'
+import { today, unbroken } from '#base/days'
 import { session } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { openInApp } from '#device/browser'
@@ -28,7 +28,7 @@ function open(announcement: Announcement) {
 export default class Announcements extends View {
   @state() private isWhole = false
 
-  private announcements = new Fetched(this, getCompanyAnnounceMent)
+  private announcements = new Fetched(this, () => getCompanyAnnounceMent(today()))
 
   override init() {
     trackView('home_main_view')
