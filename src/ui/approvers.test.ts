@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { openApp } from '#tests/openApp'
 import { Approvers } from './approvers'
+import { getApproverListForSelection } from './approvers.server'
 
 class Form extends View {
   approvers = new Approvers(this)
@@ -33,4 +34,18 @@ test('sends only the levels that were chosen, and forgets them for another kind 
   await expect.element(page.getByLabelText('Approver')).toHaveValue('NA')
   expect(form.approvers.insertApproverSelectionData({})).toEqual({})
   expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
+})
+
+test('two approvers of the same name can be told apart', async () => {
+  const others = ['Deepa Menon', 'Imran Sheikh', 'Imran Sheikh'].map((name, index) => ({
+    value: `K-${index}`,
+    name,
+  }))
+  await openApp({
+    as: 'E1001',
+    prepare: suite => suite.alter('getApproverListForSelection', () => [{ level: 1, approvers: others }]),
+  })
+  const [level] = await getApproverListForSelection({ module: 'LMS', subModule: '11' })
+  const names = ['Deepa Menon', 'Imran Sheikh (K-1)', 'Imran Sheikh (K-2)']
+  expect(level!.approvers.map(({ name }) => name)).toEqual(names)
 })

@@ -37,3 +37,7 @@ export function avatar(
     }</span
   >`
 }
+
+/** For a list's row: two people may have the same name. */
+export const nameAndCode = (name: string, code: string): TemplateResult =>
+  html`<b class="d-inline">${name}</b> <small class="d-inline">${code}</small>`

@@ -23,6 +23,13 @@ export const microService: Answers['microService'] = {
     pageOf(company, request => (request.employee === person.code ? statusOf(request) : undefined), body),
 }
 
+/** Code 0 would say that there are no rules. */
+const refuseOnceBegun = (company: Company, { module, status, from }: Request) =>
+  module === 'LMS' &&
+  status === 'Approved' &&
+  from <= todayOf(company) &&
+  refuse('This leave has begun already. Please ask your HR team.', 2)
+
 export const core: Answers['core'] = {
   leave_transaction_details({ company, person, body }): Sent<TransactionTables> {
     const request = requestOf({ company, person, body: { ID: body.TranID } })
@@ -62,18 +69,17 @@ export const core: Answers['core'] = {
   },
 
   getLeaveSubTypeRules({ company, person, body }) {
-    const { status } = requestOf({ company, person, body: { ID: body.TranID } })
-    return {
-      Table1: [{ LeaveSubTypeID: body.LeaveSubTypeID, IsCancelRemarkMandatory: status === 'Approved' }],
-    }
+    const request = requestOf({ company, person, body: { ID: body.TranID } })
+    refuseOnceBegun(company, request)
+    const isApproved = request.status === 'Approved'
+    return { Table1: [{ LeaveSubTypeID: body.LeaveSubTypeID, IsCancelRemarkMandatory: isApproved }] }
   },
 
   cancelTransaction(asking) {
     const { company, person, body } = asking
-    const { id, module, status, from } = requestOf(asking)
-    if (module === 'LMS' && status === 'Approved' && from <= todayOf(company))
-      return refuse('This leave has begun already. Please ask your HR team.')
-    decide(company, id, { status: 'Cancelled', by: person.code, remark: body.Remark })
+    const request = requestOf(asking)
+    refuseOnceBegun(company, request)
+    decide(company, request.id, { status: 'Cancelled', by: person.code, remark: body.Remark })
     return { Message: 'The request has been cancelled.' }
   },
 }

@@ -3,7 +3,7 @@ import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view
 import { fold } from '#ui/fold'
 import { sendAll } from '#ui/form'
 import { mailText } from '#ui/mailText'
-import { avatar } from '#ui/person'
+import { avatar, nameAndCode } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
@@ -52,10 +52,6 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   </div>`
 }
 
-/** Two people may have the same name. */
-export const requester = ({ name, employeeCode }: ApprovalRecord) =>
-  html`<b class="d-inline">${name}</b> <small class="d-inline">${employeeCode}</small>`
-
 /** The dialog of a request: who asks, the details, and the buttons that decide on it while it is pending. */
 export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateResult {
   const { title, record, body, more } = options
@@ -64,7 +60,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
     body: html`
       <div class="item px-0 pt-0">
         ${avatar(record.name, record.employeePhoto)}
-        <span>${requester(record)}<small>${requestText(record)}</small></span>
+        <span>${nameAndCode(record.name, record.employeeCode)}<small>${requestText(record)}</small></span>
       </div>
       ${body}`,
     foot: record.approvalStatusString === 'Pending' ? html`${more}${decisionButtons(view, options)}` : more,

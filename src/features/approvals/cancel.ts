@@ -12,9 +12,15 @@ export const cancelled = new Happening<[ApprovalRecord]>()
 export const canCancel = ({ approvalStatusString: status }: ApprovalRecord) =>
   status === 'Pending' || status === 'Approved'
 
-/** Takes back one of the user's own requests, with a remark. */
-export async function cancelRequest(record: ApprovalRecord, show = showPopup) {
-  const rules = isOneOf(record.moduleCode, 'lms') ? await getLeaveSubTypeRules(record) : undefined
+/** What must be known first; a server that refuses does so here, before the user has written a remark. */
+const rulesFor = async (record: ApprovalRecord) =>
+  isOneOf(record.moduleCode, 'lms') ? await getLeaveSubTypeRules(record) : undefined
+
+async function askForRemark(
+  record: ApprovalRecord,
+  rules: Awaited<ReturnType<typeof rulesFor>>,
+  show = showPopup,
+) {
   const isCancelled = await show('cancelClaim', {
     title: t('Remarks for cancel'),
     details: record.requestDescription || t("Are you sure you wan't to cancel the request?"),
@@ -26,14 +32,18 @@ export async function cancelRequest(record: ApprovalRecord, show = showPopup) {
   attendanceChanged()
 }
 
+/** Takes back one of the user's own requests, with a remark. */
+export const cancelRequest = async (record: ApprovalRecord) => askForRemark(record, await rulesFor(record))
+
 /** The same over the request's details, after a question. False where the user says no to it. */
 export async function askAndCancel(record: ApprovalRecord) {
+  const rules = await rulesFor(record)
   const answer = await confirm({
     title: t(textMessages.messageTitle.errorTitle),
     message: t('Are you sure you want to cancel transaction?'),
     btnText: t('Yes'),
     cancelText: t('No'),
   })
-  if (answer) await cancelRequest(record, showSecondPopup)
+  if (answer) await askForRemark(record, rules, showSecondPopup)
   return !!answer
 }

@@ -3,8 +3,8 @@ import { today } from '#base/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
-import { avatar } from '#ui/person'
-import { note, requester } from './approvalSheet'
+import { avatar, nameAndCode } from '#ui/person'
+import { note } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { moduleTabs } from './filters'
 import { type ApprovalRecord, requestText } from './record'
@@ -71,7 +71,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
         >
           ${avatar(name, employeePhoto)}
           <span>
-            ${requester(record)}<small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
+            ${nameAndCode(name, record.employeeCode)}<small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
           </span>
           ${isDecided ? statusBadge(record) : nothing}
           ${

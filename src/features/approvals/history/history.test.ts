@@ -5,7 +5,7 @@ import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -152,6 +152,15 @@ test('asks for a remark where the rules of the leave want one; closing the sheet
     TransType: 'GetLeaveTransactionsRecords',
     TranID: requestsOf(suite.company('DEMO'))[0]!.id,
   })
+  expect(suite.asked('cancelTransaction')).toHaveLength(0)
+})
+
+test('a leave that has begun is refused before anybody writes a remark', async () => {
+  const { suite } = await open(only({ status: 'Approved', from: '2026-03-17', to: '2026-03-18' }))
+  await button(/^Casual Leave/).click()
+  await button('Cancel request').click()
+  await told('This leave has begun already. Please ask your HR team.')
+  await expect.element(page.getByRole('dialog', { name: 'Transaction Details' })).toBeVisible()
   expect(suite.asked('cancelTransaction')).toHaveLength(0)
 })
 

@@ -8,7 +8,7 @@ import { badge } from '#ui/badge'
 import { pieChart } from '#ui/chart'
 import { select } from '#ui/choices'
 import { dayStepper } from '#ui/dayStepper'
-import { avatar } from '#ui/person'
+import { avatar, nameAndCode } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -154,7 +154,7 @@ export default class TeamAttendance extends View {
     return html`<div class="list-group-item">
       ${avatar(nameOf(member))}
       <span>
-        <b>${nameOf(member)}</b>
+        ${nameAndCode(nameOf(member), member.employeeCode)}
         <small>${shiftName}</small>
         <small>${hoursOf(member)}</small>
       </span>
