@@ -1,16 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import type { Route } from '#frame/openRoutes'
-import { type Address, isSettled, navigate } from '#frame/pages'
-import { routes } from '#frame/routes'
+import { isSettled, navigate } from '#frame/pages'
+import { everyAddress } from './everyAddress'
 import { openApp } from './openApp'
-
-const addresses = Object.entries<Route>(routes)
-  .filter(
-    ([address, { page, open }], index, all) =>
-      !open && !address.includes(':') && all.findIndex(([, other]) => other.page === page) === index,
-  )
-  .map(([address]) => address as Address)
 
 const frame = () => new Promise(requestAnimationFrame)
 
@@ -80,7 +72,7 @@ test('on every page one sees what one types in, and text of double size fits', a
   onTestFinished(() => page.viewport(390, 844))
   await openApp({ as: 'E1001', route: 'changePassword' })
   const found: string[] = []
-  for (const address of addresses) {
+  for (const address of everyAddress) {
     navigate(address)
     const isCalm = () =>
       isSettled() &&

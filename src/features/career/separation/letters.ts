@@ -50,7 +50,7 @@ export function letterControl(host: AnyView, label: string, letter: Letter) {
     @click=${() => (isSaved ? viewLetterUpload(letter) : download())}
   >
     <i class="bi bi-file-earmark-text"></i>
-    <span style="flex: 1 1 min-content; overflow-wrap: break-word"><b>${label}</b><small>${letter.name}</small></span>
+    <span style="flex: 1 1 9rem"><b>${label}</b><small>${letter.name}</small></span>
     <b class="text-primary ms-auto">${t(isSaved ? 'View' : 'Download')}</b>
   </button>`
 }

@@ -17,7 +17,7 @@ interface DocumentField {
 export const storedDocument = (documents: Documents, label: string, name: string, after?: unknown) => html`
   <div class="box flex-wrap ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
     <i class="bi bi-file-earmark-text"></i>
-    <span class="py-2" style="flex: 1 1 min-content; overflow-wrap: break-word">${label}</span>
+    <span class="py-2" style="flex: 1 1 9rem">${label}</span>
     <span class="d-flex gap-2 ms-auto">
       <button class="btn btn-link btn-sm px-0" type="button" @click=${() => documents.viewDocument(name)}>
         ${t('View Document')}
@@ -30,7 +30,7 @@ export const storedDocument = (documents: Documents, label: string, name: string
 export const keptDocument = (name: string, deeds: Record<'download' | 'view', () => unknown>) => html`
   <div class="box flex-wrap pe-1">
     <i class="bi bi-file-earmark-text"></i>
-    <span class="py-2" style="flex: 1 1 min-content; overflow-wrap: break-word">${name}</span>
+    <span class="py-2" style="flex: 1 1 9rem">${name}</span>
     <span class="d-flex gap-2 ms-auto">
       <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${deeds.download}>
         <i class="bi bi-download"></i>
