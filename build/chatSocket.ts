@@ -16,6 +16,8 @@ export function serveChat(server: HttpServer, admit: (token: unknown, tell: Tell
       const answer = guest.hear(event, payload)
       if (answer && typeof acknowledge === 'function') acknowledge(answer)
     })
+    socket.conn.on('packetCreate', ({ type }) => type === 'ping' && guest.ask())
+    socket.conn.on('heartbeat', guest.answer)
     socket.on('disconnect', guest.leave)
   })
 }

@@ -11,19 +11,24 @@ export type Tell = (event: string, ...told: unknown[]) => unknown
 export interface Guest {
   /** Gives the acknowledgement; what is refused gets none. */
   hear(event: string, payload: unknown): { isonline: boolean } | undefined
+  /** The line is asked for a sign of life. */
+  ask(): void
+  /** It has given one: what it was told before it was asked has arrived. */
+  answer(): void
   leave(): void
 }
 
 interface Room {
-  present: Set<Tell>
-  /** What was written while nobody was there. */
+  /** Each line with the messages that may not have arrived: a phone that has lost its network looks as before. */
+  present: Map<Tell, unknown[]>
+  /** What nobody has received. */
   waiting: unknown[]
 }
 
 const roomsOf = kept(
   (company: Company) =>
     new Map<string, Room>(
-      company.people.map(({ code }) => [roomOf(company.code, code), { present: new Set(), waiting: [] }]),
+      company.people.map(({ code }) => [roomOf(company.code, code), { present: new Map(), waiting: [] }]),
     ),
 )
 
@@ -43,21 +48,36 @@ export function admitToChat(suite: Suite, token: unknown, tell: Tell): Guest | u
     const myId = crypto.randomUUID()
     if (own.present.size) tell('joined', ownName, myId)
     else tell('created', ownName, { myId })
-    own.present.add(tell)
+    // A line that the phone has lost may still be here. The app knows a message that comes again.
+    const missed = new Set([...own.waiting.splice(0), ...[...own.present.values()].flat()])
+    own.present.set(tell, [...missed])
     tell('ready')
-    for (const message of own.waiting.splice(0)) tell('message', message)
+    for (const message of missed) tell('message', message)
   }
 
   const pass = ({ room: name, msg }: ReturnType<typeof envelope>) => {
     const room = rooms.get(name)
     const { from, fromEmployeeCode, to, type } = chatRecord(msg)
     if (!room || to !== name || from !== ownName || roomOf(company.code, fromEmployeeCode) !== ownName) return
-    for (const deliver of room.present) deliver('message', msg)
-    if (!room.present.size && type !== 'USER_TYPING') room.waiting.push(msg)
+    const isToKeep = type !== 'USER_TYPING'
+    for (const [deliver, onItsWay] of room.present) {
+      if (isToKeep) onItsWay.push(msg)
+      deliver('message', msg)
+    }
+    if (!room.present.size && isToKeep) room.waiting.push(msg)
     return { isonline: room.present.size > 0 }
   }
 
+  let asked = 0
+
   return {
+    ask() {
+      asked = own.present.get(tell)?.length ?? 0
+    },
+    answer() {
+      own.present.get(tell)?.splice(0, asked)
+      asked = 0
+    },
     hear(event, payload) {
       if (event === 'message') return pass(envelope(payload))
       if (event === 'isonline') return { isonline: !!rooms.get(envelope(payload).room)?.present.size }
@@ -65,8 +85,10 @@ export function admitToChat(suite: Suite, token: unknown, tell: Tell): Guest | u
       if (event === 'ipaddr') tell('ipaddr', '127.0.0.1')
     },
     leave() {
+      const onItsWay = own.present.get(tell) ?? []
       own.present.delete(tell)
-      for (const other of own.present) other('message', 'STATE_USER_LEFT')
+      if (!own.present.size) own.waiting.push(...onItsWay)
+      for (const other of own.present.keys()) other('message', 'STATE_USER_LEFT')
     },
   }
 }

@@ -256,5 +256,16 @@ test("the demo company lets nobody into another's room, or write as another or t
   expect(sanjay.hear('message', fromSanjay('Private'))).toEqual({ isonline: false })
   expect(spy.got).toEqual([])
   expect(connect(suite, 'E1001').texts()).toEqual(['Private'])
-  expect(connect(suite, 'E1001').texts()).toEqual([])
+})
+
+test('a message that went down a dead line comes with the next one, and what has arrived does not', () => {
+  const suite = createSuite()
+  const [sanjay, phone] = [connect(suite, 'M1001'), connect(suite, 'E1001')]
+  sanjay.hear('message', fromSanjay('Arrived'))
+  phone.ask()
+  phone.answer()
+  phone.ask()
+  sanjay.hear('message', fromSanjay('Lost', 2))
+  // She is back before the server has missed her.
+  expect(connect(suite, 'E1001').texts()).toEqual(['Lost'])
 })
