@@ -6,7 +6,7 @@ import { facts } from '#ui/facts'
 import { avatar, nameAndCode } from '#ui/person'
 import { note } from './approvalSheet'
 import type { CardControls } from './cardControls'
-import { moduleTabs } from './filters'
+import { keptUnder, moduleTabs } from './filters'
 import { type ApprovalRecord, requestText } from './record'
 import { statusBadge } from './statusBadge'
 
@@ -25,7 +25,8 @@ export const dayFacts = (from?: string, to?: string) =>
   from === to ? { Date: shortDay(from) } : { From: shortDay(from), To: shortDay(to) }
 
 export const nameOfModule = (code: string) => {
-  const key = code.toLowerCase().replace(' ', '')
+  const given = code.toLowerCase().replace(' ', '')
+  const key = keptUnder[given] ?? given
   return moduleTabs.find(tab => tab.key.toLowerCase() === key)?.label ?? code
 }
 

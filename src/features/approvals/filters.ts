@@ -19,6 +19,9 @@ export const moduleTabs: { key: string; label: string; isFixed?: boolean }[] = [
   { key: 'pensionerprofile', label: 'Pensioner Profile' },
 ]
 
+/** The tab's key for modules that have no tab of their own. */
+export const keptUnder: Record<string, string> = { er: 'esep', recruitmentcommon: 'recruitment' }
+
 export const statuses = [
   { value: '10', label: 'All' },
   { value: '1', label: 'Approved' },

@@ -202,7 +202,7 @@ export abstract class Inbox extends RequestList {
   private box(record: ApprovalRecord, isOffered: boolean) {
     if (!isOffered) return html`<i class="form-check-input invisible"></i>`
     const label = `${t('Choose')}: ${record.name}, ${record.requestDescription}`
-    return html`<label class="item px-0">${this.selection.box(record, label)}</label>`
+    return html`<label class="item flex-shrink-0 px-0">${this.selection.box(record, label)}</label>`
   }
 
   private separationButton() {
