@@ -70,7 +70,7 @@ const earlierDecisions = kept(company =>
       employee: request.employee,
       title: `${request.status}: ${describe(request)}`,
       message: request.decisionRemark || thanks,
-      time: Math.min(request.applied + 7_200_000, company.now()),
+      time: Math.min(request.applied + 18_000_000, company.now()),
     })),
 )
 

@@ -1,6 +1,7 @@
 import { readDate } from '#base/dates'
 import { inOneLine } from '#base/lines'
 import { t } from '#base/translate'
+import type { Typing } from '#ui/typing'
 import type { AttendanceRecord } from './attendance.server'
 
 const statuses = [
@@ -45,6 +46,24 @@ export function getHours(minutes: number) {
 
 /** (2:05 hrs extra) */
 export const getExtraHours = (minutes: number) => `(${getHours(minutes)} ${t('hrs extra')})`
+
+/**
+ * For a field that takes a length, hh:mm: a clock's field would write half an hour as 12:30 AM. The colon comes by
+ * itself, so that a phone's number pad will do.
+ */
+export const lengthTyping: Typing = Object.assign(
+  (text: string) =>
+    text
+      .replace(/\D/g, '')
+      .slice(-4)
+      .replace(/(?<=.)..$/, ':$&'),
+  {
+    read(text: string) {
+      const [minutes = '', hours = '0'] = text.split(':').reverse()
+      return minutes && getHours(Number(hours) * 60 + Number(minutes)).padStart(5, '0')
+    },
+  },
+)
 
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 

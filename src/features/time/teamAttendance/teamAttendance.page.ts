@@ -100,6 +100,7 @@ export default class TeamAttendance extends View {
 
   private figures(day: TeamDay) {
     const shift = day.shifts.find(({ shiftID }) => shiftID === this.selectedShiftId)
+    const shares = sharesOf(day, this.selectedShiftId)
     return html`<div class="form px-2">
       ${
         this.hasShiftChoice.value
@@ -116,11 +117,15 @@ export default class TeamAttendance extends View {
           : nothing
       }
       ${shift && hoursOf(shift) ? html`<p class="box"><i class="bi bi-clock"></i>${hoursOf(shift).toUpperCase()}</p>` : nothing}
-      ${pieChart({
-        label: t('Percentage'),
-        slices: sharesOf(day, this.selectedShiftId).map(slice => ({ ...slice, label: t(slice.label) })),
-        format: share => `${share.toFixed(1)}%`,
-      })}
+      ${
+        shares.length
+          ? pieChart({
+              label: t('Percentage'),
+              slices: shares.map(slice => ({ ...slice, label: t(slice.label) })),
+              format: share => `${share.toFixed(1)}%`,
+            })
+          : nothing
+      }
     </div>`
   }
 

@@ -9,6 +9,7 @@ import { field } from '#ui/field'
 import { type Faults, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { lengthTyping } from '../times'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
@@ -125,9 +126,8 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       }
       ${field({
         label: t('Extra time'),
-        type: 'time',
-        min: row?.MinTime,
-        max: row?.MaxTime,
+        typing: lengthTyping,
+        inputMode: 'numeric',
         ...this.form.bind('time', { shown: this.time }),
       })}
       ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remark') })}

@@ -36,7 +36,7 @@ test.each([
   {
     request: 'Farhan Qureshi, Extra time, 13 March',
     title: 'Extra Time',
-    edit: type('Time to grant', '1245a'),
+    edit: (dialog: Locator) => dialog.getByLabelText('Time to grant').fill('45'),
     asks: 'Are you sure you want to approve the request?',
     sent: { RoundTime: '00:45' },
     kept: { minutes: 45 },
@@ -73,7 +73,9 @@ test('extra time keeps to its range', async () => {
   const time = dialog.getByLabelText('Time to grant')
   await time.fill('02:00')
   await expect.element(time).toHaveValue('02:00')
-  await time.fill('02:01')
+  await time.fill('201')
+  await expect.element(time).toHaveValue('2:01')
+  await userEvent.tab()
   await expect.element(time).toHaveValue('01:30')
   await sees('Selected time should be in the range of 00:15 to 02:00 hrs.')
 })

@@ -10,7 +10,7 @@ import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import type { Shift } from '../../attendance.server'
-import { timeSpan } from '../../times'
+import { lengthTyping, timeSpan } from '../../times'
 import { type ExtraTimeRequest, getExtraTimeDetails } from './approval.server'
 import { shiftChoice } from './shiftChoice'
 
@@ -79,7 +79,8 @@ export default class CompOff extends RequestPopup<Details> {
         ${field({
           id: 'roundTime',
           label: t('Time to grant'),
-          type: 'time',
+          typing: lengthTyping,
+          inputMode: 'numeric',
           value: this.form.values.time,
           isReadonly: !this.isOpen,
           onChange: time => this.choose(time, request),
