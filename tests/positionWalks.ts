@@ -9,8 +9,8 @@ type Opened = Parameters<typeof openApp>[0]
 export const dialog = (name: string) => page.getByRole('dialog', { name })
 export const shownPosition = () => page.getByRole('region', { name: 'Shown position' })
 
-/** A field of any kind, with or without its star. */
-export const control = (label: string) => page.getByLabelText(new RegExp(`^${label}( \\*)?$`)).first()
+/** A field of any kind. */
+export const control = (label: string) => page.getByLabelText(label).first()
 
 export const openTree = (opened?: Opened) => openApp({ as: 'H1001', route: 'transfer', ...opened })
 

@@ -13,17 +13,14 @@ export const openSection = (name: string) => page.getByRole('tab', { name }).cli
 
 export const edit = (name: string) => region(name).getByRole('button', { name: 'Edit' }).click()
 
-/** A field's name, marked as mandatory or not. */
-const marked = (label: string) => new RegExp(`^${label}( \\*)?$`)
-
 /** Waits for the entry, which may still be on its way. */
 export async function choose(label: string, entry: string) {
-  const list = page.getByRole('combobox', { name: marked(label) })
+  const list = page.getByRole('combobox', { name: label })
   await expect.element(list.getByRole('option', { name: entry })).toBeInTheDocument()
   await list.selectOptions(list.getByRole('option', { name: entry }))
 }
 
-export const fill = (label: string, text: string) => page.getByLabelText(marked(label)).fill(text)
+export const fill = (label: string, text: string) => page.getByLabelText(label).fill(text)
 
 /** Decides on the latest request for whoever is in turn, and shows the page anew. */
 export async function decideLatest(suite: Suite, status: Decision['status'] = 'Approved', code = 'DEMO') {

@@ -19,6 +19,10 @@ export const field = (label: Name, within: Pick<Locator, 'getByLabelText'> = pag
 export const sees = (text: string | RegExp) =>
   expect.element(page.getByText(text, { exact: false }).first()).toBeVisible()
 
+/** Waits until a field is marked with this fault. */
+export const marks = (fault: string | RegExp) =>
+  expect.element(page.getByRole('alert').filter({ hasText: fault }).first()).toBeVisible()
+
 /** Waits for an alert that says this, and answers it: with its main button, or the one named. */
 export async function told(text: string | RegExp, answer?: string) {
   const alert = page.getByRole('alertdialog')

@@ -147,6 +147,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
           class="form-control ${this.isMissing || isLong ? 'is-invalid' : ''}"
           id="rejection_reason_h"
           placeholder=" "
+          ?required=${this.options.remark === 'required'}
           .value=${this.remark}
           @input=${(event: Event) => {
             this.remark = (event.target as HTMLTextAreaElement).value

@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { ifDefined } from 'lit/directives/if-defined.js'
 import { createRef, ref } from 'lit/directives/ref.js'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -7,6 +8,7 @@ import { chooseFiles, openFile, validateImgPdfFile } from '#device/files'
 import type { PhotoChoice } from '#device/hardware'
 import { alert, confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import { faultText } from './field'
 import { Form } from './form'
 
 export interface Attachment<T> {
@@ -45,6 +47,14 @@ interface Options<T> {
   mayRemove?: (attachment: Attachment<T>) => Promise<boolean>
   /** The user has added or removed a file. */
   onChange?: () => void
+}
+
+interface Shown {
+  isReadOnly?: boolean
+  isRequired?: boolean
+  /** Of the button to choose a file, and what is wrong: `form.mark('files')`. */
+  id?: string
+  error?: string
 }
 
 /** In place of an upload, for files that travel with their form: `data` then holds the files themselves. */
@@ -174,7 +184,7 @@ export class Attachments<T> {
     await this.#change(this.list.filter(other => other !== attachment))
   }
 
-  #sources() {
+  #sources({ id, error, isRequired }: Shown) {
     const { label = t('Attach a file'), photo, hasAlbum, isPhotoOnly } = this.#options
     const hint = this.#options.hint ?? t(isPhotoOnly ? 'Photo' : 'PDF or photo')
     const source = (from: PhotoChoice['from'], name: string, icon: TemplateResult) => html`
@@ -183,19 +193,26 @@ export class Attachments<T> {
       </button>`
     return html`
       <div class="d-flex align-items-center gap-2">
-        <button class="form-control d-flex flex-wrap align-items-center column-gap-2 text-start" type="button" @click=${this.#choose}>
-          <i class="bi bi-paperclip"></i><span class="flex-fill">${label}</span><small>${hint}</small>
+        <button
+          class="form-control d-flex flex-wrap align-items-center column-gap-2 text-start ${error ? 'is-invalid' : ''}"
+          id=${ifDefined(id)}
+          type="button"
+          aria-describedby=${error ? `${id}_error` : nothing}
+          @click=${this.#choose}
+        >
+          <i class="bi bi-paperclip"></i><span class="flex-fill ${isRequired ? 'is-required' : ''}">${label}</span><small>${hint}</small>
         </button>
         ${hasAlbum ? source('album', t('Choose from the album'), html`<i class="bi bi-image"></i>`) : nothing}
         ${photo === false ? nothing : source('camera', t('Take a photo'), html`<i class="bi bi-camera"></i>`)}
       </div>`
   }
 
-  show({ isReadOnly = false } = {}): TemplateResult {
+  show(shown: Shown = {}): TemplateResult {
+    const { isReadOnly, id, error } = shown
     return html`
       <div class="d-flex flex-column gap-2" ${ref(this.#element)}>
         ${this.list.map(attachment => attachmentRow(attachment, isReadOnly ? undefined : () => this.#remove(attachment)))}
-        ${isReadOnly || this.#room < 1 ? nothing : this.#sources()}
+        ${isReadOnly || this.#room < 1 ? nothing : this.#sources(shown)} ${faultText(error, id)}
       </div>`
   }
 }

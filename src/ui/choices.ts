@@ -77,6 +77,7 @@ interface Radios<Value> {
   value: Value | undefined
   choices: readonly { value: Value; label: string; detail?: string | TemplateResult; isDisabled?: boolean }[]
   error?: string
+  isRequired?: boolean
   /** Side by side, for short answers such as Yes and No. */
   isInline?: boolean
   isDisabled?: boolean
@@ -85,9 +86,14 @@ interface Radios<Value> {
 
 /** A question whose few answers are all in sight. */
 export function radios<const Value>(options: Radios<Value>): TemplateResult {
-  const { id, label, value, choices, error, isInline, isDisabled, onChange } = options
+  const { id, label, value, choices, error, isRequired, isInline, isDisabled, onChange } = options
   return html`
-    <fieldset role="radiogroup" aria-describedby=${error ? `${id}_error` : nothing} ?disabled=${isDisabled}>
+    <fieldset
+      role="radiogroup"
+      aria-describedby=${error ? `${id}_error` : nothing}
+      aria-required=${isRequired ? 'true' : nothing}
+      ?disabled=${isDisabled}
+    >
       <legend class="h2">${label}</legend>
       <div class=${isInline ? 'd-flex flex-wrap w-100' : 'w-100 d-grid'}>
         ${choices.map(

@@ -1,11 +1,17 @@
-import { type AnyView, html, type TemplateResult } from '#frame/view'
+import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { tick } from './field'
+
+let count = 0
 
 /** Statements that the user ticks one by one before going on. */
 export class Declarations {
   readonly #ticked = new Set<number>()
+  /** What is said of those that a check has missed. */
+  #fault?: string
   readonly #host: AnyView
   readonly #texts: () => readonly (string | TemplateResult)[]
+
+  readonly #id = `declaration${++count}`
 
   /** `texts` are given translated. */
   constructor(host: AnyView, texts: () => readonly (string | TemplateResult)[]) {
@@ -19,8 +25,23 @@ export class Declarations {
     return texts.length > 0 && texts.every((_, index) => this.#ticked.has(index))
   }
 
+  /** True where they are made. Otherwise it marks those that aren't, and leads to the first. */
+  check(fault: string) {
+    if (this.areMade) return true
+    this.#fault = fault
+    this.#host.requestUpdate()
+    this.#host.updateComplete.then(() => {
+      const first = this.#texts().findIndex((_, index) => !this.#ticked.has(index))
+      this.#host.querySelector<HTMLElement>(`#${this.#idOf(first)}`)?.focus()
+    })
+    return false
+  }
+
+  #idOf = (index: number) => `${this.#id}_${index}`
+
   clear() {
     this.#ticked.clear()
+    this.#fault = undefined
     this.#host.requestUpdate()
   }
 
@@ -32,9 +53,11 @@ export class Declarations {
 
   show(): TemplateResult {
     return html`<div class="stack gap-3">
-      ${this.#texts().map((label, index) =>
-        tick({ label, isOn: this.#ticked.has(index), onChange: isOn => this.#set(index, isOn) }),
-      )}
+      ${this.#texts().map((label, index) => {
+        const isOn = this.#ticked.has(index)
+        const error = this.#fault && !isOn ? t(this.#fault) : undefined
+        return tick({ id: this.#idOf(index), label, isOn, error, onChange: isOn => this.#set(index, isOn) })
+      })}
     </div>`
   }
 }

@@ -37,7 +37,13 @@ export interface Field {
   onChange?: (value: string) => void
   onFocus?: () => void
   /** A button at the field's end. */
-  button?: { label: string; icon: TemplateResult; onClick: () => void }
+  button?: {
+    label: string
+    icon: TemplateResult
+    /** The keyboard needs it not: the Tab key goes on to the next field. */
+    isSkipped?: boolean
+    onClick: () => void
+  }
 }
 
 /** What is wrong, under the control with this id; or under anything else, without one. */
@@ -127,6 +133,7 @@ export function field(options: Field): TemplateResult {
               class="btn btn-icon"
               type="button"
               aria-label=${options.button.label}
+              tabindex=${options.button.isSkipped ? -1 : nothing}
               @click=${options.button.onClick}
             >
               ${options.button.icon}

@@ -49,12 +49,15 @@ test('a check leads to the first fault, and from then on the faults follow the v
   const { view } = await showView(trip())
   await fare.fill('200')
   await expect.element(city).not.toHaveAttribute('aria-invalid')
+  await expect.element(city).toBeRequired()
+  await expect.element(fare).not.toBeRequired()
   await send()
   await expect.element(city).toHaveFocus()
   await expect.element(city).toHaveAccessibleDescription('Name the city.')
   await expect.element(page.getByLabelText('All true')).toHaveAccessibleDescription('Declare it.')
 
   await city.fill('Pune')
+  await expect.element(city).toBeRequired()
   await expect.element(fare).toHaveAccessibleDescription('Too much for Pune.')
   await page.getByLabelText('Country').selectOptions('Nepal')
   await expect.element(city).toHaveValue('')
@@ -77,15 +80,6 @@ test('a fault that has no place on the screen is told as an alert', async () => 
   await send()
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Attach a proof.')
   expect(view.sent).toEqual([])
-})
-
-test('can tell the first fault alone as an alert, and then goes to its field', async () => {
-  await showView(trip({ tell: 'alert' }))
-  await send()
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Name the city.')
-  await page.getByRole('button', { name: 'Ok' }).click()
-  await expect.element(city).toHaveFocus()
-  await expect.element(page.getByText('Declare it.', { exact: false })).not.toBeInTheDocument()
 })
 
 test('an eager form shows the faults of edited fields while one types', async () => {

@@ -22,12 +22,7 @@ export type Fault = string | false | 0 | null | undefined
 export type Faults<Values> = { [Name in keyof Values]?: Fault } & Record<string, Fault>
 
 interface Options {
-  /**
-   * How a check tells what is wrong: each fault under its field (unless given), or only the first,
-   * as an alert or through a function of one's own.
-   */
-  tell?: 'alert' | ((fault: string) => unknown)
-  /** The alert's title, "Error" unless given. */
+  /** Of the alert that tells a fault which has no field on the screen, "Error" unless given. */
   title?: string
   /** Shows a field's fault from its first edit on, without waiting for a check. */
   isEager?: boolean
@@ -354,22 +349,40 @@ export class Form<Values extends object> {
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
     }
+    const isRequired = () => this.#isRequired(name)
     return {
-      id: this.#idOf(name),
+      ...this.mark(name),
       value,
       isOn: value,
       isGiven: [this.#start, this.#safe].some(known => isSame(this.#values[name], known[name])),
-      error: this.error(name),
+      get isRequired() {
+        return isRequired()
+      },
       onInput: enter,
       onChange: enter,
     }
   }
 
-  /** The fault to show now under this name; for what isn't bound, with `faultText`. */
+  /** Whether the form would refuse it empty. The rules may ask the form itself for its values. */
+  #isRequired(name: keyof Values & string) {
+    const values = this.#values
+    this.#values = { ...values, [name]: emptied(values[name]) }
+    try {
+      return !!this.#faultsOf?.(this.#values)[name]
+    } finally {
+      this.#values = values
+    }
+  }
+
+  /** For what isn't bound, such as files: where `check` leads, and the fault to show there. */
+  mark(name: string) {
+    return { id: this.#idOf(name), error: this.error(name) }
+  }
+
+  /** The fault to show now under this name. */
   error(name: (keyof Values & string) | (string & {})): string | undefined {
-    const { tell, isEager } = this.#options
-    if (!tell) this.#placed.add(name)
-    if (!(this.#isChecked && !tell) && !(isEager && this.#edited.has(name))) return undefined
+    this.#placed.add(name)
+    if (!this.#isChecked && !(this.#options.isEager && this.#edited.has(name))) return undefined
     this.#drawn ??= this.faults
     return this.#drawn[name]
   }
@@ -398,15 +411,22 @@ export class Form<Values extends object> {
 
   async #leadTo(faults: [name: string, fault: string][]) {
     await this.#host.updateComplete
-    const { tell, title = textMessages.messageTitle.errorTitle } = this.#options
-    const placed = faults.find(([name]) => this.#placed.has(name))
-    const [name, message] = placed ?? faults[0]!
-    if (!placed) await (typeof tell === 'function' ? tell(message) : alert({ title: t(title), message }))
+    const { title = textMessages.messageTitle.errorTitle } = this.#options
+    const isShown = !!this.#host.querySelector('.invalid-feedback')
+    const placed = faults.filter(([name]) => isShown && this.#placed.has(name))
+    if (!placed.length) await alert({ title: t(title), message: faults[0]![1] })
+    const names = (placed.length ? placed : faults.slice(0, 1)).map(([name]) => name)
+    const ids = names.flatMap(name => [this.#idOf(name), name])
+    // The first on the screen, whatever the order of the faults.
     const control =
-      this.#host.querySelector<HTMLElement>(`#${CSS.escape(this.#idOf(name))}, #${CSS.escape(name)}`) ??
-      (placed && this.#host.querySelector<HTMLElement>('.is-invalid, .invalid-feedback'))
-    control?.scrollIntoView({ block: 'center' })
-    control?.focus({ preventScroll: true })
+      this.#host.querySelector<HTMLElement>(ids.map(id => `#${CSS.escape(id)}`).join()) ??
+      (placed.length && this.#host.querySelector<HTMLElement>('.is-invalid, .invalid-feedback'))
+    if (!control) return
+    control.scrollIntoView({ block: 'center' })
+    control.focus({ preventScroll: true })
+    // A group is reached by what stands in it.
+    if (document.activeElement !== control)
+      control.querySelector<HTMLElement>('button, input, select, textarea')?.focus({ preventScroll: true })
   }
 
   #idOf(name: string) {
@@ -415,6 +435,8 @@ export class Form<Values extends object> {
     return id
   }
 }
+
+const emptied = (value: unknown) => (Array.isArray(value) ? [] : typeof value === 'boolean' ? false : '')
 
 /** Several forms may share a view. */
 const isOfOther = (form: string, id: string) => /^form\d+-/.test(id) && !id.startsWith(`${form}-`)

@@ -1,6 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
 import { isSameChoice, withNames } from './choices'
+import { faultText } from './field'
 
 interface Tabs<Value> {
   /** What is chosen here, for screen readers. */
@@ -8,6 +9,12 @@ interface Tabs<Value> {
   value: Value | undefined
   choices: readonly { value: Value; label: string; count?: number }[]
   onChange: (value: NoInfer<Value>) => void
+}
+
+/** In a form a choice may be missing: `...form.bind('mode')`. */
+interface Chips<Value> extends Tabs<Value> {
+  id?: string
+  error?: string
 }
 
 const revealed = new WeakMap<Element, Element>()
@@ -24,8 +31,8 @@ export function reveal(chip?: Element) {
   })
 }
 
-/** The arrow keys move the focus; Enter or Space chooses, since a tab may have to fetch. */
-function walk(event: KeyboardEvent) {
+/** On a list of tabs the arrow keys move the focus; Enter or Space chooses, since a tab may have to fetch. */
+export function walk(event: KeyboardEvent) {
   const all = [...(event.currentTarget as HTMLElement).querySelectorAll('button')]
   const at = all.indexOf(event.target as HTMLButtonElement)
   const to = { ArrowLeft: at - 1, ArrowRight: (at + 1) % all.length, Home: 0, End: -1 }[event.key]
@@ -34,11 +41,18 @@ function walk(event: KeyboardEvent) {
   all.at(to)?.focus()
 }
 
-function strip<Value>({ label, value, onChange, ...options }: Tabs<Value>, areTabs: boolean) {
+function strip<Value>({ id, label, value, error, onChange, ...options }: Chips<Value>, areTabs: boolean) {
   const choices = withNames(options.choices, value)
   const chosen = choices.findIndex(choice => isSameChoice(choice.value, value))
   return html`
-    <div class="strip mb-2" role=${areTabs ? 'tablist' : 'group'} aria-label=${label} @keydown=${walk}>
+    <div
+      class="strip mb-2"
+      id=${id ?? nothing}
+      role=${areTabs ? 'tablist' : 'group'}
+      aria-label=${label}
+      aria-describedby=${error ? `${id}_error` : nothing}
+      @keydown=${walk}
+    >
       ${choices.map((choice, index) => {
         const isChosen = index === chosen
         return html`<button
@@ -54,11 +68,13 @@ function strip<Value>({ label, value, onChange, ...options }: Tabs<Value>, areTa
           ${choice.label} ${choice.count}
         </button>`
       })}
-    </div>`
+    </div>
+    ${faultText(error, id)}`
 }
 
 /** Chooses which part of a screen shows below. */
-export const tabs = <const Value>(options: Tabs<Value>): TemplateResult => strip(options, true)
+export const tabs = <const Value>({ label, value, choices, onChange }: Tabs<Value>): TemplateResult =>
+  strip({ label, value, choices, onChange }, true)
 
 /** Chooses what a list is narrowed to. */
-export const chips = <const Value>(options: Tabs<Value>): TemplateResult => strip(options, false)
+export const chips = <const Value>(options: Chips<Value>): TemplateResult => strip(options, false)

@@ -79,7 +79,7 @@ test('a bar in a value is refused, and a refused save keeps the form', async () 
   await fill('Purpose', 'Sports club')
   await button('Save').click()
   await told('Something went wrong while updating data')
-  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('Sports club')
+  await expect.element(page.getByLabelText('Purpose')).toHaveValue('Sports club')
 })
 
 test("shows this financial year's homes, and takes an undertaking", async () => {

@@ -214,7 +214,6 @@ export default class AppFeedback extends View {
         choices: modules.length
           ? modules.map(({ Name }) => ({ value: Name, label: t(Name) }))
           : [{ value: 'none', label: t('None') }],
-        isRequired: true,
         ...this.form.bind('module'),
       })}
       <div class="row">
@@ -223,7 +222,6 @@ export default class AppFeedback extends View {
             label: t('Issue date'),
             type: 'date',
             max: getDateTime(now(), { sqlDate: true }).sqlDate,
-            isRequired: true,
             ...this.form.bind('date'),
           })}
         </div>
@@ -231,7 +229,6 @@ export default class AppFeedback extends View {
           ${field({
             label: t('Issue time'),
             type: 'time',
-            isRequired: true,
             ...this.form.bind('time'),
           })}
         </div>
@@ -247,7 +244,6 @@ export default class AppFeedback extends View {
           label:
             kind === 'Issue' ? t("Describe the issue you've encountered") : t('Describe your experience'),
           type: 'textarea',
-          isRequired: kind === 'Issue',
           typing: atMost(limit),
           ...this.form.bind('comment'),
         })}

@@ -156,7 +156,6 @@ export default class DeviceDetailsPage extends View {
         type: 'number',
         inputMode: 'numeric',
         min: 0,
-        isRequired: true,
         ...this.limits.bind(name),
       })
     const isWhole = Object.values(this.limits.values).every(value => /^\d+$/.test(value))

@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { expectLarge, search } from '#tests/pensioner'
-import { button, sees, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const organ = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^${name}`) })
 const countOf = (name: string) => page.getByRole('listitem').filter({ hasText: name })
@@ -58,7 +58,7 @@ test('the ticks survive both editors, and a pledge brings the badge and raises t
   await expect.element(countOf('Eyes')).toHaveTextContent('1,481')
   await button('Pledge your organs').click()
   await button('Pledge').click()
-  await told('Please select at least one organ.')
+  await marks('Please select at least one organ.')
   for (const name of ['Liver', 'Lungs', 'Whole body']) await organ(name).click()
   expect(ticked()).toEqual(['Whole body'])
   for (const name of ['Eyes', 'Skin', 'Heart', 'Skin']) await organ(name).click()
@@ -112,7 +112,7 @@ test('a donor sees the pledge frozen, and adds to it on the pledge page', async 
   await expect.element(organ('Eyes')).toBeDisabled()
   await expectLarge()
   await button('Pledge').click()
-  await told('Please select at least one organ.')
+  await marks('Please select at least one organ.')
 
   await organ('Whole body').click()
   expect(ticked()).toEqual(['Whole body'])

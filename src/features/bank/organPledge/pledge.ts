@@ -4,6 +4,7 @@ import { textMessages } from '#base/texts'
 import { showSecondPopup, tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
+import { faultText } from '#ui/field'
 import { Form } from '#ui/form'
 import { donor, pledgeSaved } from './organPledge.server'
 import { isTicked, isWholeBodyPledged, toggleOrgan } from './organs'
@@ -17,12 +18,9 @@ export class Pledge {
 
   constructor(host: AnyView) {
     const added: Organ[] = []
-    this.#form = new Form(
-      host,
-      { added },
-      ({ added }) => ({ added: !added.length && 'Please select at least one organ.' }),
-      { tell },
-    )
+    this.#form = new Form(host, { added }, ({ added }) => ({
+      added: !added.length && 'Please select at least one organ.',
+    }))
   }
 
   /** `onSaved` runs before the thanks are shown. */
@@ -44,7 +42,8 @@ export class Pledge {
 
   show(organs: Organ[], isFrozen = isWholeBodyPledged(organs)) {
     const { added } = this.#form.values
-    return html`<div class="card organ-choice" role="group" aria-label=${t('Organs')}>
+    const { id, error } = this.#form.mark('added')
+    return html`<div class="card organ-choice" id=${id} role="group" aria-label=${t('Organs')}>
       ${organs.map(
         organ => html`<label class="item">
           <input
@@ -59,6 +58,7 @@ export class Pledge {
           ${organ.hasDonated ? badge('success', 'Pledged') : nothing}
         </label>`,
       )}
-    </div>`
+    </div>
+    ${faultText(error, id)}`
   }
 }

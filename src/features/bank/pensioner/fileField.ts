@@ -2,6 +2,7 @@ import './pensioner.css'
 import { guard } from 'lit/directives/guard.js'
 import { chooseFile, validateImgPdfFile } from '#device/files'
 import { html, nothing, t } from '#frame/view'
+import { faultText } from '#ui/field'
 import { photoAddress } from '#ui/person'
 import { tellError } from './pensionerService'
 
@@ -12,6 +13,8 @@ interface FileField {
   /** A picture is shown; of a proof, which may be a PDF too, only the name. */
   kind: 'picture' | 'proof'
   value: File | undefined
+  error?: string
+  isRequired?: boolean
   onChange: (file: File | undefined) => void
 }
 
@@ -29,7 +32,7 @@ const preview = (file: File) =>
   html`<img class="pensioner-picture" src=${URL.createObjectURL(file)} alt=${t('Chosen picture')} @load=${release} />`
 
 /** One file that travels with its form. Whoever leaves the chooser without one has chosen none. */
-export function fileField({ id, label, kind, value, onChange }: FileField) {
+export function fileField({ id, label, kind, value, error, isRequired, onChange }: FileField) {
   const choose = async () => {
     const file = await chooseFile({
       accept: `image/jpeg,image/png${kind === 'proof' ? ',application/pdf' : ''}`,
@@ -41,6 +44,15 @@ export function fileField({ id, label, kind, value, onChange }: FileField) {
   return html`
     ${value && kind === 'picture' ? guard([value], () => preview(value)) : nothing}
     ${value ? html`<p class="box"><i class="bi bi-paperclip"></i><span class="text-break">${value.name}</span></p>` : nothing}
-    <button class="btn btn-light" id=${id} type="button" @click=${choose}>${value ? t('Choose another') : label}</button>
+    <button
+      class="btn btn-light"
+      id=${id}
+      type="button"
+      aria-describedby=${error ? `${id}_error` : nothing}
+      @click=${choose}
+    >
+      <span class=${isRequired ? 'is-required' : ''}>${value ? t('Choose another') : label}</span>
+    </button>
+    ${faultText(error, id)}
     <small>${kind === 'picture' ? t('JPEG or PNG, up to 5 MB') : t('PDF, JPEG or PNG, up to 5 MB')}</small>`
 }

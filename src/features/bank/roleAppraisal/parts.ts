@@ -3,6 +3,7 @@ import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { entry, standing } from '#ui/entry'
 import { facts } from '#ui/facts'
+import { faultText } from '#ui/field'
 import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
 import type { Holder } from './roleList'
@@ -56,6 +57,7 @@ export const figureRow = (title: unknown, detail: unknown, figure: unknown): Tem
 interface FigureField {
   id: string
   value: string
+  error?: string
   isWrong?: boolean
   onInput: (value: string) => void
 }
@@ -63,7 +65,11 @@ interface FigureField {
 const typing = numeric({ whole: 3, decimals: 0 })
 
 /** A KRA with a whole number to enter. */
-export const figureField = (title: string, detail: string, { id, value, isWrong, onInput }: FigureField) => {
+export const figureField = (
+  title: string,
+  detail: string,
+  { id, value, error, isWrong = !!error, onInput }: FigureField,
+) => {
   const entered = entry({ value, typing, onInput })
   return html`<div class="kra-row">
     <label for=${id}>${title} ${detail ? html`<small>${detail}</small>` : nothing}</label>
@@ -74,10 +80,12 @@ export const figureField = (title: string, detail: string, { id, value, isWrong,
       maxlength="3"
       autocomplete="off"
       aria-invalid=${isWrong ? 'true' : nothing}
+      aria-describedby=${error ? `${id}_error` : nothing}
       .value=${standing(value, typing)}
       @input=${entered.onInput}
     />
-  </div>`
+  </div>
+  ${faultText(error, id)}`
 }
 
 /** A sum under the rows that make it. */

@@ -5,11 +5,6 @@ import { avatar } from '#ui/person'
 import type { Position } from './positions.server'
 import type { Attribute } from './units/units.server'
 
-export const starred = ({ label, isRequired = true }: { label: string; isRequired?: boolean }) => ({
-  label: isRequired ? `${t(label)} *` : t(label),
-  isRequired,
-})
-
 /** Who holds a position, for an `.item`. */
 export const positionLine = (position: Position): TemplateResult => html`
   ${

@@ -5,7 +5,7 @@ import { returnTo } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
-import { faultText, field } from '#ui/field'
+import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchSeveral } from '#ui/searchList'
 import { Fetched } from '#ui/states'
@@ -76,15 +76,15 @@ export default class ReferCandidate extends View {
   }
 
   private renderField({ key, kind, isRequired, ...entry }: FormField) {
-    const label = `${t(entry.label) || key}${isRequired ? ' *' : ''}`
+    const label = t(entry.label) || key
     if (isFile(key))
       return html`<div role="group" aria-label=${label}>
-        <small class="d-block mb-1">${label}</small>
-        ${this.files[key].show()} ${faultText(this.form.error(key))}
+        <small class="d-block mb-1 ${isRequired ? 'is-required' : ''}">${label}</small>
+        ${this.files[key].show(this.form.mark(key))}
       </div>`
     const choices = entry.choices.map(({ value, label }) => ({ value, label: label || value }))
     if (key === 'tags') return searchSeveral({ label, choices, ...this.form.bind(key) })
-    const bound = { label, isRequired, ...this.form.bind(key) }
+    const bound = { label, ...this.form.bind(key) }
     if (key === 'age') return field({ ...bound, type: 'date', max: today() })
     if (kind === 'select') return select({ ...bound, choices, empty: '' })
     return field({ ...bound, type: kind, typing: key === 'mobilenumber' ? digits : undefined })

@@ -86,7 +86,7 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
   await page.getByRole('link', { name: 'Refer a candidate' }).click()
   await button('Submit').click()
   await expect
-    .element(page.getByRole('group', { name: 'Resumes *' }))
+    .element(page.getByRole('group', { name: 'Resumes' }))
     .toHaveTextContent('This field is required.')
 
   await fillRequired('tara@mail.example')

@@ -23,7 +23,7 @@ import {
   told,
   view,
 } from '#tests/separationWalks'
-import { sees } from '#tests/taps'
+import { marks, sees } from '#tests/taps'
 import { submitForm } from './form/forms.server'
 import { getESeparationAllDetails } from './separation.server'
 
@@ -58,10 +58,10 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   await waiver().click()
   await holds(recovered, '0')
   await button('Submit').click()
-  await told('Please attach Waiver attachment.')
+  await marks('Please attach Waiver attachment.')
   await attach('Waiver attachment', 'offer.pdf')
   await button('Submit').click()
-  await told('Please accept the disclaimer.')
+  await marks('Please accept the disclaimer.')
   await page.getByRole('checkbox', { name: /^I resign/ }).click()
   await holds(recovered, '0')
   await button('Submit').click()
@@ -242,12 +242,12 @@ test('a file that was removed, refused or hidden is not sent', async () => {
   await waiver().click()
   suite.trouble('uploadImageResignation', { refuse: 'No room for it.' })
   await page
-    .getByRole('group', { name: 'Waiver attachment *' })
+    .getByRole('group', { name: 'Waiver attachment' })
     .getByRole('button', { name: /^Attach/ })
     .click()
   await told('No room for it.')
   await button('Submit').click()
-  await told('Please attach Waiver attachment.')
+  await marks('Please attach Waiver attachment.')
   await attach('Waiver attachment', 'offer.pdf')
   await button('View offer.pdf').click()
   await expect.poll(() => fakeDevice.opened).toHaveLength(1)
@@ -261,11 +261,11 @@ test('a file that was removed, refused or hidden is not sent', async () => {
 test('says what stands in a submit’s way, keeps the form, and sends it once', async () => {
   const { suite, online } = await openForm()
   await button('Submit').click()
-  await told('Please select Separation type.')
+  await marks('Please select Separation type.')
   await fillResignation()
   await control('Intended last working day').fill('2026-12-01')
   await button('Submit').click()
-  await told('Intended last working day cannot be before 28 Dec 2026.')
+  await marks('Intended last working day cannot be before 28 Dec 2026.')
   await control('Intended last working day').fill('')
 
   online(false)
@@ -301,7 +301,7 @@ test('retirement recovers nothing, and another type empties the reason', async (
 
 test('NEXT has its own fields, one type, and no loans or log; a form that waited is sent with a date typed last', async () => {
   const { suite } = await openForm({ company: 'NEXT' })
-  expect(labels().slice(0, 2)).toEqual(['Date of resignation *', 'Actual last working day *'])
+  expect(labels().slice(0, 2)).toEqual(['Date of resignation', 'Actual last working day'])
   expect(page.getByRole('checkbox').elements()).toEqual([])
   await choose('Reason', 'Health')
   await control('Comments').fill('Thank you')
@@ -336,7 +336,7 @@ test('AMBRA has a longer notice, a mandatory file, and a field that is neither s
   await choose('Settlement of dues', 'By cheque')
   await page.getByRole('checkbox', { name: /^No disciplinary/ }).click()
   await button('Submit').click()
-  await told('Please attach Signed letter.')
+  await marks('Please attach Signed letter.')
   await attach('Signed letter', 'letter.pdf')
   await button('Submit').click()
   await told('Your resignation has been submitted.')

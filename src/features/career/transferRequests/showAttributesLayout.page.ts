@@ -2,7 +2,6 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { starred } from '#features/career/positions/pieces'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
@@ -131,9 +130,9 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const { form } = this
     const empty = t('Select')
     return card(html`
-      ${select({ ...starred({ label: 'Action' }), empty, choices: actions, ...form.bind('actionId') })}
-      ${select({ ...starred({ label: 'Initiated by' }), empty, choices: initiators, ...form.bind('initiatedId') })}
-      ${field({ ...starred({ label: 'Effective date' }), type: 'date', min: minDate, max: maxDate, ...form.bind('effectiveDate') })}`)
+      ${select({ label: t('Action'), empty, choices: actions, ...form.bind('actionId') })}
+      ${select({ label: t('Initiated by'), empty, choices: initiators, ...form.bind('initiatedId') })}
+      ${field({ label: t('Effective date'), type: 'date', min: minDate, max: maxDate, ...form.bind('effectiveDate') })}`)
   }
 
   private unitField = ({ attributeTypeId, attributeType, currentUnit, others }: Changeable) => {
@@ -153,7 +152,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
       { title: t('Letter and reason') },
       card(html`
         ${letters.length ? select({ label: t('Letter'), empty: t('None'), choices: letters, ...this.form.bind('letterId') }) : nothing}
-        ${field({ ...starred({ label: 'Reason' }), type: 'textarea', ...this.form.bind('reason') })}
+        ${field({ label: t('Reason'), type: 'textarea', ...this.form.bind('reason') })}
         ${this.files.show()}`),
     )}
     ${

@@ -42,7 +42,7 @@ export class ClaimAttachment {
     this.#files.set(name ? [{ name, data: name, open: () => this.#open(name) }] : [])
   }
 
-  show() {
-    return this.#files.show()
+  show(shown?: Parameters<Attachments<string>['show']>[0]) {
+    return this.#files.show(shown)
   }
 }

@@ -1,4 +1,3 @@
-import { textMessages } from '#base/texts'
 import { type AnyView, html, t } from '#frame/view'
 import { type Field, field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -9,15 +8,9 @@ export class Remark {
   readonly #form: Form<{ remark: string }>
 
   constructor(host: AnyView) {
-    this.#form = new Form(
-      host,
-      { remark: '' },
-      ({ remark }) => ({ remark: !remark.trim() && 'Please enter remarks!' }),
-      {
-        tell: 'alert',
-        title: textMessages.messageTitle.errorTitle,
-      },
-    )
+    this.#form = new Form(host, { remark: '' }, ({ remark }) => ({
+      remark: !remark.trim() && 'Please enter remarks!',
+    }))
   }
 
   get text() {
@@ -31,7 +24,7 @@ export class Remark {
 
   show(label: string, more: Partial<Field> = {}) {
     return html`<div class="form mt-4">
-      ${field({ label: t(label), type: 'textarea', isRequired: true, ...this.#form.bind('remark'), ...more })}
+      ${field({ label: t(label), type: 'textarea', ...this.#form.bind('remark'), ...more })}
     </div>`
   }
 

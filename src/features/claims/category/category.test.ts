@@ -6,7 +6,7 @@ import { personOf } from '#suite/company'
 import { attendanceOn } from '#suite/time/attendance'
 import { add, apply, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, field, sees, tab } from '#tests/taps'
+import { button, card, field, marks, sees, tab } from '#tests/taps'
 
 const sent = /has been sent for approval/
 
@@ -261,7 +261,7 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
   await page.getByText('Terms and Conditions').click()
   await expect.element(page.getByText(/^I hereby declare/)).not.toBeVisible()
   await button('Apply now').click()
-  await told('Please select disclaimer before applying the claim')
+  await marks('Please select disclaimer before applying the claim')
   await sees(/^I hereby declare/)
   await button('Save as draft').click()
   await told(/has been saved as a draft/)

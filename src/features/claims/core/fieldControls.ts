@@ -36,7 +36,7 @@ const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
 interface Control
   extends Pick<
     Field,
-    'id' | 'value' | 'isGiven' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
+    'id' | 'value' | 'isGiven' | 'isRequired' | 'error' | 'min' | 'max' | 'typing' | 'inputMode' | 'note'
   > {
   /** Nothing before they have come. */
   choices?: Choice[]
@@ -54,14 +54,9 @@ export function fieldControl(
   configured: ClaimField,
   { choices, isLocked, isSearched, typing, onLeave, ...control }: Control,
 ) {
-  const { key, kind, isEditable, isMandatory } = configured
+  const { key, kind, isEditable } = configured
   const isDisabled = isLocked || !isEditable
-  const common = {
-    ...control,
-    label: t(configured.label),
-    isDisabled,
-    isRequired: isMandatory && !isDisabled,
-  }
+  const common = { ...control, label: t(configured.label), isDisabled }
   if (kind !== 'list' && kind !== 'month')
     return field({ ...common, ...inputs[kind], ...(typing && { typing }), onChange: onLeave })
   if (isSearched) return searchSelect({ ...common, choices, onChange: control.onInput })
@@ -76,10 +71,7 @@ export function fieldControl(
 const isShort = ({ kind, label }: ClaimField) =>
   ['amount', 'quantity', 'date', 'time'].includes(kind) && label.length <= 16
 
-/**
- * The fields in their order; two short ones that follow each other share a line.
- * Within `.claim-fields` the mandatory ones are starred.
- */
+/** The fields in their order; two short ones that follow each other share a line. */
 export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => unknown): TemplateResult[] {
   const lines: ClaimField[][] = []
   for (const field of fields) {

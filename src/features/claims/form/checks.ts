@@ -13,15 +13,15 @@ export interface Entry {
   period?: ClaimPeriod
 }
 
-/** Gives the field that is wrong, and what to tell the user. */
-export type Check = (entry: Entry) => [key: string, fault: string] | undefined
+/** Gives the fields that are wrong, and what to tell the user. */
+export type Check = (entry: Entry) => [key: string, fault: string][]
 
 /** A check of one field, which runs only where that is on show. */
 export const checkOf =
   (key: string, faultOf: (value: string, entry: Entry) => string | false | undefined): Check =>
   entry => {
     const fault = isShown(entry.fields, key) && faultOf(entry.values[key] ?? '', entry)
-    return fault ? [key, fault] : undefined
+    return fault ? [[key, fault]] : []
   }
 
 export const attachmentGiven = checkOf(
@@ -66,13 +66,13 @@ export const claimAmountValid = checkOf('ClaimAmount', text => {
 })
 
 /** A field that the user can't fill in is not asked for. */
-export const mandatoryGiven: Check = ({ fields, values }) => {
-  const missing = fields.find(
-    ({ key, isMandatory, isEditable }) =>
-      isMandatory && isEditable && key !== 'ExcessAmount' && !values[key]?.trim(),
-  )
-  return missing && [missing.key, t('{label} is mandatory.', { label: t(missing.label) })]
-}
+export const mandatoryGiven: Check = ({ fields, values }) =>
+  fields
+    .filter(
+      ({ key, isMandatory, isEditable }) =>
+        isMandatory && isEditable && key !== 'ExcessAmount' && !values[key]?.trim(),
+    )
+    .map(({ key, label }) => [key, t('{label} is mandatory.', { label: t(label) })])
 
 export const claimDateEnabled = checkOf('ClaimDate', (date, { period }) => {
   const { startdate, enddate } = period ?? {}
@@ -98,4 +98,9 @@ export const rowChecks = [
 
 export const standardChecks = [attachmentGiven, ...rowChecks]
 
-export const firstFault = (checks: Check[], entry: Entry) => checks.map(check => check(entry)).find(Boolean)
+/** By the fields' keys; of each field the first that a check finds. */
+export function faultsIn(checks: Check[], entry: Entry) {
+  const faults: Record<string, string> = {}
+  for (const [key, fault] of checks.flatMap(check => check(entry))) faults[key] ??= fault
+  return faults
+}

@@ -10,7 +10,7 @@ import { HttpError } from '#suite/replies'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, field, sees } from '#tests/taps'
+import { button, card, field, marks, sees } from '#tests/taps'
 
 async function start(type: string, more: Parameters<typeof openApp>[0] = {}) {
   const app = await openApp({ as: 'E1001', route: 'claims', ...more })
@@ -83,7 +83,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await told('File downloaded successfully', 'Cancel')
   await button('Update').click()
   await button('Apply now').click()
-  await told('Please select disclaimer before applying the claim')
+  await marks('Please select disclaimer before applying the claim')
   await apply()
   await told(/has been sent for approval/)
   expect(sentRows(suite)).toMatchObject(drafted)
@@ -170,14 +170,17 @@ describe('the day’s limit', () => {
         })
       },
     })
+    await expect.element(page.getByRole('heading', { name: 'Meals: new voucher' })).toHaveFocus()
+    await button('Add').click()
+    await marks('Please choose claim date.')
+    await marks('Please provide valid bill amount.')
     await fill({
       'Claim date': '2026-12-05',
       'Bill amount': '400',
       'Claim amount': '400',
       'Payment mode': 'UPI',
     })
-    await button('Add').click()
-    await told('Attachment is mandatory.')
+    await marks('Attachment is mandatory.')
     await attach('lunch.pdf')
     await button('Add').click()
     await told("Claim amount cannot be greater than the day's balance of ₹300.")
@@ -189,6 +192,7 @@ describe('the day’s limit', () => {
       TravelClassID: null,
     })
     await add({ 'Claim date': '2026-12-06' })
+    await expect.element(page.getByRole('heading', { name: 'Added Vouchers (1)' })).toHaveFocus()
     await apply()
     await told(/has been sent for approval/)
     expect(suite.last('claim_save').PaymentTypeID).toBe('3')
@@ -249,7 +253,7 @@ test('the bill month moves the date within the year shown', async () => {
   await expect.element(field('Claim date')).toHaveValue('2026-05-20')
   await fill({ 'Bill amount': '99.6', 'Claim amount': '99.6' })
   await button('Add').click()
-  await told('The latest claim date is 31 Mar.')
+  await marks('The latest claim date is 31 Mar.')
   await expect.element(field('Bill amount')).toHaveValue('99.60')
 })
 

@@ -3,7 +3,7 @@ import { amount } from '#ui/money'
 import { type ClaimField, labelOf } from '../core/fields'
 import type { ClaimType } from '../core/types.server'
 import type { Voucher } from '../core/vouchers'
-import { firstFault, standardChecks } from './checks'
+import { faultsIn, standardChecks } from './checks'
 import {
   afterChange,
   claimFollowsBill,
@@ -96,7 +96,7 @@ test.each<[Voucher, string | undefined]>([
     key => ({ key, label: labelOf(key), isMandatory: true, isEditable: true }) as ClaimField,
   )
   const period = { startdate: '2026-04-01', enddate: '2026-11-30' }
-  expect(firstFault(standardChecks, { fields, values, period })?.[1]).toBe(fault)
+  expect(Object.values(faultsIn(standardChecks, { fields, values, period }))[0]).toBe(fault)
 })
 
 test.each([

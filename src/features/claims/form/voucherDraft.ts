@@ -11,7 +11,7 @@ import { type ClaimField, isShown } from '../core/fields'
 import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
 import { GetFuelRate } from '../core/masters.server'
 import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
-import { firstFault } from './checks'
+import { faultsIn } from './checks'
 import {
   askForBillDate,
   type ChildChoice,
@@ -33,6 +33,8 @@ interface Start {
   /** The voucher that is being changed. */
   stored?: Voucher
   period: () => ClaimPeriod | undefined
+  /** Where more fields are locked than the draft knows of. */
+  locked?: () => string[]
 }
 
 const { ohSnapTitle } = textMessages.messageTitle
@@ -55,10 +57,12 @@ export class VoucherDraft {
     this.#start = start
     this.fields = fields
     const faultsOf = () => {
-      const fault = firstFault(variant.checks, { fields, values: this.values, period: period() })
-      return fault ? Object.fromEntries([fault]) : {}
+      const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
+      const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
+      // What is worked out is put right through what is entered.
+      return open.length ? Object.fromEntries(open) : faults
     }
-    this.form = new Form(host, this.#firstValues(), faultsOf, { tell: 'alert', title: ohSnapTitle })
+    this.form = new Form(host, this.#firstValues(), faultsOf, { title: ohSnapTitle })
     this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
     this.#listed = this.lists.load()
     if (!stored) this.#completePerson()
@@ -175,6 +179,12 @@ export class VoucherDraft {
       ...car,
       ...lockedBy(this.#start.variant.rules, values, this.#setting),
     ]
+  }
+
+  #isOpen(key: string) {
+    const field = this.fields.find(one => one.key === key)
+    const locked = this.#start.locked?.() ?? this.locked
+    return !!field && (field.isEditable || field.kind === 'file') && !locked.includes(key)
   }
 
   /** Changes values as the form itself does: the rules run, but nothing is looked up. */

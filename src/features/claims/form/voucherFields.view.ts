@@ -175,14 +175,12 @@ export default class VoucherFields extends View<Options> {
 
   private control(draft: VoucherDraft, field: ClaimField) {
     const { key, kind } = field
-    if (kind === 'file') return this.bill?.show()
+    if (kind === 'file') return this.bill?.show(draft.form.bind(key))
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { searched, typing } = this.options.variant
     const period = key === 'ClaimDate' ? this.period.value : undefined
-    const { id, isGiven } = draft.form.bind(key)
     return fieldControl(field, {
-      id,
-      isGiven,
+      ...draft.form.bind(key),
       value: this.shownValue(draft, field),
       choices: draft.choicesOf(key),
       isSearched: searched?.includes(key),

@@ -80,7 +80,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
       title: editObj ? t('Change advance') : t('Raise an advance'),
       body: html`
         ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${money(data.finalamt)}</b></p>` : nothing}
-        ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric(), isRequired: true, ...form.bind('sum') })}
+        ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric(), ...form.bind('sum') })}
         ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>
           <legend class="h2">${t('Claim types')}</legend>

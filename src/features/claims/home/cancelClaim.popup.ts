@@ -51,13 +51,13 @@ export default class CancelClaim extends View<Options, true> {
   })
 
   override render() {
-    const { title = t('Cancel claim'), details, isRemarkNeeded, typing, counter } = this.options
+    const { title = t('Cancel claim'), details, typing, counter } = this.options
     const note = counter?.(this.form.values.remark)
     return sheet(this, {
       title,
       body: html`
         <div class="box">${details}</div>
-        ${field({ label: t('Remarks'), type: 'textarea', isRequired: isRemarkNeeded, typing, note, ...this.form.bind('remark') })}`,
+        ${field({ label: t('Remarks'), type: 'textarea', typing, note, ...this.form.bind('remark') })}`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-light flex-fill" type="button" @click=${() => this.close()}>${t('Keep it')}</button>
         <button class="btn btn-danger flex-fill">${t('Cancel it')}</button>

@@ -5,7 +5,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field } from '#tests/taps'
+import { button, field, marks } from '#tests/taps'
 
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 
@@ -30,10 +30,10 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await expect.element(field('From place')).toHaveDisplayValue(/Pune/)
   await field('Bill amount').fill('')
   await button('Update').click()
-  await told('Bill amount cannot be zero!')
+  await marks('Bill amount cannot be zero!')
   await field('Bill amount').fill('1800')
   await button('Update').click()
-  await told('Claim amount can not be greater than Bill amount!')
+  await marks('Claim amount can not be greater than Bill amount!')
   await field('Claim amount').fill('1800')
   await button('Update').click()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({
@@ -62,7 +62,7 @@ test('a stored draft is changed, added to, thinned out and submitted', async () 
   await expect.element(page.getByText('Total Claim Amt ₹1,899.50')).toBeVisible()
 
   await button('Apply now').click()
-  await told('Please select disclaimer before applying the claim')
+  await marks('Please select disclaimer before applying the claim')
   await page.getByRole('checkbox').click()
   await button('Apply now').click()
   await told(/claim 411 has been sent/)

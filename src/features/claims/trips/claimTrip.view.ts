@@ -1,7 +1,6 @@
 import { dayOf, today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
-import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { alert } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -35,15 +34,10 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
     getTripClaimEgibility(settings.isSelvaneCustomer ? '22' : this.options.setUp.claimTypeID),
   )
   private purposes = new Fetched(this, () => this.getTravelCLaimPurpose())
-  private form = new Form(
-    this,
-    { fare: '', purpose: '' },
-    ({ fare, purpose }) => ({
-      fare: fareFault(fare, this.balance.value),
-      purpose: !purpose && 'Please select travel purpose.',
-    }),
-    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
-  )
+  private form = new Form(this, { fare: '', purpose: '' }, ({ fare, purpose }) => ({
+    fare: fareFault(fare, this.balance.value),
+    purpose: !purpose && 'Please select travel purpose.',
+  }))
 
   override init() {
     askBeforeLoss(this, this)
@@ -138,13 +132,11 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
             label: t('Actual fare'),
             inputMode: 'decimal',
             typing: numeric({ max: 9999 }),
-            isRequired: true,
             ...this.form.bind('fare'),
           })}
           ${select({
             label: t('Travel purpose'),
             empty: t('Select'),
-            isRequired: true,
             choices: purposes.map(row => ({
               value: row.TRAVELPURPOSEID ?? '',
               label: row.TRAVELPURPOSEDESC,

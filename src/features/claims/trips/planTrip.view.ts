@@ -40,7 +40,7 @@ const entryOf = (place: Place) => ({ place, value: place.address, label: place.a
 
 /** From where to where, and how. */
 export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip: Trip) => void }> {
-  private form = new Form<Plan>(this, { mode: '' }, validateStartTrip, { tell: 'alert' })
+  private form = new Form<Plan>(this, { mode: '' }, validateStartTrip)
   private route = new Fetched(this, () => this.calcRoute(), { isOnce: true })
   /** Counts the choices of a source: an address that comes late gives way to a newer choice. */
   private sourceChoice = 0
@@ -143,9 +143,9 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
   }
 
   private placeField(end: 'source' | 'destination', label: string) {
-    const { id, value } = this.form.bind(end)
+    const { value, ...bound } = this.form.bind(end)
     return searchField({
-      id,
+      ...bound,
       label,
       value: value && entryOf(value),
       leastLength: 3,

@@ -9,7 +9,7 @@ import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button } from '#tests/taps'
+import { button, marks } from '#tests/taps'
 
 const place = (name: string) => page.getByRole('combobox', { name })
 const fact = (label: string) => page.getByText(label).query()?.nextElementSibling?.textContent
@@ -41,11 +41,11 @@ test.each([
   await button('Start a trip').click()
   await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
   await button('Start trip').click()
-  await told('Please enter destination location')
+  await marks('Please enter destination location')
   await goTo('District Court')
   await expect.poll(() => fact('Distance')).toBe('850 m')
   await button('Start trip').click()
-  await told('Please select traveling mode')
+  await marks('Please select traveling mode')
   await button('Car').click()
   await expect.poll(() => fact('Estimate')).toBe('₹10')
   await button('Start trip').click()
@@ -65,10 +65,10 @@ test.each([
   await expect.element(page.getByText('₹5,000')).toBeVisible()
   await fare.fill('5001')
   await button('Apply').click()
-  await told(/balance eligibility 5000 Rs\./)
+  await marks(/balance eligibility 5000 Rs\./)
   await fare.fill('120.50')
   await button('Apply').click()
-  await told('Please select travel purpose.')
+  await marks('Please select travel purpose.')
   await page.getByLabelText('Travel purpose').selectOptions('Training')
   await button('Apply').click()
   await told(/ClaimID:/)

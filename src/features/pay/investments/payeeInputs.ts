@@ -14,6 +14,6 @@ export const landlordInputs = (
   bind: (name: keyof Landlord) => Omit<Field, 'label'>,
   addressLabel: string,
 ) => html`
-  ${field({ label: t("Landlord's name"), isRequired: true, ...bind('LandlordName') })}
-  ${field({ label: addressLabel, type: 'textarea', isRequired: true, ...bind('LandlordAddress') })}
+  ${field({ label: t("Landlord's name"), ...bind('LandlordName') })}
+  ${field({ label: addressLabel, type: 'textarea', ...bind('LandlordAddress') })}
   ${field({ label: t("Landlord's PAN"), ...panInput, ...bind('LandlordPan') })}`

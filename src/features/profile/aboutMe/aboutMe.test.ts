@@ -140,7 +140,7 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await choose('Payment mode', 'Cheque')
   await expect.element(page.getByLabelText('Account number')).toBeDisabled()
   await choose('Payment mode', 'Bank transfer')
-  await expect.element(page.getByLabelText('Account number *')).toBeEnabled()
+  await expect.element(page.getByLabelText('Account number')).toBeEnabled()
   await button('Cancel').click()
   await page.getByRole('button', { name: 'Leave' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
@@ -151,7 +151,7 @@ test('a bank that is typed over the stored one is chosen once the list has come'
   suite.trouble('getDropDownMaster', { delay: 2000, times: 9 })
   await openSection('Bank details')
   await edit('Bank details 1')
-  const bank = page.getByRole('combobox', { name: 'Bank *' })
+  const bank = page.getByRole('combobox', { name: 'Bank' })
   await expect.element(bank).toHaveValue('Ambra Bank')
   await bank.fill('deccan union bank')
   await userEvent.tab()
@@ -277,7 +277,7 @@ test("the bank's edition has no documents in bank rows, and locks the salary acc
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'aboutMe' })
   await openSection('Bank details')
   await edit('Bank details 2')
-  await expect.element(page.getByLabelText('IFSC *')).toBeVisible()
+  await expect.element(page.getByLabelText('IFSC')).toBeVisible()
   await expect.element(page.getByText('Proof of account', { exact: false })).not.toBeInTheDocument()
 
   location.hash = 'myProfile'

@@ -9,6 +9,7 @@ interface DocumentField {
   /** The stored document's name. */
   value: string
   error?: string
+  isRequired?: boolean
   isDisabled?: boolean
   onChange: (name: string) => void
 }
@@ -43,7 +44,7 @@ export const keptDocument = (name: string, deeds: Record<'download' | 'view', ()
 
 /** A field for one document, which is uploaded as soon as it is chosen. */
 export function documentField(documents: Documents, options: DocumentField) {
-  const { id, label, value, error, isDisabled, onChange } = options
+  const { id, label, value, error, isRequired, isDisabled, onChange } = options
   const attach = async () => {
     const name = await documents.uploadDocument()
     if (name) onChange(name)
@@ -67,7 +68,7 @@ export function documentField(documents: Documents, options: DocumentField) {
               type="button"
               @click=${attach}
             >
-              <i class="bi bi-paperclip"></i>${t('Attach')}: ${label}
+              <i class="bi bi-paperclip"></i><span class=${isRequired ? 'is-required' : ''}>${t('Attach')}: ${label}</span>
             </button>
             ${tooltip(t('documents'), documents.hint)}
           </div>`

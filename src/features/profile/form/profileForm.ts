@@ -249,7 +249,7 @@ export class ProfileForm {
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
     const common: Bound = {
       id,
-      label: isRequired ? `${t(fieldName)} *` : t(fieldName),
+      label: t(fieldName),
       value,
       isGiven,
       error: error ?? (ruleFault ? t(ruleFault) : undefined),

@@ -225,9 +225,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   /** Ties a date or a day part to its field. A change starts from what the user sees. */
   private bind(name: keyof Stretch) {
     return {
-      id: this.form.bind(name).id,
+      ...this.form.mark(name),
       value: this.stretch[name],
-      error: this.form.error(name),
+      isRequired: name.endsWith('Date'),
       onChange: (value: string) =>
         this.form.set({
           ...this.days.value?.corrected,

@@ -12,7 +12,7 @@ import {
   tickBox,
 } from '#tests/policyWalks'
 import { choose, fill, region } from '#tests/profile'
-import { button, field, told } from '#tests/taps'
+import { button, field, marks, told } from '#tests/taps'
 
 const main = page.getByRole('main')
 const copyAddress = () => button('Copy my registered address').click()
@@ -70,7 +70,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await tickBox(/Silver/).click()
   await tickBox(/Silver/).click()
   await button('Next').click()
-  await told(/^Error\s*Please select a plan to proceed/)
+  await marks('Please select a plan to proceed')
   await tickBox(/Silver/).click()
   await tickBox(/Gold/).click()
   await expect.element(tickBox(/Silver/)).not.toBeChecked()
@@ -91,7 +91,7 @@ test('enrols in the care policy, from the address to the password', async () => 
       /Gold.*SelfRamesh Bhatt\s*WifeSudha Bhatt.*Deccan College.*Dental care.*Mumbai.*400001/,
     )
   await button('Submit').click()
-  await told(/^Error\s*Please check the declaration to proceed/)
+  await marks('Please check the declaration to proceed')
   await tickBox(/account number 30214471001 for amount ₹18,275.50\. I also confirm/).click()
   await expectLarge()
   await submitReview()
@@ -129,7 +129,7 @@ test('another year of the assist policy has other plans, in the same transaction
   await saveStep()
   await tickBox(/I hereby confirm/).click()
   await button('Submit').click()
-  await told('Please check the declaration to proceed')
+  await marks('Please check the declaration to proceed')
   await tickBox(/I declare/).click()
   await submitReview()
 

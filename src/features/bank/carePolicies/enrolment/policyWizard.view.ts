@@ -1,6 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import { onBack } from '#frame/pages'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -60,7 +59,7 @@ const noPlan = 'Please select a plan to proceed'
 /** Enrols in four steps, and confirms with a one-time password. */
 export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof typeof kinds }> {
   @state() private isPasswordAsked = false
-  @state() private isPlanTakenBack = false
+  @state() private isPlanMissed = false
 
   private steps = new Steps(this, careSteps)
   private enrolment: Enrolment = new Enrolment(this, () => this.kind)
@@ -104,7 +103,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
 
   private choosePlan(planId: string | undefined) {
     this.enrolment.planId = planId
-    this.isPlanTakenBack = !planId
+    this.isPlanMissed = !planId
     this.declarations.clear()
   }
 
@@ -115,7 +114,8 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async recordPlan() {
-    if (!this.plan) return tellError(noPlan, 'Error')
+    this.isPlanMissed = !this.plan
+    if (!this.plan) return
     const { saved, offers } = this.enrolment
     const namesYear = this.kind.alwaysNamesYear || offers.calendars?.length === 1
     const message = await updateTransactionPlan({
@@ -129,7 +129,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   }
 
   private async confirmation() {
-    if (!this.declarations.areMade) return tellError('Please check the declaration to proceed', 'Error')
+    if (!this.declarations.check('Please check the declaration to proceed')) return
     const isSure = await confirm({
       title: t('Confirm'),
       message: t(
@@ -200,7 +200,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
           ${this.plans.show(plans => html`<div class="list-group">${plans.map(this.planRow)}</div>`, {
             empty: { title: t('There is no plan for this year') },
           })}
-          ${faultText(this.isPlanTakenBack ? t(noPlan) : undefined)}
+          ${faultText(this.isPlanMissed ? t(noPlan) : undefined)}
         </div>`
       case 'Review':
         return html`${this.review.show(transaction => transactionFacts(transaction, true))}

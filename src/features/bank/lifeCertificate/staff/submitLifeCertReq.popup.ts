@@ -153,7 +153,7 @@ export default class SubmitCertificate extends View<object, true> {
   private toSubmit() {
     return html`
       <div>${this.ticks.show()} ${faultText(this.form.error('ticks'))}</div>
-      ${field({ label: t('Remark'), type: 'textarea', isRequired: true, ...this.form.bind('remarks') })}`
+      ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') })}`
   }
 }
 

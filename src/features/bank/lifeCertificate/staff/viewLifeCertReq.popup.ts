@@ -89,7 +89,7 @@ export default class DecideCertificate extends View<
               </button>`
             : nothing
         }
-        ${field({ label: t('Remark'), type: 'textarea', isRequired: true, ...this.form.bind('remarks') })}
+        ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') })}
       </div>`,
       foot: html`<div class="d-flex gap-2">
         <button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>

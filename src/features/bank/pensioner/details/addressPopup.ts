@@ -50,7 +50,6 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     this,
     addressOf(() => ''),
     address => validateAddress(address, this.fields, code => this.stored(code)),
-    { tell: 'alert' },
   )
   private place = new PlaceFields(this, this.form, {
     countries: getCountriesList,
@@ -76,10 +75,10 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     return html`<small class=${left < 0 ? 'text-danger-emphasis' : 'text-primary'}>${t('Characters left')}: ${left}</small>`
   }
 
-  private control({ fieldCode: code, fieldDescription, isRequired }: AddressField) {
+  private control({ fieldCode: code, fieldDescription }: AddressField) {
     const label = t(fieldDescription || code)
     if (isTyped(code))
-      return html`${field({ label, isRequired, ...looks[code], ...this.form.bind(code) })}
+      return html`${field({ label, ...looks[code], ...this.form.bind(code) })}
       ${code === 'AddressLine' ? this.charactersLeft() : nothing}`
     if (!isChosen(code)) return nothing
     const name = chosenCodes[code]

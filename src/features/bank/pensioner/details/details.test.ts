@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
 import { expectLarge, hold, openBank, search } from '#tests/pensioner'
 import { decideLatest, fill, openInInbox, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 import { getEmergencyContact } from './address.server'
 
 const dialog = page.getByRole('dialog')
@@ -37,9 +37,8 @@ test('a new mobile number applies at once, and the section can be edited again',
   await fill('Mobile number', '98-7x6')
   await expectLarge()
   await save()
-  await expect.element(page.getByRole('alertdialog')).toBeVisible()
+  await marks('Please enter a valid 10-digit mobile number.')
   await expectLarge()
-  await told('Please enter a valid 10-digit mobile number.')
   await fill('Mobile number', '98765 43210')
   await save()
   await told('Contact detail saved successfully!')
@@ -69,7 +68,7 @@ test('a new address waits for the branch manager, and shows once he has approved
   await fill('Address line', 'x'.repeat(1001))
   await expect.element(page.getByText('Characters left: -1')).toBeVisible()
   await save()
-  await told('1000 characters at most')
+  await marks('1000 characters at most')
   await fill('Address line', '5 Beach Road')
   await search('State', 'RAL', 'Kerala')
   await search('City', '4721', 'Kochi')
@@ -142,7 +141,7 @@ test('another country empties the fields below it, and a text that names no entr
     ['Relation', 'Neighbour'],
   ]) {
     await save()
-    await told(`“${text}” is not in the list.`)
+    await marks(`“${text}” is not in the list.`)
     await searched(name!).fill('')
   }
   expect(suite.asked('UpdateAddressBySelf')).toEqual([])
@@ -193,7 +192,7 @@ test("a dependant's numbers are masked in the list, and travel enciphered with a
   await search('Blood group', 'o+', 'O+')
   await fill('Aadhaar number', '512345679999')
   await save()
-  await told('Please upload a picture to proceed.')
+  await marks('Please upload a picture to proceed.')
   fakeDevice.file = new File(['%PDF'], 'sudha.pdf')
   await button('Choose a picture').click()
   await told('Please choose a JPEG or PNG picture.')
@@ -228,7 +227,7 @@ test('what is on record of a dependant stands in the form, also in plain text an
   await expect.element(searched('Blood group')).toHaveValue('B+')
   await expect.element(page.getByLabelText('Aadhaar number')).toHaveValue('512345670081')
   await save()
-  await told('Please upload a picture to proceed.')
+  await marks('Please upload a picture to proceed.')
 })
 
 test('a new PAN needs its own proof, and the approver sees it masked', async () => {
@@ -250,7 +249,7 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
   await expect.element(page.getByLabelText('PAN number')).toHaveValue('ABCPB1234K')
   await fill('PAN number', 'abcpb7788z')
   await save()
-  await told('Please upload your document proof.')
+  await marks('Please upload your document proof.')
   await button('Choose the proof').click()
   online(false)
   await save()
@@ -298,7 +297,7 @@ test('a first emergency contact starts empty and applies at once', async () => {
   const { suite } = await openBank('P1002')
   const isSaved = showPopup('pensionerEditContactDetailsPopup', { contact: await getEmergencyContact() })
   await save()
-  await told('Please enter the contact person.')
+  await marks('Please enter the contact person.')
   await fill('Contact person', 'Anand Gokhale')
   await search('Relation', 'son', 'Son')
   await fill('Contact number', '9822033004')

@@ -20,7 +20,6 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
     this,
     { MobileNumber: '', AlternateMobileNumber: '', PersonalEmailId: '' },
     details => validateContactDetails(details, this.stored),
-    { tell: 'alert' },
   )
 
   private get stored() {
@@ -47,7 +46,7 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
       title: t('Contact Details'),
       save: this.save,
       body: html`
-        ${field({ label: t('Mobile number'), ...phone, isRequired: true, ...this.form.bind('MobileNumber') })}
+        ${field({ label: t('Mobile number'), ...phone, ...this.form.bind('MobileNumber') })}
         ${field({ label: t('Alternate mobile number'), ...phone, ...this.form.bind('AlternateMobileNumber') })}
         ${field({ label: t('Personal e-mail'), type: 'email', typing: without(/\s/), ...this.form.bind('PersonalEmailId') })}`,
     })

@@ -38,15 +38,14 @@ const detailsOf = ({ bloodGroup, ProfilePicture: _, ...typed }: typeof blank): D
 
 /** A dependant's numbers are here in full, for as long as the popup is open. */
 export default class DependentEdit extends View<{ id: string }, boolean> {
-  private form = new Form(
-    this,
-    blank,
-    values => validateDependent(detailsOf(values), this.stored, values.ProfilePicture),
-    {
-      tell: 'alert',
-      title: 'Error',
-    },
-  )
+  private form = new Form(this, blank, values => {
+    const { BloodGroupID: bloodGroup, ...faults } = validateDependent(
+      detailsOf(values),
+      this.stored,
+      values.ProfilePicture,
+    )
+    return { bloodGroup, ...faults }
+  })
   private stored = detailsOf(blank)
   private bloodGroups = new Following(this, () => true, getBloodGroups)
   private dependent = new Fetched(this, () => this.read())

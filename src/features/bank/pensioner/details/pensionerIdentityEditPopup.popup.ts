@@ -35,7 +35,7 @@ export default class IdentityEdit extends View<unknown, boolean> {
     if (!this.form.isUnsent) this.form.reset(none)
     return identities
   })
-  private form = new Form(this, none, validateIdentityDetails, { tell: 'alert', title: 'Error' })
+  private form = new Form(this, none, validateIdentityDetails)
 
   private handleDocumentTypeChange = async (docType: string) => {
     // Puts the mark back on the earlier choice.

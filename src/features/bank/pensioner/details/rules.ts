@@ -45,7 +45,10 @@ export function validateDependent(
     const isNew = value !== stored[name as keyof DependentDetails]
     return [name, isNew && !isValid(value) && `Please enter a valid ${name}.`]
   })
-  return { ...Object.fromEntries(faults), ProfilePicture: !picture && 'Please upload a picture to proceed.' }
+  return {
+    ...(Object.fromEntries(faults) as Record<keyof DependentDetails, string | false>),
+    ProfilePicture: !picture && 'Please upload a picture to proceed.',
+  }
 }
 
 export const identityTypes = [

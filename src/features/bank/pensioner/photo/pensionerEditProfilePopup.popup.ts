@@ -46,7 +46,6 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
       picture: !picture && 'Please choose a picture.',
       branch: !this.approver?.employeeCode && 'Please choose a branch whose manager can approve the picture.',
     }),
-    { tell: 'alert' },
   )
 
   private branches = new Following(this, () => !this.form.values.isOwnBranch, getBranches)

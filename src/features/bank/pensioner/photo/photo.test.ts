@@ -5,7 +5,7 @@ import { fakeDevice } from '#device/fake'
 import type { Suite } from '#suite/suite'
 import { expectLarge, openBank, search } from '#tests/pensioner'
 import { fill } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 
@@ -53,7 +53,7 @@ test('another branch is searched for, and its manager rejects the photo with a c
   await expect.element(page.getByText('This branch has no manager at present.')).toBeVisible()
   await expectLarge()
   await button('Submit').click()
-  await told('Please choose a branch whose manager can approve the picture.')
+  await marks('Please choose a branch whose manager can approve the picture.')
   await search('Search Branch', 'KOTH', 'Kothrud, Pune (00413)')
   await expect.element(dialog).toHaveTextContent('Ms Deepa Menon')
   await submit()

@@ -59,7 +59,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     this,
     {},
     () => closureFaults(this.closure, this.hasGrade),
-    { tell: 'alert', title: ohSnapTitle },
+    { title: ohSnapTitle },
   )
 
   private get hasGrade() {
@@ -109,7 +109,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     return this.options.respondentType
       ? figureField(kra.kraDescription, detail, {
           ...this.form.bind(name, { shown: score }),
-          isWrong: isAboveWeightage(one),
+          ...(isAboveWeightage(one) && { isWrong: true }),
         })
       : figureRow(kra.kraDescription, detail, score || '-')
   }

@@ -5,7 +5,7 @@ import { rolesOf } from '#suite/bank/roleAppraisal/roles'
 import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
 import { choose, fill, region } from '#tests/profile'
-import { button, card, sees, told } from '#tests/taps'
+import { button, card, marks, sees, told } from '#tests/taps'
 import type { ReviewedRole, ScoredKra } from './closure.server'
 import { isAboveWeightage, repaKraScore } from './rules'
 
@@ -22,7 +22,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await sees('Discretionary score of 20/20')
   await onCard(compliance, 'Close Role')
   await submit()
-  await told('Please enter a score for every KRA.')
+  await marks('Please enter a score for every KRA.')
   const scores = {
     'Deposit growth': '24',
     'Retail advances': '18',
@@ -33,7 +33,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await score('Ease of banking').fill('11')
   await expect.element(score('Ease of banking')).toBeInvalid()
   await submit()
-  await told('KRA weightage can not be greater than 10')
+  await marks('KRA weightage can not be greater than 10')
   await score('Ease of banking').fill('')
   await choose('Leadership', '2.5')
   await choose('Initiative', '3')
@@ -43,7 +43,7 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
   await expect.element(grade()).toHaveValue('')
   await choose('Grade', 'A')
   await submit()
-  await told('Please enter remark.')
+  await marks('Please enter remark.')
   expect(suite.asked('saveEaseKraScore')).toEqual([])
   expect(await barriers()).toEqual([])
 

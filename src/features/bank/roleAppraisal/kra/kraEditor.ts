@@ -18,9 +18,9 @@ export class KraEditor {
   constructor(host: AnyView, subject: () => { role: RoleDetails; kras: Kra[] } | undefined) {
     this.#host = host
     this.#subject = subject
-    this.#form = new Form(host, {}, () => ({ all: assignmentFault(this.#chosen, subject()!.role) }), {
-      tell: 'alert',
-    })
+    this.#form = new Form(host, {}, () => ({
+      all: subject() && assignmentFault(this.#chosen, subject()!.role),
+    }))
   }
 
   #textOf({ id, userWeightage, defaultWeightage }: Kra) {

@@ -14,7 +14,7 @@ import {
   saveDetails,
   startFor,
 } from '#tests/scholarshipWalks'
-import { button, card, told } from '#tests/taps'
+import { button, card, marks, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const input = (label: string) => dialog.getByLabelText(label)
@@ -61,14 +61,14 @@ test('an employee applies for two children, and no more', async () => {
   await attach('Mark sheet')
   await attach('Fee receipt')
   await button('Next').click()
-  await told('Please attach: Disability certificate')
+  await marks('Please attach: Disability certificate')
   await attach('Disability certificate')
   await button('Next').click()
   await expect.element(region('Approvers')).toHaveTextContent('Sanjay Kulkarni M1001 ( Level: 1 )')
   await button('Neha Joshi').click()
   await expect.element(region('Approvers')).toHaveTextContent('P Neha Joshi E1012 ( Level: 2 )')
   await button('Submit').click()
-  await told('Please tick the declaration')
+  await marks('Please tick the declaration')
   await consentAndSend()
   await expect.element(card(/^Isha Desai/)).toHaveTextContent(/Renewal.*Under process.*₹11,000.30/)
 

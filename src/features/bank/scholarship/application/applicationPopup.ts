@@ -1,6 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { Strings } from '#base/texts'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { stepSheet } from '#features/bank/stepSheet'
 import { toastAlert } from '#frame/toast'
@@ -53,7 +52,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   }
 
   private async finalize() {
-    if (!this.consent.areMade) return tellError(Strings.concentBoxAlertMsg, 'Warning')
+    if (!this.consent.check(Strings.concentBoxAlertMsg)) return
     const message = await finalizeTransaction(this.transactionId!)
     toastAlert(t(message || 'Your request is sent.'))
     this.close()

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { mayDiscard } from '#frame/popups'
-import { html, t } from '#frame/view'
+import { html, state, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
@@ -30,6 +30,8 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
   }
   protected readonly steps = new Steps<string>(this, ['Child', ...formSteps])
 
+  @state() private isChildMissed = false
+
   private onSelectDependant = async (child: Dependant) => {
     // Puts the mark back on the earlier choice.
     this.requestUpdate()
@@ -42,7 +44,8 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
 
   protected override async leaveStep() {
     if (this.steps.index) return super.leaveStep()
-    return this.dependant ? this.steps.next() : tellError('Please select a child', 'Warning')
+    this.isChildMissed = !this.dependant
+    if (this.dependant) this.steps.next()
   }
 
   protected override step() {
@@ -51,6 +54,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
       id: 'scholarshipChild',
       label: t('Who is it for?'),
       value: this.dependant,
+      error: this.isChildMissed && !this.dependant ? t('Please select a child') : undefined,
       choices: this.options.dependants.map(child => ({
         value: child,
         label: child.name || t('Child'),

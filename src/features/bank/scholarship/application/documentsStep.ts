@@ -4,6 +4,7 @@ import type { RecordId } from '#features/bank/schemeReplies'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { askToRemove } from '#ui/attachments'
+import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
 import { documentRow, viewDocument } from '../requests/documents'
 import { type DocumentType, deleteDocument, getDocuments, saveDocument } from './application.server'
@@ -18,6 +19,7 @@ const nameOf = (type: DocumentType) => type.tranTypeDescription || type.tranType
 export class DocumentsStep {
   /** What was attached or removed since the list came, by the types' ids. */
   readonly #changed = new Map<number, Stored>()
+  #isChecked = false
   readonly #types
   readonly #host: AnyView
   readonly #transactionId: () => RecordId | undefined
@@ -50,18 +52,25 @@ export class DocumentsStep {
     this.#set(type, { fileActualname: '', blobFileName: '' })
   }
 
-  /** True where each required document is attached; otherwise it names the first that is not. */
+  /** True where each required document is attached; otherwise it marks those that are not. */
   async check() {
     const types = await this.#types.answer()
-    const missing = types?.map(this.#asItStands).find(one => one.isMandatory && !isAttached(one))
-    if (missing) await tellError(`${t('Please attach')}: ${nameOf(missing)}`, 'Warning')
-    return !!types && !missing
+    const isMissing = types?.map(this.#asItStands).some(one => one.isMandatory && !isAttached(one))
+    this.#isChecked = true
+    this.#host.requestUpdate()
+    await this.#host.updateComplete
+    this.#host.querySelector('.invalid-feedback')?.scrollIntoView({ block: 'center' })
+    return !!types && !isMissing
   }
 
   #row(type: DocumentType, isNewFileFixed: boolean) {
     const attach = () => this.#attach(type)
-    if (!isAttached(type))
-      return documentRow(nameOf(type), t(type.isMandatory ? 'Required' : 'Optional'), { Attach: attach })
+    if (!isAttached(type)) {
+      const isMissed = this.#isChecked && type.isMandatory
+      return html`
+        ${documentRow(nameOf(type), t(type.isMandatory ? 'Required' : 'Optional'), { Attach: attach })}
+        ${faultText(isMissed ? `${t('Please attach')}: ${nameOf(type)}` : undefined)}`
+    }
     const isFixed = isNewFileFixed && this.#changed.has(type.tranTypeId)
     return documentRow(
       nameOf(type),

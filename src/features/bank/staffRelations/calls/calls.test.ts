@@ -17,7 +17,7 @@ import {
   popup,
 } from '#tests/caseWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, card, field, sees, tab, told } from '#tests/taps'
+import { button, card, field, marks, sees, tab, told } from '#tests/taps'
 
 const openCalls = (as: string, suite?: Suite) => openItem(as, 'Call for explanation', suite)
 const textOf = (part: string) => group(part).getByRole('textbox')
@@ -108,7 +108,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await expect.poll(lastSaved).toBe('the slip')
   await expect.element(button('Withdraw')).not.toBeInTheDocument()
   await button('Close request').click()
-  await told('Please select action first')
+  await marks('Please select action first')
   await choose('Action', 'Advisory issued')
   await attach('advice.pdf', 'advice')
   await sees('advice.pdf')

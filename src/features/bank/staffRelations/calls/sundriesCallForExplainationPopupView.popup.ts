@@ -36,12 +36,9 @@ const actions = ['Explanation accepted', 'Advisory issued', 'Warning issued', 'D
 export default class CallPopup extends View<{ row: CallRow }, boolean> {
   private editor = new CallEditor(this)
   private actionFile = new CaseFile(this)
-  private closingForm = new Form(
-    this,
-    { action: '' },
-    ({ action }) => ({ action: !action && 'Please select action first' }),
-    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
-  )
+  private closingForm = new Form(this, { action: '' }, ({ action }) => ({
+    action: !action && 'Please select action first',
+  }))
 
   private call = new Fetched(this, async () => {
     if (!this.row.status) return undefined

@@ -1,7 +1,6 @@
 import { remarkValidation } from '#base/checks'
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
@@ -16,17 +15,13 @@ declare global {
   }
 }
 
-const noRemark = 'Please enter a remark'
 const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
 
 /** Somebody's booking, to approve, reject or cancel with a remark. */
 export default class BookingApproval extends BookingPopup<unknown> {
-  private form = new Form(
-    this,
-    { remarks: '' },
-    ({ remarks }) => ({ remarks: remarks.trim() ? remarkValidation(remarks) && wrongCharacters : noRemark }),
-    { tell: fault => tellError(fault, fault === t(noRemark) ? 'Warning' : undefined) },
-  )
+  private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
+    remarks: remarks.trim() ? remarkValidation(remarks) && wrongCharacters : 'Please enter a remark',
+  }))
 
   protected ageText(age: number) {
     return `(${age} ${t('years')})`

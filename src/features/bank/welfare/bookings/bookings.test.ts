@@ -13,7 +13,7 @@ import {
   place,
   search,
 } from '#tests/stayWalks'
-import { button, sees, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const question = page.getByRole('dialog', { name: /^Are you sure/ })
@@ -43,10 +43,10 @@ test('the approver approves, rejects and cancels, and the booker sees it', async
   await expect.element(region('Guests')).toHaveTextContent(/Sun, 5 Jan 1964 \(62 years\)$/)
   await expectLarge()
   await button('Approve').click()
-  await told('Warning Please enter a remark')
+  await marks('Please enter a remark')
   await fill('Remark', 'Fine!')
   await button('Approve').click()
-  await told('are allowed in this section')
+  await marks('are allowed in this section')
   await fill('Remark', 'Fine.')
   await confirmed('Approve')
   await expect.element(booking(518)).not.toBeInTheDocument()

@@ -15,7 +15,7 @@ import {
   search,
   take,
 } from '#tests/stayWalks'
-import { button, sees, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const guest = (name: string) => dialog.getByRole('article', { name })
@@ -81,7 +81,7 @@ test('an official stay in a guest house takes one bed', async () => {
   await expect.element(dialog).toHaveTextContent(/Gender\s*Male\s*Room\s*102\s*Bed\s*B/)
   await expectLarge()
   await next()
-  await told('Please select your food preference')
+  await marks('Please select your food preference')
   await choose('Food preference', 'Vegetarian')
   await next()
   await expect.element(region('Price')).toHaveTextContent(/1 Bed X 2 Nights X₹150.00₹300.00\s*Total₹300.00/)
@@ -153,7 +153,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   const contact = { 'Mobile No': '9822011002', Email: 'guest@mail.example' }
   await addGuest('Self', '101')
   await addGuest('Wife( Sudha Bhatt )', '101', { ...contact, Gender: 'Female' })
-  await told('Please select a date of birth')
+  await marks('Please select a date of birth')
   await choose('Relation', 'Others')
   await button('Keep').click()
   await fill('Date of Birth', '1966-03-01')

@@ -44,10 +44,7 @@ export class GuestsStep {
       host,
       noGuest,
       () => guestFaults(this.guest, today(), this.foods.value?.length !== 0),
-      {
-        tell: 'alert',
-        title: 'Warning',
-      },
+      { title: 'Warning' },
     )
     this.#list = new Form<{ guests: Guest[] }>(host, { guests: [] })
     this.self = new Fetched(host, readEmployeeProfile)

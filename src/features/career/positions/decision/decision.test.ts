@@ -4,7 +4,7 @@ import { isPositionTransfer } from '#suite/career/positions/waiting'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { control, dialog, findHolder, openRequest, openTree, shownPosition } from '#tests/positionWalks'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 const request = 'Meera Pillai, Promotion to POS205'
 const popup = () => dialog('Transfer')
@@ -16,10 +16,10 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
     .element(popup())
     .toHaveTextContent(/Attribute change.*Senior Planner.*Salary details.*₹11,50,000/)
   await decide('Reject')
-  await told('Please enter remarks', 'Close')
+  await marks('Please enter remarks')
   await control('Remark').fill("It's early")
   await decide('Reject')
-  await told('using only letters', 'Close')
+  await marks('using only letters')
   expect(suite.asked('approveRejectTransfer')).toEqual([])
   await control('Remark').fill('Too early')
   await decide('Reject')

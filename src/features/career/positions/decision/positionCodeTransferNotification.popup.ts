@@ -1,10 +1,9 @@
 import { isDay } from '#base/days'
 import { dotted } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
-import { textMessages } from '#base/texts'
 import { decided, outdated, recount } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { alert, tell } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { decisionBadge } from '#ui/badge'
@@ -33,8 +32,6 @@ declare global {
   }
 }
 
-const { messageTitle } = textMessages
-
 const attributeChanges = ({ attributeChanges: rows }: TransferNotification) =>
   table({
     label: t('Attribute change'),
@@ -54,7 +51,15 @@ export default class PositionCodeTransferNotification extends View<{
   /** What was decided here. */
   @state() private outcome?: { status: string; effectiveDate?: string }
   private files = transferFiles(this)
-  private form = new Form(this, { remark: '', effectiveDate: '', checked: [] as string[] })
+  private isApproval = true
+  private form = new Form(
+    this,
+    { remark: '', effectiveDate: '', checked: [] as string[] },
+    ({ remark, effectiveDate }) => ({
+      effectiveDate: this.isApproval && !isDay(effectiveDate) && 'Please enter the effective date.',
+      remark: remarkFault(remark),
+    }),
+  )
 
   override connectedCallback() {
     super.connectedCallback()
@@ -90,11 +95,9 @@ export default class PositionCodeTransferNotification extends View<{
 
   private async loadApproveReject(type: TransferDecision['type']) {
     const { record } = this.options
-    const { remark, effectiveDate } = this.form.values
+    const { effectiveDate } = this.form.values
     const isApproval = type === 'approve'
-    const fault =
-      remarkFault(remark) ?? (isApproval && !isDay(effectiveDate) && 'Please enter the effective date.')
-    if (fault) return alert({ title: t(messageTitle.alert), message: t(fault), btnText: t('Close') })
+    this.isApproval = isApproval
     const { isSaved, message } = await this.form.send(() =>
       approveRejectTransfer(record, this.decision(type)),
     )
@@ -187,6 +190,6 @@ export default class PositionCodeTransferNotification extends View<{
   private fields() {
     return html`
       ${field({ label: t('Effective date'), type: 'date', ...this.form.bind('effectiveDate') })} ${this.files.show()}
-      ${field({ label: t('Remark'), isRequired: true, ...this.form.bind('remark') })}`
+      ${field({ label: t('Remark'), ...this.form.bind('remark') })}`
   }
 }

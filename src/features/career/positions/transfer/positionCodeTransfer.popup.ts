@@ -11,7 +11,6 @@ import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { emptyState, soon } from '#ui/states'
 import { otherHolders } from '../holderChoices'
-import { starred } from '../pieces'
 import { requestOf, type Shown } from './draft'
 import {
   approversSection,
@@ -112,7 +111,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     const { actionTypes, disclaimerText } = start.master
     return html`
       ${select({
-        ...starred(shown.rules.actionField),
+        label: t(shown.rules.actionField.label),
         empty: t('Action Type'),
         choices: actionTypes.map(({ actionTypeID, actionTypeDes }) => ({
           value: actionTypeID,

@@ -10,7 +10,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
-import { starred, ticked } from '../pieces'
+import { ticked } from '../pieces'
 import type { Attribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
@@ -42,7 +42,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
     ${
       rules.reasonField
         ? select({
-            ...starred(rules.reasonField),
+            label: t(rules.reasonField.label),
             empty: t('Select'),
             choices: action.transferReason.map(({ id, name }) => ({ value: id, label: name })),
             ...form.bind('reasonId'),
@@ -52,7 +52,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
     ${
       shown.hasLetters
         ? select({
-            ...starred(rules.letterField),
+            label: t(rules.letterField.label),
             empty: t('Select'),
             choices: action.letters.map(({ letterId, letterName }) => ({
               value: letterId,
@@ -64,7 +64,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
         : nothing
     }
     ${field({
-      ...starred({ label: 'Effective date' }),
+      label: t('Effective date'),
       type: 'date',
       ...form.bind('effectiveDate'),
       value: shown.effectiveDate,
@@ -76,7 +76,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
     ${
       rules.isDeputation
         ? field({
-            ...starred({ label: 'End date' }),
+            label: t('End date'),
             type: 'date',
             ...form.bind('endDate'),
             value: shown.endDate,
@@ -85,9 +85,9 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
         : nothing
     }
     ${orderDate ? facts({ 'Office order date': dayText(orderDate) }) : nothing}
-    <div role="group" aria-label=${starred(rules.attachmentField).label}>
-      <p class="small mb-1">${starred(rules.attachmentField).label}</p>
-      ${transfer.files.show()} ${faultText(form.error('files'))}
+    <div role="group" aria-label=${t(rules.attachmentField.label)}>
+      <p class="small mb-1 ${rules.attachmentField.isRequired ? 'is-required' : ''}">${t(rules.attachmentField.label)}</p>
+      ${transfer.files.show(form.mark('files'))}
     </div>`
 }
 

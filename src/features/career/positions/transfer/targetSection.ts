@@ -4,7 +4,7 @@ import { radios, select } from '#ui/choices'
 import { faultText } from '#ui/field'
 import { fold } from '#ui/fold'
 import { failedLine, loadingRows } from '#ui/states'
-import { attributeFacts, starred } from '../pieces'
+import { attributeFacts } from '../pieces'
 import type { TargetPosition } from '../targets/targets.server'
 import { unitPicker, unitPickers } from '../units/unitPicker'
 import { type Attribute, typeIdOf, type Unit } from '../units/units.server'
@@ -25,12 +25,12 @@ const units: Record<
   designation: { label: 'Deputation designation', parent: 'branch', leastLength: 0, clears: {} },
 }
 
-function unitField({ form }: Transfer, name: UnitName, isRequired: boolean) {
+function unitField({ form }: Transfer, name: UnitName) {
   const { label, parent, leastLength, clears } = units[name]
   const onChange = (unit?: Unit) =>
     unit?.value !== form.values[name]?.value && form.set({ ...clears, [name]: unit })
   return unitPicker({
-    ...starred({ label, isRequired }),
+    label: t(label),
     ...form.bind(name),
     typeId: () => typeIdOf(name),
     parent: parent && form.values[parent],
@@ -63,13 +63,12 @@ const chosenTarget = (
     onChange: positionKind => form.set({ positionKind }),
   })}`
 
-export function targetSection(transfer: Transfer, master: MasterData, { rules, target, isInTransit }: Shown) {
+export function targetSection(transfer: Transfer, master: MasterData, { target, isInTransit }: Shown) {
   const { form, tempPosCode } = transfer
-  const { needsTarget } = rules
   return html`
     <h2 class="mt-2">${t('Target position')}</h2>
     ${select({
-      ...starred({ label: 'Assigned position type', isRequired: needsTarget }),
+      label: t('Assigned position type'),
       empty: t('Assign Position'),
       choices: master.assignedPosDetails.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
       ...form.bind('assignedType', () => form.set(noTarget)),
@@ -82,8 +81,8 @@ export function targetSection(transfer: Transfer, master: MasterData, { rules, t
         : nothing
     }
     ${failedLine(tempPosCode, t('The temporary position did not load'))}
-    ${unitField(transfer, 'circle', needsTarget)} ${unitField(transfer, 'branch', needsTarget)}
-    ${unitField(transfer, 'department', needsTarget && rules.needsDepartment)}
+    ${unitField(transfer, 'circle')} ${unitField(transfer, 'branch')}
+    ${unitField(transfer, 'department')}
     <div>
       <div class="d-flex gap-2">
         <button class="btn btn-light btn-sm flex-fill" type="button" @click=${transfer.openVacantPos}>${t('Vacant positions')}</button>
@@ -96,11 +95,11 @@ export function targetSection(transfer: Transfer, master: MasterData, { rules, t
 
 /** What a deputation's reason may ask for. */
 export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
-  ${rules.depDes ? unitField(transfer, 'designation', true) : nothing}
+  ${rules.depDes ? unitField(transfer, 'designation') : nothing}
   ${
     rules.payrollOrg
       ? radios({
-          label: starred({ label: 'Paid by' }).label,
+          label: t('Paid by'),
           choices: [
             { value: '1', label: t('Current organisation') },
             { value: '2', label: t('Payroll organisation') },

@@ -29,5 +29,9 @@ export function attachmentOf(host: AnyView, employeeCode: string, options: Optio
   return attachment
 }
 
-export const attachmentField = (label: string, attachment: Attachments<Letter>) => html`
-  <div role="group" aria-label=${label}><small class="d-block mb-1">${label}</small>${attachment.show()}</div>`
+type Shown = Parameters<Attachments<Letter>['show']>[0]
+
+export const attachmentField = (label: string, attachment: Attachments<Letter>, shown?: Shown) => html`
+  <div role="group" aria-label=${label}>
+    <small class="d-block mb-1 ${shown?.isRequired ? 'is-required' : ''}">${label}</small>${attachment.show(shown)}
+  </div>`

@@ -22,6 +22,7 @@ interface Common {
   label: string
   isDisabled: boolean
   isRequired: boolean
+  error?: string
 }
 
 function list(form: SeparationForm, field: Field, common: Common) {
@@ -42,18 +43,17 @@ function list(form: SeparationForm, field: Field, common: Common) {
   ${isReason ? failedLine(form.reasons, t('The reasons did not load.')) : nothing}`
 }
 
-function file(form: SeparationForm, one: Field, { label, isDisabled }: Common) {
-  if (one.fieldType === 'file' && !isDisabled) return attachmentField(label, form.files.get(one.key)!)
+function file(form: SeparationForm, one: Field, { label, isDisabled, ...shown }: Common) {
+  if (one.fieldType === 'file' && !isDisabled) return attachmentField(label, form.files.get(one.key)!, shown)
   const letter = storedFile(one, form.stored)
   return letter ? letterControl(form.host, t(one.label), letter) : nothing
 }
 
 function control(form: SeparationForm, one: Field, isOpen: boolean) {
   const { key, fieldType } = one
-  const { id, value, onInput } = form.entries.bind(key)
+  const { id, value, error, onInput } = form.entries.bind(key)
   const isDisabled = !isOpen || form.isFixed(one)
-  const isRequired = one.isMandatory && !isDisabled
-  const common = { id, isDisabled, isRequired, label: t(one.label) + (isRequired ? ' *' : '') }
+  const common = { id, isDisabled, error, isRequired: one.isMandatory && !isDisabled, label: t(one.label) }
   switch (fieldType) {
     case 'list':
       return list(form, one, common)
@@ -71,7 +71,7 @@ function control(form: SeparationForm, one: Field, isOpen: boolean) {
       return field({
         ...common,
         ...form.limits(key),
-        error: form.dateFault(one),
+        error: error ?? form.dateFault(one),
         type: 'date',
         value: form.text(key),
         onChange: day => pickDate(form, one, day),
@@ -98,10 +98,10 @@ const conditionalApproval = (form: SeparationForm) =>
   })
 
 function disclaimer(form: SeparationForm, isOpen: boolean) {
-  const { id, value, onChange } = form.entries.bind(keys.disclaimer)
+  const { value, ...bound } = form.entries.bind(keys.disclaimer)
   return html`<fieldset>
-    <legend class="h2">${t('Disclaimer')} *</legend>
-    <div class="w-100 d-grid">${tick({ id, label: form.disclaimer, isOn: !!value, isDisabled: !isOpen, onChange })}</div>
+    <legend class="h2 is-required">${t('Disclaimer')}</legend>
+    <div class="w-100 d-grid">${tick({ ...bound, label: form.disclaimer, isOn: !!value, isDisabled: !isOpen })}</div>
   </fieldset>`
 }
 

@@ -61,7 +61,6 @@ export class SeparationForm {
     start[keys.condition] = start[keys.waiver] ? waive : recover
     this.#start = start
     this.entries = new Form(host, start, () => this.#faults(), {
-      tell: 'alert',
       title: textMessages.messageTitle.ohSnapTitle,
       // It waits for the return from its checklist.
       keepAs: () => `separation ${[flow.kind, getEmployeeCode(flow), kind.record, this.stored.id]}`,

@@ -49,7 +49,7 @@ export default class ApprovalRevokeForm extends FormPage {
           'In remark special characters other than ,!=%*_+$?;/-. are not allowed.'
         : 'Remark is mandatory',
     }),
-    { tell: 'alert', title: messageTitle.ohSnapTitle },
+    { title: messageTitle.ohSnapTitle },
   )
 
   protected override get formName() {
@@ -90,8 +90,8 @@ export default class ApprovalRevokeForm extends FormPage {
     return section(
       { title: t('Your decision') },
       html`<div class="card card-body form">
-        ${attachmentField(`${t('Attachment')} *`, this.attachment)}
-        ${field({ label: `${t('Remark')} *`, type: 'textarea', isRequired: true, ...this.answer.bind('remark') })}
+        ${attachmentField(t('Attachment'), this.attachment, { isRequired: true, ...this.answer.mark('attachment') })}
+        ${field({ label: t('Remark'), type: 'textarea', ...this.answer.bind('remark') })}
       </div>`,
     )
   }

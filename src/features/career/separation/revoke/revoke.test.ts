@@ -20,7 +20,7 @@ import {
   told,
   view,
 } from '#tests/separationWalks'
-import { sees } from '#tests/taps'
+import { marks, sees } from '#tests/taps'
 
 const reason = 'Reason for the revoke'
 
@@ -36,7 +36,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await holds('Notice days to be recovered', '0')
   await control(reason).fill('   ')
   await button('Submit').click()
-  await told('Please enter Reason for the revoke.')
+  await marks('Please enter Reason for the revoke.')
   await control(reason).fill('I would like to stay')
   await attach('Signed request', 'stay.pdf')
   await button('Submit').click()
@@ -64,17 +64,17 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await control('Next assignment').fill('Li#ne <2>, days!')
   await holds('Next assignment', 'Line 2, days!')
   await decide('Accept')
-  await told('File attachment is mandatory')
+  await marks('File attachment is mandatory')
   await attach('Attachment', 'agreed.pdf')
   expect(suite.last('uploadImageResignation')).toMatchObject({
     Empcode: 'E1001',
     IsManagerRevokeApproval: 'true',
   })
   await decide('Accept')
-  await told('Remark is mandatory')
+  await marks('Remark is mandatory')
   await control('Remark').fill('No. #1')
   await decide('Accept')
-  await told('In remark special characters')
+  await marks('In remark special characters')
   await control('Remark').fill('Welcome back')
   expect(await barriers()).toEqual([])
   await decide('Accept')

@@ -1,5 +1,4 @@
 import { dotted } from '#base/lines'
-import { starred } from '#features/career/positions/pieces'
 import {
   getInTransitTempPosition,
   loadToPositionCode,
@@ -49,7 +48,11 @@ export class Assignment {
     this.employees = employees
     this.employee = employees.at(-1)!
     const { positionCode, actionTypeID } = this.employee
-    this.form = new Form<Entries>(host, { hasReported: false, selectedDepart: '', posAssignedId: '' })
+    this.form = new Form<Entries>(
+      host,
+      { hasReported: false, selectedDepart: '', posAssignedId: '' },
+      () => this.faults,
+    )
     this.departments = new Fetched(host, () => getReportingDepartments(transaction))
     this.masterData = new Fetched(host, () => getTransferInitiateMasterData(positionCode))
     this.tempPosition = new Following(
@@ -101,14 +104,18 @@ export class Assignment {
     }
   }
 
-  get faults() {
+  private get faults() {
     const { DepartmentId, AssignPositionId, ToPositionCode } = this.sent
-    return [
-      !this.hasReported && 'Please confirm that the employee has reported.',
-      !DepartmentId && 'Please select a department.',
-      this.needsKind && !AssignPositionId && 'Please select the kind of assignment.',
-      !ToPositionCode && this.withoutPosition,
-    ]
+    return {
+      hasReported: !this.hasReported && 'Please confirm that the employee has reported.',
+      selectedDepart: !DepartmentId && 'Please select a department.',
+      posAssignedId: this.needsKind && !AssignPositionId && 'Please select the kind of assignment.',
+      position: !ToPositionCode && this.withoutPosition,
+    }
+  }
+
+  check() {
+    return this.form.check()
   }
 
   private get withoutPosition() {
@@ -136,7 +143,7 @@ export class Assignment {
       )
     return html`
       ${searchField({
-        ...starred({ label: 'Position' }),
+        label: t('Position'),
         choices: async typed => matching((await loadToPositionCode(this.question)).map(entryOf), typed),
         leastLength: 0,
         delay: 700,
@@ -155,7 +162,7 @@ export class Assignment {
     return html`
       ${tick({ label: t('The employee has reported'), ...form.bind('hasReported') })}
       ${select({
-        ...starred({ label: 'Department' }),
+        label: t('Department'),
         empty: t('Select'),
         choices: this.posToDepList,
         isDisabled: !hasReported,
@@ -163,7 +170,7 @@ export class Assignment {
       })}
       ${failedLine(this.departments, t('The other departments did not load'))}
       ${select({
-        ...starred({ label: 'Assigned position type' }),
+        label: t('Assigned position type'),
         empty: t('Assign Position'),
         choices: this.kinds.map(({ id, typeDesc }) => ({ value: id, label: typeDesc })),
         isDisabled: !hasReported,

@@ -1,6 +1,6 @@
 import { html, t } from '#frame/view'
 import { relievingBounds } from './dates'
-import { actedOn, boundsFault, orderFault } from './rules'
+import { actedOn } from './rules'
 import { TransactionPopup, tell } from './transactionPopup'
 import type { Status } from './transactions.server'
 
@@ -35,12 +35,8 @@ export default class RecommendationPopup extends TransactionPopup {
   }
 
   /** The choice starts on the day after the relieving, but the same day passes. */
-  protected override dateFaults() {
-    const { max } = this.bounds!.directedReportingDate
-    return [
-      orderFault(this.shown),
-      boundsFault(this.form.values, { relievingDate: {}, directedReportingDate: { max } }),
-    ]
+  protected override get binding() {
+    return { directedReportingDate: { max: this.bounds!.directedReportingDate.max } }
   }
 
   protected override async ownPart(status: Status) {

@@ -22,11 +22,14 @@ export default class ReportingEmpPopup extends TransactionPopup {
   }
 
   protected override dateFaults() {
-    return [!isDay(this.shown.directedReportingDate) && 'Please enter the directed reporting date.']
+    const isGiven = isDay(this.shown.directedReportingDate)
+    return { directedReportingDate: !isGiven && 'Please enter the directed reporting date.' }
   }
 
-  protected override faults() {
-    return [...(this.assignment?.faults ?? []), ...super.faults()]
+  /** The assignment stands above the rest: where both have faults, its own are led to. */
+  protected override check() {
+    const isGood = super.check()
+    return (this.assignment?.check() ?? true) && isGood
   }
 
   protected override async ownPart() {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { queryOf } from '../lists/lists.server'
 import { followingDate, intraOrgBounds, letterBounds, ownOrderBounds, relievingBounds } from './dates'
-import { actedOn, boundsFault, byLevel, orderFault, remarkCheck } from './rules'
+import { actedOn, boundsFaults, byLevel, orderFault, remarkCheck } from './rules'
 
 const stored = {
   effectiveDate: '2024-08-31',
@@ -52,7 +52,8 @@ test.each([
   [{ relievingDate: '2024-08-30' }, 'The relieving date is outside the allowed period.'],
   [{ directedReportingDate: '2025-02-01' }, 'The directed reporting date is outside the allowed period.'],
 ])('entered dates %j give %s', (entered, fault) => {
-  expect(boundsFault(entered, intraOrgBounds(stored, '2024-08-31', '2024-08-20'))).toBe(fault)
+  const faults = boundsFaults(entered, intraOrgBounds(stored, '2024-08-31', '2024-08-20'))
+  expect(Object.values(faults).find(Boolean) ?? false).toBe(fault)
 })
 
 test.each([

@@ -9,15 +9,18 @@ export const orderFault = ({ relievingDate, directedReportingDate }: Dates) =>
   relievingDate > directedReportingDate &&
   'Directed Reporting Date should always be greater then Relieving Date.'
 
-const isOutside = (day: Day | undefined, { min, max }: Range) =>
+const isOutside = (day: Day | undefined, { min, max }: Range = {}) =>
   !!day && ((!!min && day < min) || (!!max && day > max))
 
 /** Only what the user has entered is held to the bounds: a letter may have set a date outside them. */
-export const boundsFault = (entered: Partial<Dates>, bounds: Bounds) =>
-  (isOutside(entered.relievingDate, bounds.relievingDate) &&
-    'The relieving date is outside the allowed period.') ||
-  (isOutside(entered.directedReportingDate, bounds.directedReportingDate) &&
-    'The directed reporting date is outside the allowed period.')
+export const boundsFaults = (entered: Partial<Dates>, bounds: Partial<Bounds> = {}) => ({
+  relievingDate:
+    isOutside(entered.relievingDate, bounds.relievingDate) &&
+    'The relieving date is outside the allowed period.',
+  directedReportingDate:
+    isOutside(entered.directedReportingDate, bounds.directedReportingDate) &&
+    'The directed reporting date is outside the allowed period.',
+})
 
 export const remarkCheck = (remark: string, isRequired: boolean) =>
   (isRequired || !!remark) && !!remarkFault(remark) && remarkRule

@@ -1,14 +1,13 @@
 import { today } from '#base/days'
 import { textMessages } from '#base/texts'
 import { outdated, recount } from '#features/approvals/decide'
-import { starred } from '#features/career/positions/pieces'
 import { alert } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
-import { checkReadable, type Fault, Form, sendAll } from '#ui/form'
+import { checkReadable, type Fault, type Faults, Form, sendAll } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
-import { boundsFault, orderFault, remarkCheck } from './rules'
+import { type Bounds, type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
+import { boundsFaults, orderFault, remarkCheck } from './rules'
 import { attachmentList, employeeSummary } from './summary'
 import {
   approved,
@@ -49,9 +48,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
   /** The directed reporting date follows the relieving date until it is touched. */
   protected readonly followsRelieving: boolean = true
 
-  protected form = new Form<Entries>(this, { remark: '' }, () => ({ first: this.faults().find(Boolean) }), {
-    tell,
-  })
+  protected form = new Form<Entries>(this, { remark: '' }, () => this.faults())
   private isSending = false
 
   protected get employees() {
@@ -95,14 +92,22 @@ export abstract class TransactionPopup extends View<Options, Status> {
     return this.boundsOf?.(this.stored, this.shown.relievingDate, today())
   }
 
-  protected dateFaults(): Fault[] {
-    const { bounds } = this
-    return [orderFault(this.shown), bounds && boundsFault(this.form.values, bounds)]
+  /** The bounds that the check holds the dates to. */
+  protected get binding(): Partial<Bounds> | undefined {
+    return this.bounds
   }
 
-  /** In the order in which they are told. */
-  protected faults(): Fault[] {
-    return [...this.dateFaults(), remarkCheck(this.form.values.remark, this.isRemarkRequired)]
+  protected dateFaults(): { [Name in keyof Dates]?: Fault } {
+    const { relievingDate, directedReportingDate } = boundsFaults(this.form.values, this.binding)
+    return { relievingDate, directedReportingDate: orderFault(this.shown) || directedReportingDate }
+  }
+
+  protected faults(): Faults<Entries> {
+    return { ...this.dateFaults(), remark: remarkCheck(this.form.values.remark, this.isRemarkRequired) }
+  }
+
+  protected check() {
+    return this.form.check()
   }
 
   /** What the popup sends beside the common entries; nothing where no request is due. */
@@ -136,7 +141,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
   }
 
   private async onClickSubmit(status: Status) {
-    if (this.isSending || !this.form.check() || !checkReadable(this)) return
+    if (this.isSending || !this.check() || !checkReadable(this)) return
     this.isSending = true
     await this.submit(status).finally(() => {
       this.isSending = false
@@ -182,7 +187,6 @@ export abstract class TransactionPopup extends View<Options, Status> {
 
   override render() {
     const { transaction, details } = this.options
-    const remark = starred({ label: 'Remark', isRequired: this.isRemarkRequired })
     return sheet(this, {
       title: t(this.heading),
       body: html`
@@ -194,7 +198,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
             isOn: this.shown.isJoiningTime,
             isDisabled: !this.isEditable,
           })}
-          ${this.isOpen ? field({ ...remark, ...this.form.bind('remark') }) : nothing}
+          ${this.isOpen ? field({ label: t('Remark'), ...this.form.bind('remark') }) : nothing}
         </div>
         ${attachmentList(details)} ${this.more()}`,
       foot: this.isOpen ? this.buttons() : undefined,

@@ -23,7 +23,7 @@ import {
   shownPosition,
   submit,
 } from '#tests/positionWalks'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 import { dashboardCard, inBank, openCard, openList, openRow, press, row, send } from '#tests/transferWalks'
 
 const sentKey = 'submitRecommendedAndRelieveingEmpRequest'
@@ -153,7 +153,7 @@ test('an intra-organisation transfer is changed, approved twice, and moves the p
   await relievingDate().fill('2027-07-01')
   await expect.element(directedDate()).toHaveValue('2027-07-01')
   await press('Submit')
-  await told('The relieving date is outside the allowed period.', 'Close')
+  await marks('The relieving date is outside the allowed period.')
   await directedDate().fill('2027-01-20')
   await relievingDate().fill('2027-01-12')
   await expect.element(directedDate()).toHaveValue('2027-01-20')
@@ -205,7 +205,7 @@ test('an own order shows its approvers by level, needs a remark by its type, and
   await row('9.Feb.2027').click()
   await expect.element(control('Remark')).toHaveValue('')
   await press('Accept')
-  await told('Please enter a remark using only letters', 'Close')
+  await marks('Please enter a remark using only letters')
   await control('Remark').fill('Gladly')
   suite.trouble(sentKey, { refuse: 'The order is on hold.' })
   await press('Accept')
@@ -251,10 +251,10 @@ test('relieving: a lock holds from the start, and only those who may go are sent
   await openRow('E1007')
   await directedDate().fill('2027-01-01')
   await press('Relieve')
-  await told('Directed Reporting Date should always be greater then Relieving Date.', 'Close')
+  await marks('Directed Reporting Date should always be greater then Relieving Date.')
   await directedDate().fill('2027-12-01')
   await press('Relieve')
-  await told('The directed reporting date is outside the allowed period.', 'Close')
+  await marks('The directed reporting date is outside the allowed period.')
   await directedDate().fill('2027-01-09')
   await control('Remark').fill('Agreed')
   await press('Relieve')
@@ -281,7 +281,7 @@ test('a letter is needed, only one moves the relieving date, and the last is pro
   const { suite } = await openList(administration)
   await openRow('E1002')
   await press('Submit')
-  await told('Please select a letter.', 'Close')
+  await marks('Please select a letter.')
   await expect.element(relievingDate()).toBeDisabled()
   await control('Letter').selectOptions(dateChange)
   await relievingDate().fill('2027-02-01')
@@ -304,14 +304,14 @@ test('a letter is needed, only one moves the relieving date, and the last is pro
   await expect.element(control('Applicable Letter')).toHaveDisplayValue(/Office memo/)
 })
 
-test('reporting asks for each entry in turn, offers the own department, and knows the transit', async () => {
+test('reporting asks for each entry, offers the own department, and knows the transit', async () => {
   const { suite } = await openList(reporting)
   // The settings count whatever their code is.
   const data = { transactionDetails: assignedTypes }
   suite.trouble('getTransferInitiateMasterData', { reply: { code: 0, message: 'None', data } })
   const refused = async (message: string) => {
     await press('Submit')
-    await told(message, 'Close')
+    await marks(message)
   }
   await openRow('E1012')
   await expect.element(control('Department')).toBeDisabled()
@@ -327,13 +327,14 @@ test('reporting asks for each entry in turn, offers the own department, and know
   const isOutdated = vi.fn()
   outdated.listen(isOutdated, sessionSignal())
   await press('Submit')
-  await told(/^Position \*/)
+  await marks('“POS9” is not in the list.')
   expect(isOutdated).not.toHaveBeenCalled()
   await control('Department').selectOptions('Finance')
   await refused('Please select the kind of assignment.')
   suite.trouble('getInTransitTempPosition', { status: 500 })
   await control('Assigned position type').selectOptions('In Transit')
-  await refused('The temporary position has not loaded yet.')
+  await press('Submit')
+  await told('The temporary position has not loaded yet.')
   await press('Retry')
   await expect.element(dialog('Reporting')).toHaveTextContent(/Temporary position\s*T-POS114/)
   await directedDate().fill('')

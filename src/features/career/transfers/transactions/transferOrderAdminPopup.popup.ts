@@ -1,5 +1,4 @@
 import { sessionVars } from '#base/vars'
-import { starred } from '#features/career/positions/pieces'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { select } from '#ui/choices'
@@ -41,7 +40,8 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   }
 
   protected override faults() {
-    return [this.letters.length > 0 && !this.letter && 'Please select a letter.', ...super.faults()]
+    const letterId = this.letters.length > 0 && !this.letter && 'Please select a letter.'
+    return { letterId, ...super.faults() }
   }
 
   protected override async ownPart() {
@@ -51,11 +51,10 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   private letterChoice() {
     if (!this.letters.length) return nothing
     return select({
-      id: 'select_status',
-      ...starred({ label: 'Letter' }),
+      label: t('Letter'),
       empty: t('Select'),
-      value: this.form.values.letterId,
       choices: this.letters.map(one => ({ value: one.letterId, label: one.letterName })),
+      ...this.form.bind('letterId'),
       onChange: this.selectStatus,
     })
   }

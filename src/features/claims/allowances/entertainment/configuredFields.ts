@@ -17,7 +17,7 @@ import { GetEmployeeInfo } from '../../core/fields.server'
 import type { TypeAndSubType } from '../../core/request'
 import { type Voucher, valueOf, voucherFrom } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
-import { firstFault } from '../../form/checks'
+import { faultsIn } from '../../form/checks'
 import { ClaimAttachment } from '../attachment'
 import type { Eligibility } from './entertainment.server'
 import { getFieldLists } from './lists.server'
@@ -49,12 +49,9 @@ export class ConfiguredFields {
 
   constructor(host: AnyView, source: Source) {
     const { question, subType } = source
-    const faultsOf = () => {
-      const fault = firstFault(validatesInputes, { fields: this.#shown, values: this.#values })
-      return fault ? Object.fromEntries([fault]) : {}
-    }
+    const faultsOf = () => faultsIn(validatesInputes, { fields: this.#shown, values: this.#values })
     this.#source = source
-    this.#form = new Form<Voucher>(host, {}, faultsOf, { tell: 'alert', title: ohSnapTitle })
+    this.#form = new Form<Voucher>(host, {}, faultsOf, { title: ohSnapTitle })
     this.#attachment = new ClaimAttachment(host, {
       label: t('Attach the bill'),
       claimTypeId: () => question()?.ClaimTypeID ?? '',
@@ -161,16 +158,14 @@ export class ConfiguredFields {
 
   #control = (configured: ClaimField) => {
     const { key, kind, label, isMandatory, isEditable } = configured
-    if (kind === 'file') return this.#attachment.show()
+    if (kind === 'file') return this.#attachment.show({ isRequired: isMandatory, ...this.#form.mark(key) })
     const value = this.#values[key] ?? ''
-    const { id, isGiven } = this.#form.bind(key)
-    const common = { id, isGiven, value, onInput: (text: string) => this.#enter(key, text) }
+    const common = { ...this.#form.bind(key), value, onInput: (text: string) => this.#enter(key, text) }
     if (kind === 'remark')
       return field({
         ...common,
         label: t(label),
         type: 'textarea',
-        isRequired: isMandatory,
         isDisabled: !isEditable,
         typing: checkRemarksCharCount,
         note: `(${value.length} / ${remarksLimit})`,

@@ -14,7 +14,7 @@ import {
 } from '#tests/allowanceWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const type = 'Entertainment Allowance'
 const key = 'submit_entertainment_data'
@@ -27,12 +27,12 @@ test('a month in its turn is kept as a draft, applied and read', async () => {
   await told(/to be applied in sequence/)
   await expect.element(field('Select month')).toHaveValue('')
   await button('Save as draft').click()
-  await told('Month is required!')
+  await marks('Month is required!')
   await fill({ 'Select month': 'September 2026' })
   await figures().toHaveTextContent(/Branch Operations.*₹24,000/s)
   expect(suite.last('getExceptionalValidation')).toEqual({ claimTypeId: 153, date: '09/01/2026' })
   await button('Save as draft').click()
-  await told('Scale is required!')
+  await marks('Scale is required!')
   await fill({ Scale: 'Scale I' })
   await figures().toHaveTextContent(/Claim Amount\s*₹2,000(?!.*Reporting)/s)
   await fill({ Scale: 'Scale II' })
@@ -109,12 +109,12 @@ test('a sub-type brings its own limit and fields, which a draft keeps', async ()
   await fill({ 'Sub Category': 'Monthly entertainment' })
   await fill({ 'Sub Category': 'Entertainment on tour', 'Bill amount': '1800.5' })
   await button('Save as draft').click()
-  await told('Attachment is mandatory.')
+  await marks('Attachment is mandatory.')
   await upload('Attach the bill', 'wrong.pdf')
   await button(/^Remove /).click()
   await upload('Attach the bill', 'hotel.pdf')
   await button('Save as draft').click()
-  await told('Accommodation type is mandatory.')
+  await marks('Accommodation type is mandatory.')
   await fill({ 'Accommodation type': 'Hotel', 'Payment mode': 'UPI' })
   await button('Save as draft').click()
   await savedAs(/saved as a draft/)
@@ -151,7 +151,7 @@ test('a slip in a tax is named also once another sub-type is chosen', async () =
   await fill({ 'Select month': 'September 2026', Scale: 'Scale I', CGST: '12..5' })
   await fill({ 'Sub Category': 'Entertainment on tour', 'Bill amount': '100' })
   await button('Save as draft').click()
-  await told(/^Please enter a number/)
+  await marks(/^Please enter a number/)
 })
 
 test('a disclaimer stays in place while late answers come', async () => {

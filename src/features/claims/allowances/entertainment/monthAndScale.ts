@@ -44,7 +44,7 @@ export class MonthAndScale {
         month: !month && 'Month is required!',
         scaleID: !scaleID && 'Scale is required!',
       }),
-      { tell: 'alert', title: errorTitle },
+      { title: errorTitle },
     )
     const role = new Following(
       host,
@@ -124,7 +124,6 @@ export class MonthAndScale {
             isDisabled: !IsApplicable,
           })),
       isDisabled: !!stored?.Date,
-      isRequired: true,
       ...this.form.bind('month'),
       onChange: date => this.#claimDateChanged(date, months),
     })
@@ -159,7 +158,6 @@ export class MonthAndScale {
             value: scaleID,
             label: ScaleName || t(ScaleType),
           })) ?? [],
-        isRequired: true,
         ...this.form.bind('scaleID', this.#source.onChange),
       })}
       ${this.form.values.month ? this.#role.show(role => this.#figures(role, shows), { empty }) : nothing}`

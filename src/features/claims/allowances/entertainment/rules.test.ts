@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { bankField } from '../../bank/fields'
-import { firstFault } from '../../form/checks'
+import { faultsIn } from '../../form/checks'
 import { checkRemarksCharCount, convertToFloat, isOutOfSequence, validatesInputes } from './rules'
 
 test('a month waits for the open one before it', () => {
@@ -33,5 +33,5 @@ test.each([
 ])('the fields %j', (values, fault) => {
   const shown = { isMandatory: false, isEditable: true, order: 0, subTypeId: '' }
   const fields = Object.keys(values).map(key => ({ ...bankField(key), ...shown }))
-  expect(firstFault(validatesInputes, { fields, values })?.[1]).toEqual(fault)
+  expect(Object.values(faultsIn(validatesInputes, { fields, values }))[0]).toEqual(fault)
 })

@@ -14,7 +14,7 @@ import {
   upload,
 } from '#tests/allowanceWalks'
 import { fill, told } from '#tests/claimWalks'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const request = 'Honorarium Request'
 const key = 'save_honorarium_claim'
@@ -98,12 +98,12 @@ test('a request needs its type, a picked course and an open period', async () =>
   await told('This course is no longer recognised by the bank.')
   await field('Course Name').fill('Astrology')
   await button('Submit').click()
-  await told('“Astrology” is not in the list.')
+  await marks('“Astrology” is not in the list.')
 
   await pick('Maintenance', 'Certified Fraud Examiner')
   await told('You Have Already Applied For The Maintenance Fees.')
   await button('Submit').click()
-  await told('Please select Proposed Exam Month/ Membership Renewal Month.')
+  await marks('Please select Proposed Exam Month/ Membership Renewal Month.')
   await button('Clear the course').click()
   await expect.element(page.getByText('Systems Audit Council', { exact: false })).not.toBeInTheDocument()
   expect(suite.asked('save_honorarium_request')).toEqual([])

@@ -96,7 +96,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   })
 
   private entry(name: keyof ClaimValues, label: string, more?: Partial<Field>) {
-    return field({ label: t(label), isRequired: true, ...this.form.bind(name), ...more })
+    return field({ label: t(label), ...this.form.bind(name), ...more })
   }
 
   /** The two later dates wait for the first, and start anew with it. */

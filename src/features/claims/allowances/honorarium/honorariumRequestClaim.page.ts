@@ -57,7 +57,6 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
   private surroundings = new Surroundings(this, this.selection, 'secondService')
 
   private form = new Form<Values>(this, { type: '', period: '' }, validationsCheck, {
-    tell: 'alert',
     title: textMessages.messageTitle.ohSnapTitle,
   })
 
@@ -115,7 +114,8 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
 
   private courseField() {
     const { type, course } = this.form.values
-    const common = { id: this.form.bind('course').id, label: t('Course Name'), isRequired: true }
+    const { id, error } = this.form.bind('course')
+    const common = { id, error, label: t('Course Name'), isRequired: true }
     if (!type)
       return html`<div @click=${() => tell(typeFirst)}>${field({ ...common, value: '', isReadonly: true })}</div>`
     if (this.courses.error) return failedLine(this.courses, t('The courses did not load'))
@@ -131,7 +131,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
   }
 
   private periodField() {
-    const bound = { label: t(this.type.periodLabel), isRequired: true, ...this.form.bind('period') }
+    const bound = { label: t(this.type.periodLabel), ...this.form.bind('period') }
     if (this.type.period === 'day') return field({ ...bound, type: 'date' })
     if (this.periods.error) return failedLine(this.periods, `${bound.label}: ${t('This did not load')}`)
     return select({ ...bound, empty: t('Select'), choices: this.periods.value ?? [] })

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { box, download, part } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 
 const fuel = () => textBox('Total Amount')
 const payable = (text: string) => expect.element(popup()).toHaveTextContent(`Total Amount Payable ${text}`)
@@ -51,7 +51,7 @@ test('a 3-in-1 claim without a vehicle has no higher scale, and is lowered', asy
   await sees('No Vehicle')
   await expect.element(box('Claiming at higher scale')).not.toBeInTheDocument()
   await tap('Reject')
-  await told('Please enter remarks!')
+  await marks('Please enter remarks!')
   await enter(fuel(), '1000')
   await payable('₹1,800')
   await tap('Approve')
@@ -70,7 +70,7 @@ test.each([
   await expect.element(box(/^I have spent this amount/)).toBeChecked()
   await textBox(/^Approver Remark/).fill('  ')
   await tap(decision)
-  await told('Please enter remarks!')
+  await marks('Please enter remarks!')
   await textBox(/^Approver Remark/).fill('As agreed!')
   await tap(decision)
   await told(/^The claim has been/)

@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { isCovered } from '#frame/loader'
 import { acceptDisclaimers, download, part, savedAs, startAllowance, upload } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
-import { fill, told } from '#tests/claimWalks'
-import { button, field, sees } from '#tests/taps'
+import { fill } from '#tests/claimWalks'
+import { button, field, marks, sees } from '#tests/taps'
 
 const pfIndex = () => textBox('Approver PF Index')
 
@@ -33,7 +33,7 @@ test('a course goes from its request over two approvers to its approved claim', 
   expect(suite.asked('getEmployeeByPfIndex')[0]!.query).toEqual({ pfIndex: '1234567890' })
   await pfIndex().fill('9001')
   await tap('Approve')
-  await told('Please enter remarks!')
+  await marks('Please enter remarks!')
   await sees('Deepa Menon')
   await textBox('Approver-1 Remark').fill('Of use for the branch')
   await sees('(21 / 300)')
@@ -126,7 +126,7 @@ test('a request is rejected without a PF index or its course’s name, but not w
   })
   await textBox('Approver-1 Remark').fill('-')
   await tap('Reject Claim')
-  await told('Please enter remarks!')
+  await marks('Please enter remarks!')
   await textBox('Approver-1 Remark').fill('Not this year')
   await tap('Reject Claim')
   await settled()

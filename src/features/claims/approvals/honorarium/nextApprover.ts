@@ -48,7 +48,6 @@ export class NextApprover {
         label: t('Approver PF Index'),
         inputMode: 'numeric',
         typing: tenDigits,
-        isRequired: true,
         ...bound,
         error: bound.error ?? this.fault,
         note: this.fault ? undefined : this.#named.value?.EmployeeName,

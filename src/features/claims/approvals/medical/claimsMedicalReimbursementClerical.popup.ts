@@ -123,7 +123,6 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
             label: t('Remarks/ Comments'),
             empty: t('Select Remarks/Comments'),
             choices: (remarkList.value ?? []).map(value => ({ value, label: t(value) })),
-            isRequired: true,
             ...form.bind('remarks'),
           }),
     }

@@ -31,11 +31,7 @@ const imeiValid = checkOf('ImeiNumber', number => {
 const unless =
   (passes: (entry: Entry) => boolean | undefined, check: Check): Check =>
   entry =>
-    passes(entry) ? undefined : check(entry)
-
-/** The other fields wait for the service, so it is asked for first. */
-const serviceGiven: Check = entry =>
-  mandatoryGiven({ ...entry, fields: entry.fields.filter(({ key }) => key === 'ServiceName') })
+    passes(entry) ? [] : check(entry)
 
 /** The IMEI number has its own check. */
 const othersGiven: Check = entry =>
@@ -43,7 +39,6 @@ const othersGiven: Check = entry =>
 
 /** What a voucher must pass to be added, in turn. */
 export const validatesInputes = ({ isCombined, isHandset }: CodeRules, isFirstVoucher: boolean): Check[] => [
-  serviceGiven,
   claimDateGiven,
   otherTaxValid,
   billAmountValid,

@@ -101,16 +101,14 @@ export default class ClaimCodeEntry extends View<Options> {
     const { key, kind, isEditable } = field
     const { voucher, changes } = entry
     const { codeClaim, stored } = this.options
-    if (kind === 'file') return this.bill.show()
+    if (kind === 'file') return this.bill.show(voucher.draft.form.bind(key))
     const { lists } = voucher.draft
     if (key === lists.firstMissing) return failedLine(lists, t('Some lists did not load'))
     const value = voucher.draft.valueOf(key)
     const bounds = key === 'ClaimDate' ? codeClaim.boundsFor(stored) : undefined
     const isVerified = key === 'GSTINOfVendor' ? voucher.lookups.isVendorGstVerified : undefined
-    const { id, isGiven } = voucher.draft.form.bind(key)
     return html`${fieldControl(field, {
-      id,
-      isGiven,
+      ...voucher.draft.form.bind(key),
       value: value || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: kind === 'list' ? voucher.choicesOf(key) : undefined,
       typing: typingOf(field, codeClaim.rules),

@@ -61,6 +61,7 @@ export class CodeDraft {
       stored: own,
       subTypeId: subType.claimSubTypeId,
       period: () => codeClaim.boundsFor(stored),
+      locked: () => this.locked,
       variant: {
         ...bankDraft,
         rules: rules.isPriced ? [] : typedAmountRules,

@@ -8,7 +8,7 @@ import type { Suite } from '#suite/suite'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
 import { attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
 const bill = (BillNo: string, amount: string) => ({
@@ -52,7 +52,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
       .map(option => option.textContent?.trim()),
   ).toEqual(['Select', 'Mobile handset', 'Charger', 'Earphones'])
   await button('Add Voucher').click()
-  await told('IMEI Number is mandatory.')
+  await marks('IMEI Number is mandatory.')
   await addVoucher({ 'IMEI number': '356938035643809' }, 'handset.pdf')
 
   await button('Add another voucher').click()
@@ -65,7 +65,7 @@ test('a handset and its accessory stay one claim through draft, change, return a
   })
   await attach('charger.pdf')
   await button('Add Voucher').click()
-  await told('The earliest claim date is 10 Dec.')
+  await marks('The earliest claim date is 10 Dec.')
   await addVoucher({ 'Bill date': '2026-12-11' })
   await button('Save as draft').click()
   await told(/saved as a draft/)

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import type { Voucher } from '../../core/vouchers'
-import { firstFault } from '../../form/checks'
+import { faultsIn } from '../../form/checks'
 import { bankField, readFields } from '../fields'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
@@ -135,7 +135,7 @@ test.each<[string, Voucher, string | undefined, boolean?]>([
     order: 0,
     subTypeId: '',
   }))
-  expect(firstFault(validatesInputes(rulesOf(code), isFirst), { fields, values })?.[1]).toBe(fault)
+  expect(Object.values(faultsIn(validatesInputes(rulesOf(code), isFirst), { fields, values }))[0]).toBe(fault)
 })
 
 const form = 'disclaimers notes entry save submit'

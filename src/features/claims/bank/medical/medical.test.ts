@@ -6,7 +6,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const officers = /^Medical Reimbursement/
 const clerical = /^Clerical Medical/
@@ -94,7 +94,7 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   await expect.element(field('Name on the bill')).toHaveValue('Sunrise Chemists')
   await fill({ Expenses: 'Medicines', 'Claim Amount': '1300' })
   await button('Add').click()
-  await told('Claim amount can not be greater than Bill amount!')
+  await marks('Claim amount can not be greater than Bill amount!')
   await add({ 'Claim Amount': '1200' })
 
   await button('Add Voucher').click()
@@ -148,7 +148,7 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   await page.getByRole('button', { name: /^Remove / }).click()
   await page.getByRole('dialog', { name: /./ }).getByRole('button', { name: 'Remove' }).click()
   await button('Add').click()
-  await told('Attachment is mandatory.')
+  await marks('Attachment is mandatory.')
   await add({}, 'ward.pdf')
   await saveDraft()
   await addBill(bill('H2', '700'), 'drops.pdf')
@@ -295,7 +295,7 @@ test('another date lifts the block of a day on sabbatical', async () => {
   await expect.element(button('Add')).not.toBeInTheDocument()
   await fill({ 'Bill Date': '2026-12-18', 'Bill Amount': '90', 'Claim Amount': '90' })
   await button('Add').click()
-  await told(/^These characters can’t be used here: #/)
+  await marks(/^These characters can’t be used here: #/)
   await add(bill('S1', '90'))
   await expect.element(voucher(1)).toBeVisible()
 })

@@ -123,14 +123,12 @@ export default class MedicalVoucher extends View<Options, Voucher> {
 
   private control = (field: ClaimField) => {
     const { key, kind, isEditable } = field
-    if (kind === 'file') return this.bill.show()
     const { draft } = this
+    if (kind === 'file') return this.bill.show(draft.form.bind(key))
     if (key === draft.lists.firstMissing) return failedLine(draft.lists, t('Some lists did not load'))
     const { bounds, claim } = this.options
-    const { id, isGiven } = draft.form.bind(key)
     return fieldControl(field, {
-      id,
-      isGiven,
+      ...draft.form.bind(key),
       value: draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: draft.choicesOf(key),
       typing: typingOf(field, claim.type?.claimCode),

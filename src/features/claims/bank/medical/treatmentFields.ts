@@ -16,14 +16,13 @@ export function treatmentFields(form: Form<Treatment>, lists: SubTypeLists, clai
   const { illnesses = [], circles = [] } = lists.master.value ?? {}
 
   const text = (name: Name, label: string, more: Partial<Field>) =>
-    field({ label: t(label), isRequired: true, ...form.bind(name), ...more })
+    field({ label: t(label), ...form.bind(name), ...more })
 
   const choice = (name: Name, label: string, choices: Choice[], isDisabled = false) =>
     select({
       label: t(label),
       empty: t('Select'),
       choices,
-      isRequired: !isDisabled,
       isDisabled,
       ...form.bind(name),
     })

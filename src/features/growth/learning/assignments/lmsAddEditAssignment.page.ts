@@ -35,7 +35,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
     this,
     { onlinetext: this.given?.ongoingAssignment.onlinetext ?? '' },
     ({ onlinetext }) => ({ onlinetext: this.handed.onlinetext_enabled && onlineTextFault(onlinetext) }),
-    { tell: 'alert', loss: () => 'Are you sure that you want to go back without saving the data ?' },
+    { loss: () => 'Are you sure that you want to go back without saving the data ?' },
   )
 
   private files = new Attachments(this, file => this.upload(file), {

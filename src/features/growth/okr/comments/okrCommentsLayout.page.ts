@@ -4,8 +4,8 @@ import { repeat } from 'lit/directives/repeat.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { chooseFiles } from '#device/files'
 import { tell } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
+import { faultText } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
@@ -38,7 +38,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     ({ text, files }) => ({
       text: !text.trim() && !files.length && 'Please write a comment or choose a file.',
     }),
-    { tell: toastAlert, keepAs: () => this.given && `comment on objective ${this.given.id}` },
+    { keepAs: () => this.given && `comment on objective ${this.given.id}` },
   )
   private readonly deleting = new Set<string>()
   /** The oldest comment on show, and where it stood before the page was drawn again. */
@@ -118,6 +118,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
 
   override render() {
     const { text, files } = this.form.values
+    const { id, error } = this.form.mark('text')
     const type = (event: Event) => this.form.set({ text: (event.target as HTMLTextAreaElement).value })
     return html`<main class="app-main stack"><h2 class="mb-2">${titleOf(this.handed)}</h2>${this.thread()}</main>
       <form class="app-actions okr-composer" novalidate @submit=${submitting(this.send)}>
@@ -127,7 +128,9 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
             <i class="bi bi-paperclip"></i>
           </button>
           <textarea
-            class="form-control py-3"
+            class="form-control py-3 ${error ? 'is-invalid' : ''}"
+            id=${id}
+            aria-describedby=${error ? `${id}_error` : nothing}
             rows="1"
             aria-label=${t('Comment')}
             placeholder=${t('Write a comment')}
@@ -136,6 +139,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
           ></textarea>
           <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
         </div>
+        ${faultText(error, id)}
       </form>`
   }
 }

@@ -100,7 +100,6 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     const shown = isLocked && type ? [type] : offered
     return html`${select({
       label: t('OKR type'),
-      isRequired: true,
       isDisabled: isLocked,
       choices: [
         { value: '', label: t('Select'), isDisabled: true },
@@ -112,12 +111,11 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   }
 
   private readonly rowViews: Record<Row, () => TemplateResult> = {
-    team: () => html`${searchField({ label: t('Team'), isRequired: true, choices: this.teams.value, ...this.form.bind('team') })}
+    team: () => html`${searchField({ label: t('Team'), choices: this.teams.value, ...this.form.bind('team') })}
     ${failedLine(this.teams, t('The teams did not load.'))}`,
 
     organization: () => html`${select({
       label: t('Organization'),
-      isRequired: true,
       empty: t(keepsOrganization(this.handed) ? 'As before' : 'Select'),
       choices: this.organizations.value ?? [],
       ...this.form.bind('organization'),
@@ -157,7 +155,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
             : nothing
         }
         ${this.typeField()} ${this.rows.map(row => this.rowViews[row]())}
-        ${field({ label: t('Title'), isRequired: true, ...form.bind('title') })}
+        ${field({ label: t('Title'), ...form.bind('title') })}
         ${field({ label: t('Description'), type: 'textarea', ...form.bind('description') })}
         <div class="row">
           <div class="col-6">${field({ label: t('Start date'), ...dates, ...form.bind('start', this.onStartChange) })}</div>

@@ -31,7 +31,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
 
   override render() {
     return formPage({
-      body: html`${field({ label: t('Team name'), isRequired: true, ...this.form.bind('name') })}
+      body: html`${field({ label: t('Team name'), ...this.form.bind('name') })}
       ${employeeField({ label: t('Team leader (optional)'), ...this.form.bind('leader') })}`,
       action: t('Create team'),
       onSubmit: this.create,

@@ -43,7 +43,7 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
   override render() {
     return formPage({
       body: html`<h2>${this.handed.teamName || t('Team')}</h2>
-      ${employeeField({ label: t('Employee'), isRequired: true, ...this.form.bind('employee') })}
+      ${employeeField({ label: t('Employee'), ...this.form.bind('employee') })}
       ${roleField(this.roles, this.form.bind('role'))}`,
       action: t('Add'),
       onSubmit: this.add,

@@ -35,7 +35,7 @@ export default class Agile extends View {
     const faultsOf = ({ text }: { text: string }) => ({
       text: !text.trim() && 'Please enter text in your post first.',
     })
-    return new Form(this, { text: '' }, faultsOf, { tell: 'alert' })
+    return new Form(this, { text: '' }, faultsOf)
   })
   /** The posts whose deletion is on its way. */
   private deleting = new Set<Post>()

@@ -2,6 +2,7 @@ import { repeat } from 'lit/directives/repeat.js'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
+import { faultText } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
@@ -23,8 +24,7 @@ export default class GetInvite extends View {
   /** The answer that is being given to an invitation. */
   private answerTo = formEach(id => {
     const faultsOf = ({ badge }: { badge: number }) => ({ badge: !badge && 'Select a badge first.' })
-    const tell = (fault: string) => toastAlert(fault)
-    return new Form(this, { badge: 0 }, faultsOf, { tell, keepAs: () => `badge for ${id}` })
+    return new Form(this, { badge: 0 }, faultsOf, { keepAs: () => `badge for ${id}` })
   })
 
   private invites = new Fetched(this, getInvitesForFeedback)
@@ -71,8 +71,10 @@ export default class GetInvite extends View {
 
   private card(invite: ReceivedInvite) {
     const title = invite.EmployeeName || invite.EmployeeCode
+    const answer = this.answerTo(invite.OtherFeedbackID)
+    const { id: group, error } = answer.mark('badge')
     const badge = ({ id, name }: (typeof badges)[number]) => {
-      const isChosen = this.answerTo(invite.OtherFeedbackID).values.badge === id
+      const isChosen = answer.values.badge === id
       return html`<button
         class="btn btn-sm flex-column flex-fill gap-0 px-1 ${isChosen ? 'btn-primary' : 'btn-light'}"
         aria-pressed=${isChosen}
@@ -84,7 +86,8 @@ export default class GetInvite extends View {
     return foldingCard(
       { picture: avatar(title), title, detail: invite.Reason, isOpen: true },
       html`
-        <div class="d-flex gap-2" role="group" aria-label=${t('Badge')}>${badges.map(badge)}</div>
+        <div class="d-flex gap-2" id=${group} role="group" aria-label=${t('Badge')}>${badges.map(badge)}</div>
+        ${faultText(error, group)}
         <div class="d-flex justify-content-between">
           <button class="btn btn-link" @click=${() => this.showRejectPopup(invite)}>${t('Reject')}</button>
           <button class="btn btn-primary" @click=${() => this.giveFeedback(invite)}>${t('Give feedback')}</button>

@@ -53,12 +53,11 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
   const isFixed = rules.fixedWeightage !== undefined
   const dropTargets = () => form.set({ target: '', ...(shown.hasStretch && { stretchTarget: '' }) })
   return html`
-    ${field({ label: labelOf('name'), isRequired: true, isDisabled: shown.isNameLocked, ...form.bind('name') })}
+    ${field({ label: labelOf('name'), isDisabled: shown.isNameLocked, ...form.bind('name') })}
     ${shown.hasDescription === false ? nothing : field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
     <div>
       ${field({
         label: `${labelOf('weightage')} (%)`,
-        isRequired: true,
         ...shareInput,
         ...form.bind('weightage'),
         ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
@@ -69,7 +68,6 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
     ${select({
       label: labelOf('unit'),
       empty: t('Select'),
-      isRequired: true,
       choices: rules.units.map(({ id, name }) => ({ value: id, label: t(name) })),
       ...form.bind('unit', dropTargets),
     })}
@@ -77,7 +75,6 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
       unit
         ? field({
             label: `${labelOf('target')}${unit.name === 'Percentage' ? ' (%)' : ''}`,
-            isRequired: rules.isTargetMandatory,
             ...targetInputs[unit.field],
             ...form.bind('target'),
           })

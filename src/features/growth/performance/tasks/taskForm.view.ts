@@ -136,13 +136,13 @@ export default class TaskForm extends View<Options> {
     return html`
       <main class="app-main">
         <form class="form" id="task_form" novalidate @submit=${submitting(this.save)}>
-          ${field({ label: t('Task name'), maxLength: 200, isRequired: true, ...form.bind('name') })}
+          ${field({ label: t('Task name'), maxLength: 200, ...form.bind('name') })}
           ${field({ label: t('Description'), type: 'textarea', maxLength: 1000, ...form.bind('description') })}
           ${this.assignee()} ${this.goal()}
           <div class="row">
-            <div class="col-6">${field({ label: t('Start date'), type: 'date', isRequired: true, ...form.bind('start') })}</div>
+            <div class="col-6">${field({ label: t('Start date'), type: 'date', ...form.bind('start') })}</div>
             <div class="col-6">
-              ${field({ label: t('End date'), type: 'date', min: form.values.start, isRequired: true, ...form.bind('due') })}
+              ${field({ label: t('End date'), type: 'date', min: form.values.start, ...form.bind('due') })}
             </div>
           </div>
           ${tick({ label: t('Set reminder'), isSwitch: true, ...form.bind('hasReminder') })}
@@ -164,7 +164,7 @@ export default class TaskForm extends View<Options> {
     const choices = this.colleagues.value
     return html`
       <div>
-        ${searchField({ label: t('Assignee'), choices, noMatch: t('Nobody found'), isRequired: true, ...bound })}
+        ${searchField({ label: t('Assignee'), choices, noMatch: t('Nobody found'), ...bound })}
         <button class="btn btn-link btn-sm px-0" type="button" @click=${this.assignTaskToMe}>${t('Assign to me')}</button>
         ${failedLine(this.colleagues, t('Your colleagues did not load.'))}
       </div>`

@@ -38,7 +38,6 @@ export default class AllocateMedalView extends View {
         ? hasSpecialCharacters(reason) && messages.specialCharacters
         : 'Please provide reason to give this badge.',
     }),
-    { tell: 'alert', title: messageTitle.ohSnapTitle },
   )
   private details = new Following(
     this,
@@ -88,7 +87,7 @@ export default class AllocateMedalView extends View {
         )}
       </div>
       ${select({
-        id: 'badgeToGive',
+        ...this.form.bind('badgeId'),
         label: t('Badge'),
         empty: t('Select'),
         value: chosen?.badgeId,

@@ -4,7 +4,7 @@ import { saveAndOpen } from '#device/files'
 import { decide } from '#features/approvals/decide'
 import { header } from '#frame/header'
 import { backButtonHandler } from '#frame/pages'
-import { confirm, tell } from '#frame/popups'
+import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { refused } from '#server/errors'
 import { approverRows } from '#ui/approverRows'
@@ -66,7 +66,10 @@ function details(request: BadgeRequest) {
 export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['allocatedBadgeDetails']> {
   protected readonly given = sessionVars.allocatedBadgeDetails
   protected readonly list = 'approvals'
-  private form = new Form(this, { comment: '' })
+  private isRejection = false
+  private form = new Form(this, { comment: '' }, ({ comment }) => ({
+    comment: this.isRejection && !comment.trim() && 'Please enter comment',
+  }))
   private configuration = new Fetched(this, dashboardConfiguration)
   private request = new Fetched(this, async () => {
     const request = await getBadgeDetailsWithApproverAndNominator(this.handed.requestId || 0)
@@ -81,7 +84,7 @@ export default class AllocatedBadgeDetailLayout extends HandedPage<SessionVars['
   private async askAndDecide(verb: 'approve' | 'reject') {
     const isRejection = verb === 'reject'
     const comment = this.form.values.comment.trim()
-    if (isRejection && !comment) return tell('Please enter comment')
+    this.isRejection = isRejection
     if (!this.form.check()) return
     const isSure = await confirm({
       title: t(

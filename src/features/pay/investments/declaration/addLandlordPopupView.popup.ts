@@ -1,6 +1,5 @@
 import { checkPan } from '#base/checks'
 import { textMessages } from '#base/texts'
-import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -17,7 +16,7 @@ declare global {
   }
 }
 
-const { messageTitle, messageSubject } = textMessages
+const { messageSubject } = textMessages
 
 const trimmed = ({ LandlordName, LandlordAddress, LandlordPan }: Landlord): Landlord => ({
   LandlordName: LandlordName.trim(),
@@ -27,17 +26,13 @@ const trimmed = ({ LandlordName, LandlordAddress, LandlordPan }: Landlord): Land
 
 function faultsOf(typed: Landlord) {
   const { LandlordName, LandlordAddress, LandlordPan } = trimmed(typed)
-  if (LandlordPan && checkPan(LandlordPan).result) return { LandlordPan: messageSubject.ValidPanCard }
   return {
     LandlordName: !LandlordName && messageSubject.mandatoryFields,
     LandlordAddress: !LandlordAddress && messageSubject.mandatoryFields,
-    LandlordPan: !LandlordPan && messageSubject.mandatoryFields,
+    LandlordPan: LandlordPan
+      ? checkPan(LandlordPan).result && messageSubject.ValidPanCard
+      : messageSubject.mandatoryFields,
   }
-}
-
-function tell(message: string) {
-  const isOfPan = message === t(messageSubject.ValidPanCard)
-  return alert({ title: t(isOfPan ? messageTitle.errorTitle : messageTitle.ohSnapTitle), message })
 }
 
 /** The landlord of the rented home, kept in the draft. */
@@ -47,7 +42,6 @@ export default class AddLandlord extends View {
     this,
     this.known ?? { LandlordName: '', LandlordAddress: '', LandlordPan: '' },
     faultsOf,
-    { tell },
   )
 
   private saveLandlord = () => {
@@ -68,7 +62,7 @@ export default class AddLandlord extends View {
       })
     return sheet(this, {
       title,
-      body: landlordInputs(name => ({ ...this.form.bind(name), isRequired: true }), t("Landlord's address")),
+      body: landlordInputs(name => this.form.bind(name), t("Landlord's address")),
       foot: html`<button class="btn btn-primary w-100">${this.known ? t('Update') : t('Save')}</button>`,
       onSubmit: this.saveLandlord,
     })

@@ -108,10 +108,10 @@ export abstract class LendersSheet<Options> extends View<Options> {
     const values = completed(form.values, figures)
     return html`
       <h2 class="mt-2">${this.editing === undefined ? t('New lender') : t('Edit lender')}</h2>
-      ${field({ label: t("Lender's name"), isRequired: true, ...form.bind('LenderName') })}
-      ${field({ label: t("Lender's address"), type: 'textarea', isRequired: true, ...form.bind('LenderAddress') })}
-      ${field({ label: t("Lender's PAN"), isRequired: true, ...panInput, ...form.bind('LenderPan') })}
-      ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), isRequired: true, ...form.bind('LenderType') })}
+      ${field({ label: t("Lender's name"), ...form.bind('LenderName') })}
+      ${field({ label: t("Lender's address"), type: 'textarea', ...form.bind('LenderAddress') })}
+      ${field({ label: t("Lender's PAN"), ...panInput, ...form.bind('LenderPan') })}
+      ${select({ label: t('Lender type'), empty: t('Select'), choices: lenderTypeChoices(), ...form.bind('LenderType') })}
       ${field({ label: t('Loan amount'), ...wholeAmountInput, ...form.bind('LAmount') })}
       ${figures.length ? html`<small>${t("The figures below describe this loan. They don't change the amounts that you declare in the section.")}</small>` : nothing}
       ${figureNames.map((name, index) => {

@@ -8,8 +8,8 @@ import { voucherFaults } from './voucher'
 
 type Faults = Record<string, Fault>
 
-/** Those of the voucher and of the rented address, which come first and are told in an alert. */
-export function blockFaults(shape: Shape, values: ProofValues, documents: Documents): Faults {
+/** Those of the voucher and of the rented address. */
+function blockFaults(shape: Shape, values: ProofValues, documents: Documents): Faults {
   if (shape.kind === 'voucher') return voucherFaults(values, shape.needsPaymentDate)
   if (shape.kind !== 'rent') return {}
   return {
@@ -41,7 +41,7 @@ function amountFaults(shape: Shape, values: ProofValues): Faults {
   return { DeclaredAmount: isMissing(values.DeclaredAmount) && 'Please enter an amount.' }
 }
 
-/** What is wrong with an entry, in the order in which it is told. */
+/** What is wrong with an entry. */
 export function proofFaults(shape: Shape, values: ProofValues, documents: Documents): Faults {
   const [first] = shape.previousEmployerFields
   const isDiseaseChosen = shape.diseases.some(disease => disease.ID === values.DiseaseID)

@@ -3,7 +3,7 @@ import { alert } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { radios, select } from '#ui/choices'
 import { facts } from '#ui/facts'
-import { field } from '#ui/field'
+import { faultText, field } from '#ui/field'
 import type { Form } from '#ui/form'
 import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
@@ -37,13 +37,14 @@ function questionInput(form: ProofForm, { DQ_ID, QuestionType, Question: label, 
 
 function previousEmployerInputs(form: ProofForm, { previousEmployerFields: fields }: Shape) {
   const typed = fields.map((_, at) => form.values.previousEmployer[at] ?? '')
-  const { id } = form.bind('previousEmployer')
+  const { id, error } = form.mark('previousEmployer')
   return fields.map(({ Question: label }, at) =>
     field({
       id: at ? `${id}_${at}` : id,
       label,
       value: typed[at],
       isRequired: !at,
+      error: at ? undefined : error,
       ...wholeAmountInput,
       onInput: value => form.set({ previousEmployer: typed.with(at, value) }),
     }),
@@ -64,12 +65,11 @@ function housePropertyInputs(form: ProofForm) {
 }
 
 function amountInputs(form: ProofForm, shape: Shape) {
-  if (shape.kind === 'voucher') return voucherInputs(form, shape.needsPaymentDate)
+  if (shape.kind === 'voucher') return voucherInputs(form)
   if (shape.kind === 'previousEmployer') return previousEmployerInputs(form, shape)
   if (shape.kind === 'houseProperty') return housePropertyInputs(form)
   return field({
     label: t('Amount'),
-    isRequired: true,
     isReadonly: shape.isAmountReadOnly,
     isDisabled: !isEligible(shape, form.values.answers),
     ...amountInput,
@@ -100,7 +100,7 @@ const diseaseInput = (form: ProofForm, { diseases }: Shape) =>
 
 /** The fields that a type's configuration asks for. */
 export const proofInputs = (form: ProofForm, shape: Shape) => html`
-  ${shape.questions.map(question => questionInput(form, question))}
+  ${shape.questions.map(question => questionInput(form, question))} ${faultText(form.error('answers'))}
   ${shape.diseases.length ? diseaseInput(form, shape) : nothing}
   ${shape.options.length ? optionInput(form, shape) : nothing}
   ${amountInputs(form, shape)}

@@ -1,6 +1,4 @@
-import { textMessages } from '#base/texts'
-import { alert } from '#frame/popups'
-import { toastAlert, toastrMessage } from '#frame/toast'
+import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import type { Attachments } from '#ui/attachments'
 import { tick } from '#ui/field'
@@ -8,7 +6,7 @@ import { Form } from '#ui/form'
 import { landlordInputs } from '../payeeInputs'
 import type { ProofEntry } from '../records'
 import { addressAttachment, proofAttachment, storedDocument } from './documents'
-import { blockFaults, proofFaults } from './faults'
+import { proofFaults } from './faults'
 import { askToFlag } from './flag'
 import { proofInputs } from './inputs'
 import { regimeAllows } from './openProof'
@@ -17,9 +15,13 @@ import type { Shape } from './shape'
 import { type Documents, emptyValues, entryOf, type ProofValues, valuesOf } from './values'
 
 /** A document with its name above it: the button that names it goes with the upload. */
-const named = (name: string, document: Attachments<string>) => html`<div role="group" aria-label=${name}>
+const named = (
+  name: string,
+  document: Attachments<string>,
+  mark: Parameters<typeof document.show>[0],
+) => html`<div role="group" aria-label=${name}>
   ${document.list.length ? html`<small class="d-block mb-1 text-secondary" aria-hidden="true">${name}</small>` : nothing}
-  ${document.show()}
+  ${document.show(mark)}
 </div>`
 
 /** The form of one proof entry, new or stored, with its documents. */
@@ -34,14 +36,10 @@ export class ProofEditor {
   constructor(host: AnyView) {
     this.#proof = proofAttachment(host)
     this.#address = addressAttachment(host)
-    this.#form = new Form(
-      host,
-      emptyValues,
-      values =>
-        this.shape
-          ? proofFaults(this.shape, values, this.#documents)
-          : { type: 'Please select an investment type.' },
-      { tell: this.#tell },
+    this.#form = new Form(host, emptyValues, values =>
+      this.shape
+        ? proofFaults(this.shape, values, this.#documents)
+        : { type: 'Please select an investment type.' },
     )
   }
 
@@ -70,13 +68,6 @@ export class ProofEditor {
     return { proof: this.#proof.data[0] ?? '', address: this.#address.data[0] ?? '' }
   }
 
-  #tell = (message: string) => {
-    const ofBlock = this.shape ? blockFaults(this.shape, this.#form.values, this.#documents) : {}
-    return Object.values(ofBlock).some(Boolean)
-      ? alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
-      : toastAlert(message, 3000)
-  }
-
   #flag = async (isOn: boolean) => this.#form.set({ IsFlagged: isOn && (await askToFlag()) })
 
   show() {
@@ -88,10 +79,10 @@ export class ProofEditor {
       ${
         shape.kind === 'rent'
           ? html`${landlordInputs(name => form.bind(name), t('Address of the rented property'))}
-            ${named(t('Address proof'), this.#address)}`
+            ${named(t('Address proof'), this.#address, { isRequired: true, ...form.mark('addressProof') })}`
           : nothing
       }
-      ${named(t('Proof document'), this.#proof)}
+      ${named(t('Proof document'), this.#proof, { isRequired: !form.values.IsFlagged, ...form.mark('proof') })}
       ${tick({ label: t('Flag: the proof falls on a later date'), isOn: form.values.IsFlagged, onChange: this.#flag })}`
   }
 }

@@ -11,15 +11,14 @@ import { goods, gstRangeFault, gstTotals, isGstRate, otherGoods, paymentModes } 
 
 const listOf = (entries: Record<string, string>) => ({
   empty: t('Select'),
-  isRequired: true,
   choices: Object.entries(entries).map(([value, label]) => ({ value, label: t(label) })),
 })
 
 const wholeNumber = (whole: number) =>
-  ({ inputMode: 'numeric', isRequired: true, typing: numeric({ whole, decimals: 0 }) }) as const
+  ({ inputMode: 'numeric', typing: numeric({ whole, decimals: 0 }) }) as const
 
 /** The invoice of a leave-travel voucher, with its GST. */
-export function voucherInputs(form: Form<ProofValues>, needsPaymentDate: boolean) {
+export function voucherInputs(form: Form<ProofValues>) {
   const { BaseAmt, shownRate, Goodspurchased } = form.values
   const { gst, total } = gstTotals(BaseAmt, shownRate)
 
@@ -29,18 +28,18 @@ export function voucherInputs(form: Form<ProofValues>, needsPaymentDate: boolean
   }
 
   return html`
-    ${field({ label: t('Invoice number'), isRequired: true, ...form.bind('ReceiptNumber') })}
-    ${field({ label: t('Invoice date'), type: 'date', isRequired: true, ...form.bind('InvoiceDate') })}
-    ${field({ label: t('Supplier name'), isRequired: true, ...form.bind('SupplierName') })}
-    ${field({ label: t('Supplier GSTIN'), isRequired: true, autocapitalize: 'characters', ...form.bind('SupplierGSTno') })}
+    ${field({ label: t('Invoice number'), ...form.bind('ReceiptNumber') })}
+    ${field({ label: t('Invoice date'), type: 'date', ...form.bind('InvoiceDate') })}
+    ${field({ label: t('Supplier name'), ...form.bind('SupplierName') })}
+    ${field({ label: t('Supplier GSTIN'), autocapitalize: 'characters', ...form.bind('SupplierGSTno') })}
     ${select({ label: t('Description of goods'), ...listOf(goods), ...form.bind('Goodspurchased') })}
-    ${Goodspurchased === otherGoods ? field({ label: t('Others'), isRequired: true, ...form.bind('Othersifany') }) : nothing}
+    ${Goodspurchased === otherGoods ? field({ label: t('Others'), ...form.bind('Othersifany') }) : nothing}
     <div class="row">
       <div class="col-7">${field({ label: t('Base amount'), ...wholeNumber(9), ...form.bind('BaseAmt') })}</div>
       <div class="col-5">${field({ label: t('GST percent'), ...wholeNumber(2), ...form.bind('GSTRate', validateGSTpercent) })}</div>
     </div>
     <div class="box d-block py-2">${facts({ 'GST amount': money(gst), 'Total amount': money(total) })}</div>
     ${select({ label: t('Payment mode'), ...listOf(paymentModes), ...form.bind('PaymentMode') })}
-    ${field({ label: t('Payment date'), type: 'date', isRequired: needsPaymentDate, ...form.bind('PaymentDate') })}
+    ${field({ label: t('Payment date'), type: 'date', ...form.bind('PaymentDate') })}
     ${field({ label: t('Number of dependants'), ...wholeNumber(2), ...form.bind('noofperson') })}`
 }

@@ -23,7 +23,7 @@ interface Options {
   approval: Approval
 }
 
-/** The form of a new row. It tells one fault at a time, and gives true once the row is saved. */
+/** The form of a new row. Gives true once the row is saved. */
 export abstract class AddRecord extends View<Options, boolean> {
   /** All in which it differs from the form of the section's stored rows. */
   protected abstract readonly kind: FormKind
@@ -34,7 +34,7 @@ export abstract class AddRecord extends View<Options, boolean> {
       const { rules = [], ...section } = this.options.kind
       return { ...section, ...this.kind, rules: [...rules, confirmationRule], fields: this.fields }
     },
-    { tell: 'alert', title: textMessages.messageTitle.ohSnapTitle },
+    { title: textMessages.messageTitle.ohSnapTitle },
   )
 
   protected get heading() {

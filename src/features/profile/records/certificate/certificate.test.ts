@@ -56,7 +56,7 @@ test('a no-objection certificate is checked while typing, and the manager downlo
   await choose('Type of certificate', 'Identity certificate')
   await button('Stay').click()
   await expect.element(page.getByLabelText('Type of certificate')).toHaveDisplayValue(/No-objection/)
-  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('Renewal')
+  await expect.element(page.getByLabelText('Purpose')).toHaveValue('Renewal')
   await declare()
   await declare()
   await expect.element(page.getByText('Please tick the declaration to continue.')).toBeVisible()
@@ -100,11 +100,11 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   await told('Enter the total cost of the trip')
   const planned = region('Planned visit')
   await fill('Purpose', 'A holiday')
-  await planned.getByLabelText('Country *').selectOptions('Germany')
-  await planned.getByLabelText('Start date *').fill('2026-11-26')
-  await planned.getByLabelText('End date *').fill('2026-11-25')
+  await planned.getByLabelText('Country').selectOptions('Germany')
+  await planned.getByLabelText('Start date').fill('2026-11-26')
+  await planned.getByLabelText('End date').fill('2026-11-25')
   await expect.element(planned).toHaveTextContent('A visit can not end before it starts.')
-  await planned.getByLabelText('End date *').fill('2027-01-20')
+  await planned.getByLabelText('End date').fill('2027-01-20')
   await declare()
   await button('Save').click()
   await told(
@@ -112,7 +112,7 @@ test('a planned visit may not overlap a past one, which wait for late details', 
   )
   expect(planned.getByText('Dates can not overlap').elements()).toHaveLength(2)
 
-  await planned.getByLabelText('Start date *').fill('2027-01-10')
+  await planned.getByLabelText('Start date').fill('2027-01-10')
   await button('Remove Past visit 2').click()
   await button('Add a past visit').click()
   await page.getByRole('heading', { name: 'Family members' }).click()
@@ -134,7 +134,7 @@ test('a value that can not be deciphered stays empty, and the form works without
         basicDetails[0].passportNumber = 'M4810017'
       }),
   })
-  await expect.element(page.getByLabelText('Passport number *')).toHaveValue('')
+  await expect.element(page.getByLabelText('Passport number')).toHaveValue('')
   suite.trouble('getPassportCertificateBasicDetails', { status: 500 })
   await openSection('Visas')
   await openSection('Passport certificate')
@@ -145,7 +145,7 @@ test('a value that can not be deciphered stays empty, and the form works without
   await button('Retry').click()
   await expect.element(region('Past visit 1').getByLabelText('Start date')).toHaveValue('2026-11-16')
   await expect.element(region('Past visit 3')).not.toBeInTheDocument()
-  await expect.element(page.getByLabelText('Purpose *')).toHaveValue('A holiday')
+  await expect.element(page.getByLabelText('Purpose')).toHaveValue('A holiday')
 })
 
 test('a certificate that waits can be asked for again once it is decided', async () => {

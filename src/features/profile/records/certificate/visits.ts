@@ -125,7 +125,6 @@ export class Visits {
   #card(id: number, title: string) {
     const bind = (part: string) => this.#form.bind(nameOf(id, part))
     const isPlanned = id === plannedId
-    const marked = (label: string) => ({ label: isPlanned ? `${label} *` : label, isRequired: isPlanned })
     const choices = (this.#countries.value ?? []).map(({ id, description }) => ({
       value: id,
       label: description,
@@ -141,9 +140,9 @@ export class Visits {
               </button>`
         }
       </div>
-      ${select({ ...marked(t('Country')), choices, empty: `${t('Select')} ${t('Country')}`, ...bind('countryId') })}
-      ${field({ ...marked(t('Start date')), type: 'date', ...bind('startDate') })}
-      ${field({ ...marked(t('End date')), type: 'date', ...bind('endDate') })}
+      ${select({ label: t('Country'), choices, empty: `${t('Select')} ${t('Country')}`, ...bind('countryId') })}
+      ${field({ label: t('Start date'), type: 'date', ...bind('startDate') })}
+      ${field({ label: t('End date'), type: 'date', ...bind('endDate') })}
       ${
         isPlanned
           ? field({

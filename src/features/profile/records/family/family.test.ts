@@ -8,11 +8,11 @@ import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tes
 import { button, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('listitem', { name })
-const field = (label: string) => page.getByLabelText(new RegExp(`^${label}( \\*)?$`))
+const field = (label: string) => page.getByLabelText(label)
 const pairs = (suite: Suite) => suite.last('saveFamilyDetails').keyValue.split('|')
 
 async function pick(label: string, typed: string, within = page.getByRole('dialog')) {
-  await within.getByRole('combobox', { name: new RegExp(`^${label}( \\*)?$`) }).fill(typed)
+  await within.getByRole('combobox', { name: label }).fill(typed)
   await page
     .getByRole('listbox')
     .getByRole('option', { name: new RegExp(`^${typed}`) })
@@ -243,13 +243,13 @@ test('the bank takes letters for names, and accounts under a declaration', async
   for (const place of [1, 2, 3]) {
     await button('Add bank').click()
     await pick('Bank', 'Konkan', bank(place))
-    await bank(place).getByLabelText('Account number *').fill(`55001200${place}`)
+    await bank(place).getByLabelText('Account number').fill(`55001200${place}`)
     if (place === 1) {
       await button('Add bank').click()
       await expect.element(page.getByText('IFSC is required.')).toBeVisible()
       await expect.element(bank(2)).not.toBeInTheDocument()
     }
-    await bank(place).getByLabelText('IFSC *').fill('KCBK0001204')
+    await bank(place).getByLabelText('IFSC').fill('KCBK0001204')
   }
   await expect.element(button('Add bank')).not.toBeInTheDocument()
   await button('Remove Other bank 1').click()
@@ -270,13 +270,13 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await decideLatest(suite, 'Approved', 'AMBRA')
   await button('Edit Radha Nair').click()
   await expect.element(field('CIF number')).toHaveValue('85520047311')
-  await expect.element(bank(2).getByLabelText('Account number *')).toHaveValue('550012003')
+  await expect.element(bank(2).getByLabelText('Account number')).toHaveValue('550012003')
   await expect.element(bank(3)).not.toBeInTheDocument()
   await button('Remove Other bank 1').click()
   await button('Add bank').click()
   await button('Close').click()
   await button('Stay').click()
-  await expect.element(bank(1).getByLabelText('Account number *')).toHaveValue('550012003')
+  await expect.element(bank(1).getByLabelText('Account number')).toHaveValue('550012003')
 })
 
 test.each([

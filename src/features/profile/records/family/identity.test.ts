@@ -6,7 +6,7 @@ import { choose, decideLatest, edit, fill, openSection, region } from '#tests/pr
 import { button, told } from '#tests/taps'
 
 const consent = page.getByLabelText(/^I have obtained consent/)
-const expiry = page.getByLabelText('Date of expiry *')
+const expiry = page.getByLabelText('Date of expiry')
 
 async function openIdentities() {
   const app = await openApp({ as: 'E1001', route: 'family' })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 import { getYearsInRange, masterTypeOf } from './masters'
 
 test.each([
@@ -36,7 +36,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   await choose('Skill set', 'Carding')
   await choose('Technology', 'Dyeing')
   await button('Save').click()
-  await told('Skill set is mandatory field, please provide Skill set')
+  await marks('Skill set is mandatory field, please provide Skill set')
   await choose('Skill set', 'Colour matching')
   await expect.element(page.getByRole('option', { name: /Carding/ })).not.toBeInTheDocument()
   await choose('Level', 'Beginner')
@@ -55,7 +55,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
 test('a row opens with its stored choices, is changed, and another is deleted', async () => {
   const { suite } = await open()
   await edit('Skills 1')
-  await expect.element(page.getByLabelText('Skill set *')).toHaveDisplayValue(/Ring frames/)
+  await expect.element(page.getByLabelText('Skill set')).toHaveDisplayValue(/Ring frames/)
   await choose('Skill set', 'Carding')
   await save()
   await decideLatest(suite)
@@ -79,7 +79,7 @@ test('a qualification takes one of the last sixty years, and a language its tick
   await expect.element(page.getByRole('option', { name: /1965|2027/ })).not.toBeInTheDocument()
   await fill('Institute', 'A|PassingYear=1950')
   await button('Save').click()
-  await told('Enter a Valid Institute')
+  await marks('Enter a Valid Institute')
   await fill('Institute', "St Mary's")
   await save()
   await expect.element(region('Qualifications 2')).toHaveTextContent(/Diploma.*St Mary's.*1966.*2026/)

@@ -48,7 +48,6 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
         remark: !remark.trim() && 'Enter valid remark value',
       }
     },
-    { tell: 'alert' },
   )
 
   override init() {

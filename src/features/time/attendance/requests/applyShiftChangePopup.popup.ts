@@ -32,7 +32,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     this,
     { shiftID: '', remarks: '' },
     ({ shiftID }) => ({ shiftID: !shiftID && 'Please do select a shift value.' }),
-    { tell: 'alert', loss: () => 'Are you sure you want to close the window ?' },
+    { loss: () => 'Are you sure you want to close the window ?' },
   )
 
   private approvers = new Approvers(this)

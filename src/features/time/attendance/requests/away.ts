@@ -1,5 +1,6 @@
 import { textValidation } from '#base/checks'
 import { addDays, type Day, eachDay } from '#base/days'
+import type { Fault } from '#ui/form'
 import type { InOutTimes } from '../attendance.server'
 import type { AwayDay, ShortLeaveReason, Times } from './requests.server'
 
@@ -24,6 +25,8 @@ export interface Entered {
   remark: string
   remarks: Record<Day, string>
 }
+
+const invalidRemark = 'Enter valid remark value'
 
 /** A mistyped year must not make a card for each of its days. */
 const longest = 400
@@ -74,6 +77,7 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
     }),
   )
   return {
+    remark: entered.remark,
     needsType: kind === 'OD' && !entered.type,
     isSeveral,
     isShortLeave,
@@ -86,14 +90,24 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
 
 export type Away = ReturnType<typeof awayOf>
 
-/** The first thing that keeps it from being sent. */
-export function faultOf({ needsType, isSeveral, days }: Away) {
-  if (needsType) return 'Please select outdoor type'
-  if (!days.length) return 'Please select a date.'
-  if (days.some(({ inTime }) => !inTime)) return 'In time is mandatory'
-  if (days.some(({ outTime }) => !outTime)) return 'Out time is mandatory'
-  if (days.some(({ inTime, outTime }) => inTime === outTime))
-    return 'Outdoor time can not be negative value or zero'
-  if (days.some(({ remark }) => !remark.trim() || (!isSeveral && textValidation(remark))))
-    return 'Enter valid remark value'
+/** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
+export function faultsOf({ needsType, isSeveral, isShortLeave, days, remark }: Away): Record<string, Fault> {
+  const timed = isShortLeave ? days : days.slice(0, 1)
+  const timeFaults = timed.flatMap(({ date, inTime, outTime }): [string, Fault][] => {
+    const name = isShortLeave ? date : 'away'
+    const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
+    return [
+      [`inTime_${name}`, !inTime && 'In time is mandatory'],
+      [`outTime_${name}`, outTime ? isNothing : 'Out time is mandatory'],
+    ]
+  })
+  const isWrong = !remark.trim() || !!textValidation(remark)
+  const remarks = isSeveral
+    ? days.map((day): [string, Fault] => [`remark_${day.date}`, !day.remark.trim() && invalidRemark])
+    : [['remark', isWrong && invalidRemark] as const]
+  return {
+    type: needsType && 'Please select outdoor type',
+    from: !days.length && 'Please select a date.',
+    ...Object.fromEntries([...timeFaults, ...remarks]),
+  }
 }

@@ -17,7 +17,7 @@ import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, dateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayKind, awayOf, datesOf, type Entered, faultOf, startWith } from './away'
+import { type Away, type AwayKind, awayOf, datesOf, type Entered, faultsOf, startWith } from './away'
 import {
   applyAway,
   type Decider,
@@ -41,9 +41,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: AwayKind['kind']
   protected abstract readonly isSeveral: boolean
 
-  private form: Form<Entered> = new Form(this, startWith([]), () => ({ first: faultOf(this.away) }), {
-    tell: 'alert',
-  })
+  private form: Form<Entered> = new Form(this, startWith([]), () => faultsOf(this.away))
 
   private approvers = new Approvers(this)
   private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))
@@ -206,7 +204,14 @@ export abstract class AwayForm extends View<Options, boolean> {
     const [first, last] = this.ends
     const { min, max } = this.limits.value ?? {}
     const date = (end: 'from' | 'to', options: Pick<Field, 'label' | 'value' | 'min'>) =>
-      field({ id: `away_${end}`, type: 'date', max, onChange: day => this.pick(end, day), ...options })
+      field({
+        ...this.form.mark(end),
+        type: 'date',
+        isRequired: true,
+        max,
+        onChange: day => this.pick(end, day),
+        ...options,
+      })
     if (isShortLeave && !this.isSeveral) return date('from', { label: t('Date'), value: first, min })
     return html`
       <div class="row">
@@ -231,7 +236,8 @@ export abstract class AwayForm extends View<Options, boolean> {
     const time = (name: keyof Times, label: string) =>
       html`<div class="col-6">
         ${field({
-          id: `${name}_${id}`,
+          ...this.form.mark(`${name}_${id}`),
+          isRequired: true,
           label,
           type: 'time',
           value: times[name],
@@ -287,7 +293,8 @@ export abstract class AwayForm extends View<Options, boolean> {
       <div class="d-flex gap-2 align-items-center" role="group" aria-label=${name}>
         <div class="form flex-fill">
           ${field({
-            id: `remark_${date}`,
+            ...this.form.mark(`remark_${date}`),
+            isRequired: true,
             label: `${t('Remark for')} ${name}`,
             type: 'textarea',
             value: day.remark,

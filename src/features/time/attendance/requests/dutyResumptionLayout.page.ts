@@ -42,12 +42,9 @@ export default class DutyResumptionLayout extends View<Options> {
     return Table1
   })
 
-  private form = new Form(
-    this,
-    { reason: '' },
-    ({ reason }) => ({ reason: !reason && 'Please Enter Reason for Early / Late Resumption' }),
-    { tell: 'alert', title: messageTitle.alert },
-  )
+  private form = new Form(this, { reason: '' }, ({ reason }) => ({
+    reason: !reason && 'Please Enter Reason for Early / Late Resumption',
+  }))
 
   private files = new Attachments(
     this,

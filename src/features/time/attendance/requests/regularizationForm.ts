@@ -64,7 +64,6 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       outTime: !outTime && 'Out time is mandatory',
       remark: this.data?.needsRemark && !remark.trim() && 'Remark is mandatory',
     }),
-    { tell: 'alert' },
   )
 
   /** Starts with what is known of the day, so that only what is wrong has to be changed. */
@@ -112,7 +111,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   }
 
   protected fields(data: RegularizationData): TemplateResult {
-    const { regDate, swipeDetails, needsRemark } = data
+    const { regDate, swipeDetails } = data
     const day: Partial<SwipeDetails> = swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
     const { form } = this
@@ -164,7 +163,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
             </p>`
           : nothing
       }
-      ${field({ label: t('Remark'), type: 'textarea', isRequired: needsRemark, ...form.bind('remark') })}
+      ${field({ label: t('Remark'), type: 'textarea', ...form.bind('remark') })}
       ${this.approvers.show()}`
   }
 }

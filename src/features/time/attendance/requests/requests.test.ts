@@ -5,7 +5,7 @@ import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
 import { getExtraTimeData } from './requests.server'
 
@@ -34,8 +34,10 @@ test('asks for outdoor duty on several days, each with its remark, once every da
   await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
   await form.getByLabelText('Remark for 23 Mar 2026').fill('Supplier audit')
   await button('Submit request').click()
-  await expect.element(page.getByText('Enter valid remark value')).toBeVisible()
-  await button('Ok').click()
+  for (const date of ['25 Mar 2026', '26 Mar 2026'])
+    await expect
+      .element(form.getByLabelText(`Remark for ${date}`))
+      .toHaveAccessibleDescription('Enter valid remark value')
 
   await button('Remove 26 Mar 2026').click()
   await button('Use one remark for all dates').click()
@@ -121,8 +123,7 @@ test('one application for a stretch of days has one remark where single days are
   await form.getByLabelText('To').fill('2026-03-24')
   await expect.element(form.getByText('2 days')).toBeVisible()
   await button('Submit request').click()
-  await expect.element(page.getByText('Enter valid remark value')).toBeVisible()
-  await button('Ok').click()
+  await marks('Enter valid remark value')
   await form.getByLabelText('Remark').fill('Seminar in Pune')
   await sent()
   expect(suite.last('applyOutDoor')).toMatchObject({
@@ -231,11 +232,10 @@ test('extra time is offered where it was worked, within its limits', async () =>
   await form.getByLabelText('Extra time').fill('23:00')
   await form.getByLabelText('Remark').fill('Month end')
   await button('Submit request').click()
-  await expect.element(page.getByText(/Extra time can be applied between 00:15/)).toBeVisible()
-  await button('Ok').click()
+  await marks(/^Extra time can be applied between 00:15/)
   await form.getByLabelText('Extra time').fill('')
   await button('Submit request').click()
-  await told('Please enter the extra time.')
+  await marks('Please enter the extra time.')
   await form.getByLabelText('Extra time').fill('00:15')
   await sent('Alert')
   expect(suite.last('applyExtraTime').TrackId).toBe('ET-2')
@@ -297,9 +297,9 @@ test('reports the return to duty with a file', async () => {
   suite.trouble('getDutyResumptionByUserRequest', { reply: { Code: 1, Table1: [{ LeaveSubTypeID: 12 }] } })
   await start('Return to duty')
   await button('Submit').click()
-  await expect.element(page.getByText('Please Enter Reason for Early / Late Resumption')).toBeVisible()
-  await button('Ok').click()
-  await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
+  const reason = page.getByLabelText('Reason for Early / Late Resumption')
+  await marks('Please Enter Reason for Early / Late Resumption')
+  await reason.fill('Train was late')
   fakeDevice.file = new File(['%PDF'], 'ticket.pdf')
   suite.trouble('', { refuse: 'failed' })
   await page.getByRole('button', { name: /^Attach a file/ }).click()

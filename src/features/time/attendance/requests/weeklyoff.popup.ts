@@ -30,20 +30,15 @@ export default class WeeklyOff extends View<Options, boolean> {
   @state() private newer?: Options['shiftDetails']
   private approvers = new Approvers(this)
 
-  private form = new Form(
-    this,
-    { swapDate: '', shiftId: '' },
-    ({ swapDate, shiftId }) => {
-      const { min = '', max = '9999' } = this.limits
-      return {
-        swapDate: isDay(swapDate)
-          ? (swapDate < min || swapDate > max) && 'This date is outside the allowed range.'
-          : 'Please select a swap date.',
-        shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
-      }
-    },
-    { tell: 'alert' },
-  )
+  private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate, shiftId }) => {
+    const { min = '', max = '9999' } = this.limits
+    return {
+      swapDate: isDay(swapDate)
+        ? (swapDate < min || swapDate > max) && 'This date is outside the allowed range.'
+        : 'Please select a swap date.',
+      shiftId: !this.isListed(shiftId) && 'Please do select a shift value.',
+    }
+  })
 
   override init() {
     this.approvers.ask({ module: 'TNA', subModule: 'WOFFSwap' })

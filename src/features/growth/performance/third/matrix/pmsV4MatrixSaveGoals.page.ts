@@ -157,11 +157,10 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     const { parts } = this.form.values
     const addPart = () => this.form.set({ parts: [...parts, partValues()] })
     return html`
-      ${field({ label: t('Goal name'), isRequired: true, ...this.form.bind('name') })}
+      ${field({ label: t('Goal name'), ...this.form.bind('name') })}
       ${field({ label: t('Description'), type: 'textarea', ...this.form.bind('description') })}
       ${field({
         label: `${t('Goal weightage')} (%)`,
-        isRequired: true,
         note: outOf(bound),
         ...shareInput,
         ...this.form.bind('weightage'),

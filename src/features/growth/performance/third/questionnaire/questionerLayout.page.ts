@@ -209,6 +209,6 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
         ...bound,
       })
     return html`<h2>${title}</h2>
-      ${field({ label: t('Your answer'), type: 'textarea', isRequired: question.isMandatory, ...bound })}`
+      ${field({ label: t('Your answer'), type: 'textarea', ...bound })}`
   }
 }

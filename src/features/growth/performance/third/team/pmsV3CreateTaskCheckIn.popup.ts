@@ -104,11 +104,11 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   private inputs() {
     const { form } = this
     return html`
-      ${field({ label: t('Task name'), isRequired: true, ...form.bind('name') })}
+      ${field({ label: t('Task name'), ...form.bind('name') })}
       ${field({ label: t('Description'), type: 'textarea', ...form.bind('description') })}
-      ${field({ label: t('Target'), isRequired: true, ...targetInputs.number, ...form.bind('target') })}
-      ${field({ label: t('Start date'), type: 'date', isRequired: true, ...form.bind('start') })}
-      ${field({ label: t('Due date'), type: 'date', isRequired: true, ...form.bind('due') })}
+      ${field({ label: t('Target'), ...targetInputs.number, ...form.bind('target') })}
+      ${field({ label: t('Start date'), type: 'date', ...form.bind('start') })}
+      ${field({ label: t('Due date'), type: 'date', ...form.bind('due') })}
       ${this.files.show()}`
   }
 
@@ -131,9 +131,9 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     const { task, checkIn } = this
     if (task && this.options.from === 'checkIn')
       return html`${this.shown(task)}
-      ${field({ label: t('Progress so far'), isRequired: true, ...targetInputs.number, ...checkIn.bind('progress') })}
+      ${field({ label: t('Progress so far'), ...targetInputs.number, ...checkIn.bind('progress') })}
       ${taskProgress(task, checkIn.values.progress)}
-      ${field({ label: t('Check-in date'), type: 'date', isRequired: true, ...checkIn.bind('date') })}`
+      ${field({ label: t('Check-in date'), type: 'date', ...checkIn.bind('date') })}`
     return task && this.isCancelled ? this.shown(task) : this.inputs()
   }
 
