@@ -1,4 +1,4 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import type { ClaimType } from '../core/types.server'
@@ -12,16 +12,16 @@ declare global {
 
 function summaryCard(type: ClaimType, onApply: () => unknown) {
   const name = type.claimDesc
-  const Balance = money(type.finalAmt)
-  const figures = { Balance, Eligibility: money(type.eligibleAmt), Claimed: money(type.claimActAmt) }
+  const balance = money(type.finalAmt)
+  const figures = { Eligibility: money(type.eligibleAmt), Claimed: money(type.claimActAmt) }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item">
-      <span><b>${name}</b><small>${Balance}</small></span>
+      <span><b>${name}</b>${balance ? html`<small>${t('Balance')} ${balance}</small>` : nothing}</span>
       <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
         ${t('Apply Now')}
       </button>
     </div>
-    <div class="card-body pt-0">${facts(figures, { missing: '–' })}</div>
+    <div class="card-body pt-0">${facts(figures)}</div>
   </article>`
 }
 

@@ -1,15 +1,4 @@
-import { textMessages } from '#base/texts'
-import { t } from '#base/translate'
-import { alert } from '#frame/popups'
-
 export const declarationText =
   'I hereby declare that what is stated under Reimbursement submission is true & correct to the best of my ' +
   'information and belief. I also undertake that I will be solely responsible, if any liability arising due to ' +
   'wrong /inaccurate supporting provided by me.'
-
-export const askForDeclaration = () =>
-  alert({
-    title: t(textMessages.messageTitle.ohSnapTitle),
-    message: t('Please select disclaimer before applying the claim'),
-    isDisclaimer: true,
-  })

@@ -1,4 +1,4 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import type { ClaimType } from './types.server'
@@ -11,6 +11,7 @@ interface Actions {
 /** A claim type with what the employee may claim of it, and has. */
 export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   const name = type.claimDesc
+  const balance = money(type.finalAmt)
   const figures = {
     Eligibility: money(type.eligibleAmt),
     Claimed: money(type.claimActAmt),
@@ -18,7 +19,7 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item flex-wrap">
-      <span class="flex-fill"><b>${name}</b><small>${t('Balance')} ${money(type.finalAmt) || '–'}</small></span>
+      <span class="flex-fill"><b>${name}</b>${balance ? html`<small>${t('Balance')} ${balance}</small>` : nothing}</span>
       <div class="d-flex">
         <button class="btn btn-light btn-sm" aria-label=${`${t('Apply Now')}: ${name}`} @click=${onApply}>
           ${t('Apply Now')}
@@ -28,6 +29,6 @@ export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
         </button>
       </div>
     </div>
-    <div class="card-body pt-0">${facts(figures, { missing: '–' })}</div>
+    <div class="card-body pt-0">${facts(figures)}</div>
   </article>`
 }

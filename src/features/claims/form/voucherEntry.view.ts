@@ -11,6 +11,7 @@ import { refusalOf } from '../core/kinds'
 import type { SubType } from '../core/types.server'
 import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
+import { leadToStep } from './leadToStep'
 import { type FormVariant, variantOf } from './variants'
 
 declare global {
@@ -41,6 +42,7 @@ export default class VoucherEntry extends View<Options> {
     prefetch('view', 'voucherList')
     scrollTo(0, 0)
     this.options.claim.typed = undefined
+    leadToStep(this)
   }
 
   private get stored() {
@@ -105,6 +107,7 @@ export default class VoucherEntry extends View<Options> {
     const { claim, variant } = this.options
     return html`
       <main class="app-main form">
+        <h2>${t(this.stored ? '{type}: change a voucher' : '{type}: new voucher', { type: claim.type?.claimDesc || t('Claim') })}</h2>
         ${variant?.hidesType && claim.vouchers.length ? nothing : this.types()}
         ${this.subTypes.show(subTypes => this.ofSubType(subTypes), {
           empty: { title: t('Nothing can be claimed under this category') },

@@ -9,11 +9,12 @@ import { money } from '#ui/money'
 import { emptyState, Fetched } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
-import { askForDeclaration, declarationText } from '../core/declaration'
+import { declarationText } from '../core/declaration'
 import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
 import type { Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
+import { leadToStep } from './leadToStep'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, variantOf } from './variants'
 
@@ -51,6 +52,7 @@ export default class VoucherList extends View<Options> {
 
   override init() {
     scrollTo(0, 0)
+    leadToStep(this)
   }
 
   private async deleteVoucher(voucher: Voucher) {
@@ -59,6 +61,7 @@ export default class VoucherList extends View<Options> {
     const rest = claim.vouchers.filter(other => other !== voucher)
     claim.vouchers = await withExcesses(claim, this.variant, rest, [voucher])
     this.requestUpdate()
+    leadToStep(this)
   }
 
   private send = oneAtATime(async () => {
@@ -70,11 +73,11 @@ export default class VoucherList extends View<Options> {
     if (!this.options.claim.vouchers.length) return tell('Please add at least one voucher.')
     if (isSubmit === '1' && !this.isDeclared) {
       this.isDeclarationMissed = true
-      await askForDeclaration()
-      const box = this.querySelector('#disclaimerCheck')
+      const box = this.querySelector<HTMLElement>('#disclaimerCheck')
       // The terms may have been folded away.
       box?.closest('details')?.setAttribute('open', '')
-      return box?.scrollIntoView({ block: 'center' })
+      box?.scrollIntoView({ block: 'center' })
+      return box?.focus({ preventScroll: true })
     }
     this.isSubmit = isSubmit
     return this.send()
@@ -115,7 +118,10 @@ export default class VoucherList extends View<Options> {
       id: 'disclaimerCheck',
       label: t(declarationText),
       isOn: this.isDeclared,
-      error: this.isDeclarationMissed && !this.isDeclared ? t('Please accept the declaration.') : undefined,
+      error:
+        this.isDeclarationMissed && !this.isDeclared
+          ? t('Please select disclaimer before applying the claim')
+          : undefined,
       onChange: isOn => {
         this.isDeclared = isOn
       },

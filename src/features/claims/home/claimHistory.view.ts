@@ -9,6 +9,7 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
+import { leadToStep } from '../form/leadToStep'
 import { moduleDetails, type PastClaim, pageSize } from './home.server'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
@@ -47,6 +48,10 @@ export default class ClaimHistory extends View<Options> {
     size: pageSize,
     first: 1,
   })
+
+  override init() {
+    leadToStep(this)
+  }
 
   private choose = (status: string) => {
     this.options.filter.status = status
