@@ -6,7 +6,7 @@ import { navigate } from '#frame/pages'
 import { accountOf } from '#suite/account/account'
 import { cardCode } from '#suite/account/identity'
 import { openApp } from '#tests/openApp'
-import { field, sees } from '#tests/taps'
+import { field, marks, sees } from '#tests/taps'
 import { opens, press, reads, type } from './steps'
 
 test('sends a company code to those who forgot it', async () => {
@@ -65,15 +65,18 @@ test('unlocks a login, and lets another one-time password come after a while', a
       accountOf(company, company.people[0]!).wrongPasswords = 5
     },
   })
-  await press('Unlock my account')
-  await reads('Please enter your employee code.')
-  await type({ 'Employee code': 'E1001' })
-  await press('Unlock my account')
-  await reads('Please enter your company code.')
-  await type({ 'Company code': 'DEMO', Password: 'demo' })
+  const unlock = async () => {
+    await press('More')
+    await press('Unlock my account')
+  }
+  await unlock()
+  await marks('Please enter your employee code.')
+  await marks('Please enter your company code.')
+  await expect.element(field('Company code')).toHaveFocus()
+  await type({ 'Employee code': 'E1001', 'Company code': 'DEMO', Password: 'demo' })
   await press('Sign in')
   await reads('Your login is locked.')
-  await press('Unlock my account')
+  await unlock()
   await press('Send a one-time password')
   await sees('Please enter your date of birth.')
   expect(suite.asked('sendUnlockOTP')).toEqual([])

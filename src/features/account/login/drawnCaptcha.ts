@@ -37,7 +37,7 @@ export class DrawnCaptcha implements ReactiveController {
     pen.strokeText(this.#value, 0, 30)
   }
 
-  show(): TemplateResult {
+  show(error?: string): TemplateResult {
     return html`
       <div class="box captcha_text_h">
         <canvas id="captcha" width="130" height="50" role="img" aria-label=${t('Six letters to type')}></canvas>
@@ -49,6 +49,7 @@ export class DrawnCaptcha implements ReactiveController {
         id: 'captchaID',
         label: t('Letters of the picture'),
         value: this.typed,
+        error,
         autocapitalize: 'none',
         onInput: text => {
           this.typed = text

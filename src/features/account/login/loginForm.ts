@@ -9,6 +9,7 @@ import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { field, tick } from '#ui/field'
+import { tabs } from '#ui/tabs'
 import { DrawnCaptcha } from './drawnCaptcha'
 
 const { messageSubject } = firstTexts
@@ -17,9 +18,6 @@ const isBlank = (text: string) => !text.trim()
 
 /** The bank's own people have numbers. */
 const hasNumbers = () => settings.isAmbraApp && !settings.development_mode
-
-export const employeeBlank = () =>
-  settings.isAmbraApp ? messageSubject.pfIndexBlank : messageSubject.employeeCodeBlank
 
 /** Waits for code that the login screen does without at first. */
 export async function fetchCode<T>(fetch: () => Promise<T>): Promise<T> {
@@ -37,6 +35,10 @@ const empty = {
   isPensioner: false,
 }
 
+/** By their ids, in the order of the screen. */
+const needed = ['companyCode', 'employeeCode', 'proxyEmployeeID', 'employeePassword', 'captchaID'] as const
+type Needed = (typeof needed)[number]
+
 /** What is typed to sign in by password. */
 export class LoginForm {
   value = {
@@ -44,6 +46,8 @@ export class LoginForm {
     company: remembered('SelvaneRememberBLCompanyCode') || remembered('SelvaneRememberCompanyCode'),
     employee: remembered('SelvaneRememberEmployeeCode'),
   }
+  /** Those that were asked for; each is marked while it is missing. */
+  #asked: readonly Needed[] = []
   #drawn?: DrawnCaptcha
   readonly #host: AnyView
   readonly #changeCompany: () => void
@@ -74,13 +78,29 @@ export class LoginForm {
   /** Leaves nothing of another company's user. */
   clear = () => this.set(empty)
 
-  missing() {
-    const { company, employee, password, proxyFor } = this.value
-    if (isBlank(company)) return t(messageSubject.companyCodeBlank)
-    if (isBlank(employee)) return employeeBlank()
-    if (proxyFor !== undefined && isBlank(proxyFor)) return t(messageSubject.proxyLoginCodeBlank)
-    if (isBlank(password)) return t(messageSubject.passwordBlank)
-    if (!settings.reCaptchaEnable && !this.#captcha.isRight) return t(messageSubject.loginErrorMessage)
+  /** True where these fields, or all, are filled in. Otherwise it marks the others, and leads to the first. */
+  has(...asked: Needed[]) {
+    this.#asked = asked.length ? asked : needed
+    this.#host.requestUpdate()
+    const first = needed.find(name => this.#missing(name))
+    if (first)
+      this.#host.updateComplete.then(() => this.#host.querySelector<HTMLElement>(`#${first}`)?.focus())
+    return !first
+  }
+
+  #missing(name: Needed): string | undefined {
+    if (!this.#asked.includes(name)) return
+    const { company, employee, password, proxyFor = '-' } = this.value
+    const texts = {
+      companyCode: isBlank(company) && messageSubject.companyCodeBlank,
+      employeeCode:
+        isBlank(employee) &&
+        (settings.isAmbraApp ? messageSubject.pfIndexBlank : messageSubject.employeeCodeBlank),
+      proxyEmployeeID: isBlank(proxyFor) && messageSubject.proxyLoginCodeBlank,
+      employeePassword: isBlank(password) && messageSubject.passwordBlank,
+      captchaID: !settings.reCaptchaEnable && !this.#captcha.isRight && messageSubject.loginErrorMessage,
+    }
+    return texts[name] ? t(texts[name]) : undefined
   }
 
   async send() {
@@ -116,7 +136,8 @@ export class LoginForm {
   /** Without the employee's code where the phone knows its user. */
   fields(isBound: boolean) {
     return html`
-      ${settings.isAmbraApp ? this.#editionTabs() : nothing} ${this.#companyField()}
+      <div style="display: contents" aria-live="polite">${settings.isAmbraApp ? this.#editionTabs() : nothing}</div>
+      ${this.#companyField()}
       ${isBound ? nothing : this.#employeeField()}
       ${this.value.proxyFor === undefined ? nothing : this.#proxyField(this.value.proxyFor)}
       ${field({
@@ -124,12 +145,13 @@ export class LoginForm {
         label: t('Password'),
         type: 'password',
         value: this.value.password,
+        error: this.#missing('employeePassword'),
         autocomplete: 'current-password',
         enterKeyHint: 'go',
         onInput: password => this.set({ password }),
         onFocus: this.#prepare,
       })}
-      ${settings.reCaptchaEnable ? nothing : this.#captcha.show()}`
+      ${settings.reCaptchaEnable ? nothing : this.#captcha.show(this.#missing('captchaID'))}`
   }
 
   keepBox = () =>
@@ -150,12 +172,13 @@ export class LoginForm {
       id: 'companyCode',
       label: t('Company code'),
       value: company,
+      error: this.#missing('companyCode'),
       autocomplete: 'organization',
       autocapitalize: 'characters',
       onInput: company => this.set({ company }),
       onChange: this.#changeCompany,
       button: company
-        ? { label: t('Clear'), icon: html`<i class="bi bi-x-lg"></i>`, onClick: clear }
+        ? { label: t('Clear'), icon: html`<i class="bi bi-x-lg"></i>`, isSkipped: true, onClick: clear }
         : {
             label: t('Have it sent to me'),
             icon: html`<i class="bi bi-question-circle"></i>`,
@@ -169,6 +192,7 @@ export class LoginForm {
       id: 'employeeCode',
       label: settings.isAmbraApp ? t('PF index') : t('Employee code'),
       value: this.value.employee,
+      error: this.#missing('employeeCode'),
       autocomplete: 'username',
       autocapitalize: 'characters',
       inputMode: hasNumbers() ? 'numeric' : undefined,
@@ -180,6 +204,7 @@ export class LoginForm {
       id: 'proxyEmployeeID',
       label: t('Sign in as (employee code)'),
       value,
+      error: this.#missing('proxyEmployeeID'),
       autocapitalize: 'characters',
       onInput: proxyFor => this.set({ proxyFor }),
       button: {
@@ -190,22 +215,15 @@ export class LoginForm {
     })
 
   /** The bank's employees sign in with their domain's password, its pensioners with their own. */
-  #editionTabs() {
-    const tab = (label: string, isPensioner: boolean) => {
-      const isChosen = this.value.isPensioner === isPensioner
-      return html`
-        <button
-          class="btn ${isChosen ? 'btn-light' : 'btn-link text-body-secondary'} flex-fill"
-          type="button"
-          role="tab"
-          aria-selected=${isChosen}
-          @click=${() => this.set({ isPensioner })}
-        >
-          ${label}
-        </button>`
-    }
-    return html`
-      <div class="d-flex gap-2" role="tablist">${tab(t('Employee'), false)} ${tab(t('Pensioner'), true)}</div>
-      ${this.value.isPensioner ? nothing : html`<small>${t('Sign in with your AD password.')}</small>`}`
-  }
+  #editionTabs = () => html`
+    ${tabs({
+      label: t('Sign in as'),
+      value: this.value.isPensioner,
+      choices: [
+        { value: false, label: t('Employee') },
+        { value: true, label: t('Pensioner') },
+      ],
+      onChange: isPensioner => this.set({ isPensioner }),
+    })}
+    ${this.value.isPensioner ? nothing : html`<small>${t('Sign in with your AD password.')}</small>`}`
 }

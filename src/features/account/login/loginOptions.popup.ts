@@ -2,8 +2,9 @@ import type { TemplateResult } from 'lit'
 import { settings } from '#base/settings'
 import { openInApp } from '#device/browser'
 import { type Address, navigate } from '#frame/pages'
+import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, type OptionsOf, t, View } from '#frame/view'
 import { networkError } from '#server/errors'
 import { companyConfiguration } from '#session/company'
 import { icon } from '#ui/icon'
@@ -19,12 +20,22 @@ declare global {
   }
 }
 
-/** What the login screen does itself. */
-type Choice = 'proxy' | 'scan' | 'forget'
+/** A way in, or back in. */
+export interface Way {
+  icon: TemplateResult
+  label: string
+  use: () => unknown
+}
+
+/** What the login screen does itself; `missing` where it lacks what a punch needs. */
+type Choice = Way | 'proxy' | 'scan' | 'forget' | 'missing'
 
 interface Options {
   /** The phone is bound to somebody. */
   isBound: boolean
+  ways?: Way[]
+  /** Whom a punch is for. */
+  punch?: OptionsOf<Views['punchFromLogin']>
 }
 
 async function askChatBot() {
@@ -46,16 +57,27 @@ export default class LoginOptions extends View<Options, Choice> {
     navigate(address)
   }
 
+  private punch({ onPunched, ...whom }: NonNullable<Options['punch']>) {
+    const done = () => {
+      onPunched?.()
+      this.close()
+    }
+    return view('punchFromLogin', { ...whom, onPunched: done, onMissing: () => this.close('missing') })
+  }
+
   override render() {
     const row = (drawing: TemplateResult, label: string, act: () => unknown) => html`
       <button class="list-group-item list-group-item-action" @click=${act}>
         <span class="icon">${drawing}</span><span><b>${label}</b></span>
       </button>`
+    const { ways = [], punch } = this.options
     const hasFacePunch = companyConfiguration().facePunchinOutAllowed
     return sheet(this, {
       title: t('More'),
       body: html`
+        ${punch && companyConfiguration().isPunchIn ? html`<div class="mb-2">${this.punch(punch)}</div>` : nothing}
         <div class="list-group">
+          ${ways.map(way => row(way.icon, way.label, () => this.close(way)))}
           ${row(icon('people'), t('Sign in for somebody else'), () => this.close('proxy'))}
           ${
             hasFacePunch

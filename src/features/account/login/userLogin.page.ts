@@ -1,4 +1,3 @@
-import { firstTexts } from '#base/firstTexts'
 import { settings } from '#base/settings'
 import { remember } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -8,16 +7,17 @@ import { hasSecret, writeSecret } from '#device/secrets'
 import { header } from '#frame/header'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
-import { alert, showPopup } from '#frame/popups'
+import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
-import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
 import { storedTheme } from '#session/theme'
 import { icon } from '#ui/icon'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
 import { useCompany } from './companyCode'
-import { employeeBlank, fetchCode, LoginForm } from './loginForm'
+import { fetchCode, LoginForm } from './loginForm'
+import type { Way } from './loginOptions.popup'
 
 declare global {
   interface Pages {
@@ -25,12 +25,8 @@ declare global {
   }
 }
 
-const { messageTitle, messageSubject } = firstTexts
-
 /** PINs bind a phone; browsers all have the same id. */
 const canBind = () => !!settings.isDeviceReady || !!settings.isQuickPinInBrowser
-
-const tellFault = (message: string) => alert({ title: t(messageTitle.errorTitle), message })
 
 export default class UserLogin extends View {
   private typed = new LoginForm(this, () => this.changeCompany())
@@ -108,8 +104,7 @@ export default class UserLogin extends View {
 
   private async submit(event: Event) {
     event.preventDefault()
-    const missing = this.typed.missing()
-    if (missing) return tellFault(missing)
+    if (!this.typed.has()) return
     await this.forCompany(async () => {
       await clearAppCookies()
       await this.typed.send()
@@ -118,19 +113,19 @@ export default class UserLogin extends View {
 
   /** Goes on once the company is known and its switches are in force. */
   private forCompany = async (act: () => unknown) => {
-    if (!this.company) return tellFault(t(messageSubject.companyCodeBlank))
+    if (!this.typed.has('companyCode')) return
     if (await (this.reading ?? this.readCompany()).finally(loading())) await act()
   }
 
   private async forgotPassword() {
     const { company, employee } = this
-    if (!employee) return this.querySelector<HTMLElement>('#employeeCode')?.focus()
+    if (!this.typed.has('companyCode', 'employeeCode')) return
     await this.forCompany(() => showPopup('validateToResetPassword', { company, pfIndex: employee }))
   }
 
-  private async unlock() {
+  private unlock = async () => {
     const { company, employee } = this
-    if (!employee) return tellFault(employeeBlank())
+    if (!this.typed.has('companyCode', 'employeeCode')) return
     await this.forCompany(() => {
       sessionVars.unlockUser = { employeeCode: employee, companyCode: company }
       navigate('unlockUser')
@@ -138,7 +133,25 @@ export default class UserLogin extends View {
   }
 
   private more = async () => {
-    const choice = await showPopup('loginOptions', { isBound: !!this.bound })
+    const { company, employee, password } = this.typed.value
+    const choice = await showPopup('loginOptions', {
+      isBound: !!this.bound,
+      // The PIN has a screen of its own, with ways of its own.
+      ...(!this.byPin && {
+        ways: [
+          ...this.ways.slice(1),
+          { icon: icon('unlock'), label: t('Unlock my account'), use: this.unlock },
+        ],
+        punch: {
+          companyCode: company,
+          employeeCode: employee,
+          password,
+          onPunched: () => this.typed.set({ password: '' }),
+        },
+      }),
+    })
+    if (typeof choice === 'object') return choice.use()
+    if (choice === 'missing') this.typed.has('companyCode', 'employeeCode', 'employeePassword')
     if (choice === 'proxy') {
       this.byPin = false
       this.typed.set({ isKept: false, proxyFor: '' })
@@ -197,14 +210,33 @@ export default class UserLogin extends View {
     return html`
       ${view('quickPin', { company: this.company, user: this.bound, onUnbound: this.readBound })}
       <div class="d-flex flex-wrap gap-2 pb-3">
-        ${this.biometryButton()} ${this.way(icon('key'), t('Password'), this.usePassword)}
-        ${this.way(icon('three-dots'), t('More'), this.more)}
+        ${[
+          ...this.biometricWay,
+          { icon: icon('key'), label: t('Password'), use: this.usePassword },
+          { icon: icon('three-dots'), label: t('More'), use: this.more },
+        ].map(this.wayButton)}
       </div>`
   }
 
+  /** The ways in beside the password, the quickest first. */
+  private get ways(): Way[] {
+    const { isAdAzureSSOEnabled, isSAMLSSOEnabled } = companyConfiguration()
+    const byCompany = { icon: icon('building'), label: t('Company sign-in'), use: this.useCompanySignIn }
+    const byPin = { icon: icon('grid-3x3-gap'), label: t('Quick PIN'), use: this.usePin }
+    return [
+      ...this.biometricWay,
+      ...(isAdAzureSSOEnabled || isSAMLSSOEnabled ? [byCompany] : []),
+      ...(canBind() && !this.bound?.isBankUser ? [byPin] : []),
+    ]
+  }
+
+  private get biometricWay(): Way[] {
+    if (!this.biometry || !this.biometricUser) return []
+    const drawing = this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint')
+    return [{ icon: drawing, label: t(`Login with ${this.biometry}`), use: this.useBiometry }]
+  }
+
   private form() {
-    const { company, employee, password } = this.typed.value
-    const { isAdAzureSSOEnabled, isSAMLSSOEnabled, isPunchIn } = companyConfiguration()
     return html`
       <form class="form" novalidate @submit=${this.submit}>
         ${this.typed.fields(!!this.bound)}
@@ -215,45 +247,11 @@ export default class UserLogin extends View {
           </button>
         </div>
         <button class="btn btn-primary">${t('Sign in')}</button>
-        ${
-          isPunchIn
-            ? view('punchFromLogin', {
-                companyCode: company,
-                employeeCode: employee,
-                password,
-                onPunched: () => this.typed.set({ password: '' }),
-              })
-            : nothing
-        }
-        <div class="d-flex flex-wrap gap-2">
-          ${
-            canBind() && !this.bound?.isBankUser
-              ? this.way(icon('grid-3x3-gap'), t('Quick PIN'), this.usePin)
-              : nothing
-          }
-          ${
-            isAdAzureSSOEnabled || isSAMLSSOEnabled
-              ? this.way(icon('building'), t('Company sign-in'), this.useCompanySignIn)
-              : nothing
-          }
-          ${this.biometryButton()}
-        </div>
-        <div class="d-flex flex-wrap justify-content-between">
-          <button class="btn btn-link" type="button" @click=${this.unlock}>${t('Unlock my account')}</button>
-          <button class="btn btn-link" type="button" @click=${this.more}>${t('More')}</button>
-        </div>
+        ${this.ways.slice(0, 1).map(this.wayButton)}
+        <button class="btn btn-link" type="button" @click=${this.more}>${t('More')}</button>
       </form>`
   }
 
-  private biometryButton = () =>
-    this.biometry && this.biometricUser
-      ? this.way(
-          this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint'),
-          t(`Login with ${this.biometry}`),
-          this.useBiometry,
-        )
-      : nothing
-
-  private way = (drawing: TemplateResult, label: string, use: () => unknown) => html`
-    <button class="btn btn-light flex-fill" type="button" @click=${use}>${drawing}${label}</button>`
+  private wayButton = ({ icon, label, use }: Way) => html`
+    <button class="btn btn-light flex-fill" type="button" @click=${use}>${icon}${label}</button>`
 }

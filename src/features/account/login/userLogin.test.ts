@@ -10,7 +10,7 @@ import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
-import { field, sees } from '#tests/taps'
+import { field, marks, sees } from '#tests/taps'
 import { bindPhone } from './boundUser'
 import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
@@ -61,8 +61,16 @@ test.each([
   if (company === 'AMBRA') await expect.element(field('PF index')).toBeVisible()
   await field(/Employee code|PF index/).fill(employee)
   await press('Sign in')
-  await sees(message)
+  await marks(message)
   expect(suite.asked('Auth/Login')).toHaveLength(0)
+})
+
+test('the keyboard goes from the company code to the next field, whatever appears meanwhile', async () => {
+  await openApp()
+  await field('Company code').click()
+  await userEvent.keyboard('AMBRA{Tab}')
+  await expect.element(page.getByRole('tab', { name: 'Employee' })).toBeVisible()
+  await expect.element(field('PF index')).toHaveFocus()
 })
 
 test('has letters read off a picture where the company has no captcha service', async () => {
@@ -124,7 +132,7 @@ test('lets a manager sign in for one of their people', async () => {
   await press('Sign in for somebody else')
   await expect.element(page.getByLabelText('Keep me signed in')).not.toBeChecked()
   await press('Sign in')
-  await reads('Please enter the proxy employee code.')
+  await marks('Please enter the proxy employee code.')
   await field('Sign in as (employee code)').fill('H1001')
   await press('Sign in')
   await reads('You may not sign in as this employee.')
@@ -201,6 +209,7 @@ test('takes a position first where the company wants one', async () => {
 test('sets a PIN, typed twice, with the right password', async () => {
   const { suite } = await openApp()
   await fill('DEMO', 'E1001')
+  await press('More')
   await press('Quick PIN')
   await type({ Password: 'wrong' })
   await press('Continue')

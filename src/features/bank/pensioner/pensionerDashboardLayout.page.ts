@@ -3,6 +3,7 @@ import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { walk } from '#ui/tabs'
 
 const pensionerDashBoardOptions = [
   { type: 'dashboard', label: 'My details', picture: icon('person-vcard') },
@@ -52,13 +53,14 @@ export default class PensionerDashboard extends View {
     return html`
       <main class="app-main">
         ${view('pensionerCard', { hasLogout: true })}
-        <div class="pensioner-tabs" role="tablist" aria-label=${t('Dashboard')}>
+        <div class="pensioner-tabs" role="tablist" aria-label=${t('Dashboard')} @keydown=${walk}>
           ${pensionerDashBoardOptions.map(
             ({ type, label, picture }) => html`<button
               class="btn ${type === this.tab ? 'btn-primary' : 'btn-light'}"
               id="pensioner_${type}"
               role="tab"
               aria-selected=${type === this.tab}
+              tabindex=${type === this.tab ? 0 : -1}
               @click=${() => this.choose(type)}
             >
               ${picture}${t(label)}

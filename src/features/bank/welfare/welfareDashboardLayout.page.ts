@@ -6,6 +6,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
+import { walk } from '#ui/tabs'
 import { isHouseType, typeOf } from './houseTypes'
 import type { Search } from './search/search'
 import { getTabs, type Tab } from './welfare.server'
@@ -71,6 +72,7 @@ export default class WelfareDashboard extends View {
       class="btn ${isSelected ? 'btn-primary' : 'btn-light'} text-break"
       role="tab"
       aria-selected=${isSelected}
+      tabindex=${isSelected ? 0 : -1}
       @click=${() => this.onCardPress(tab)}
     >
       <span class=${isSelected ? '' : colour}>${icons.get(tab.iconName) ?? icon('house')}</span>${tab.tabName}
@@ -97,7 +99,7 @@ export default class WelfareDashboard extends View {
     const cards = tabs.filter(({ isVisible, isReport }) => isVisible && !isReport)
     const [heading, content] = this.content(tabs)
     return html`
-      ${cards.length ? html`<div class="pensioner-tabs" role="tablist" aria-label=${t('Welfare')}>${cards.map(this.card)}</div>` : nothing}
+      ${cards.length ? html`<div class="pensioner-tabs" role="tablist" aria-label=${t('Welfare')} @keydown=${walk}>${cards.map(this.card)}</div>` : nothing}
       <div role="tabpanel" aria-label=${heading}>
         <h2 class="mb-2">${heading}</h2>
         ${keyed(this.pressed, content)}

@@ -23,6 +23,8 @@ interface Options {
   password?: string
   /** Asks for the quick PIN in place of the password. */
   askPin?: AskPin
+  /** Called in place of an alert where a code or the password is missing. */
+  onMissing?: () => void
   /** Called once a punch is in, so that the password can be emptied. */
   onPunched?: () => void
 }
@@ -43,7 +45,8 @@ export default class PunchFromLogin extends View<Options> {
 
   private punch(type: PunchType) {
     const missing = this.missing()
-    if (missing) return tell(missing, messageTitle.errorTitle)
+    const { onMissing = () => tell(missing!, messageTitle.errorTitle) } = this.options
+    if (missing) return onMissing()
     const { password = '', askPin } = this.options
     const companyCode = this.options.companyCode.trim().toUpperCase()
     const employeeCode = this.options.employeeCode.trim()
