@@ -65,6 +65,14 @@ function channels(text?: string) {
   return Number.isNaN(color) ? '' : [color >> 16, (color >> 8) & 255, color & 255].join()
 }
 
+/** The text that reads on a colour, or on the app's own white. */
+export function textOn(surface?: string) {
+  const [red, green, blue] = (channels(surface) || '255,255,255')
+    .split(',')
+    .map(part => (Number(part) / 255) ** 2.2) as [number, number, number]
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue < 0.183 ? '#ffffff' : '#15191e'
+}
+
 /** Colours the header or the menu; what the company leaves open there follows from what it chose. */
 function paint(part: 'header' | 'menu', ...chosen: (string | undefined)[]) {
   const [surface, text, top] = chosen.map(readColor)
@@ -73,8 +81,9 @@ function paint(part: 'header' | 'menu', ...chosen: (string | undefined)[]) {
   const set = (name: string, color: string) => root.style.setProperty(`--${part}-${name}`, isOwn ? color : '')
   root.toggleAttribute(`data-own-${part}`, isOwn)
   set('color', surface ?? own)
-  set('font-color', text ?? (surface ? '#fff' : 'var(--bs-body-color)'))
+  set('font-color', text ?? (surface ? textOn(surface) : 'var(--bs-body-color)'))
   set('profile-color', top ?? surface ?? own)
+  set('profile-font-color', text ?? (top ? textOn(top) : 'var(--menu-font-color)'))
 }
 
 /** Recolours the whole app; without a record, or with an empty one, the app's own colours come back. */

@@ -1,3 +1,4 @@
+import './pinPad.css'
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
@@ -22,26 +23,19 @@ const dots = (value: string, label: string, expected = value): TemplateResult =>
 
 /** Digits by touch or by keyboard; the last key takes one back. */
 const keys = (press: (key: string) => void): TemplateResult => {
-  const key = (name: string) => html`
-    <div class="col-4">
-      <button class="btn btn-light w-100" type="button" @click=${() => press(name)}>${name}</button>
-    </div>`
+  const key = (name: string) =>
+    html`<button class="btn btn-light" type="button" @click=${() => press(name)}>${name}</button>`
   return html`
-    <div class="row g-2">
-      ${[...'123456789'].map(key)}
-      <div class="col-4 offset-4">
-        <button class="btn btn-light w-100" type="button" @click=${() => press('0')}>0</button>
-      </div>
-      <div class="col-4">
-        <button
-          class="btn btn-link w-100"
-          type="button"
-          aria-label=${t('Delete the last digit')}
-          @click=${() => press('Backspace')}
-        >
-          <i class="bi bi-backspace"></i>
-        </button>
-      </div>
+    <div class="pin-keys">
+      ${[...'1234567890'].map(key)}
+      <button
+        class="btn btn-link"
+        type="button"
+        aria-label=${t('Delete the last digit')}
+        @click=${() => press('Backspace')}
+      >
+        <i class="bi bi-backspace"></i>
+      </button>
     </div>`
 }
 

@@ -118,7 +118,16 @@ export default class DigitalIdCard extends View {
 
   private top() {
     const { logo } = this.places
-    return html`${artOf(this.card.templateCode).top}${logo ? html`<img class="company" src=${logo} alt=${t('Company logo')} />` : nothing}`
+    return html`${artOf(this.card.templateCode).top}${
+      logo
+        ? html`<img
+            class="company"
+            src=${logo}
+            alt=${t('Company logo')}
+            @error=${(event: Event) => (event.target as HTMLElement).remove()}
+          />`
+        : nothing
+    }`
   }
 
   private bottom() {

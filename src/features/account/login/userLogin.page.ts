@@ -14,6 +14,7 @@ import { companyConfiguration } from '#session/company'
 import { leaveCompany, rememberedCompany } from '#session/leaveCompany'
 import { storedTheme } from '#session/theme'
 import { icon } from '#ui/icon'
+import { logo } from '#ui/logo'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
 import { useCompany } from './companyCode'
 import { fetchCode, LoginForm } from './loginForm'
@@ -194,11 +195,10 @@ export default class UserLogin extends View {
   }
 
   override render() {
-    const logo = storedTheme()?.LogoImage
     return html`
       <div class="app login">
         <header>
-          <span class="logo company_logo_h">${logo ? html`<img class="w-100" src=${logo} alt="" />` : 'K'}</span>
+          <span class="logo company_logo_h">${logo(storedTheme()?.LogoImage)}</span>
           <h1>${this.bound ? `${t('Welcome')}, ${this.bound.name}` : t('Sign in to KelvoHR')}</h1>
         </header>
         <main>${this.byPin ? this.pinPad() : this.form()}</main>

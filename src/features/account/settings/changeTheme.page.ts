@@ -14,9 +14,11 @@ import {
   setDarkMode,
   storedTheme,
   type ThemeRecord,
+  textOn,
 } from '#session/theme'
 import { tick } from '#ui/field'
 import { Form } from '#ui/form'
+import { logo } from '#ui/logo'
 import { UpdateThemeConfiguration } from './theme.server'
 import {
   changesOf,
@@ -227,20 +229,20 @@ export default class ChangeTheme extends View {
   }
 
   private headerAndMenu() {
-    const { LogoImage } = this.record
+    const { LogoImage, headerColor, MenuBGColor } = this.record
     const own: Record<Place, string> = {
       headerColor: '#f4f6f7',
-      HeaderFontColor: '#15191e',
-      MenuProfileBGColor: '#ffffff',
+      HeaderFontColor: textOn(headerColor),
+      MenuProfileBGColor: readColor(MenuBGColor) ?? '#ffffff',
       MenuBGColor: '#ffffff',
-      MenuFontColor: '#15191e',
+      MenuFontColor: textOn(MenuBGColor),
     }
     return html`
       <div class="head"><h2>${t('Header and menu')}</h2></div>
       <div class="list-group">
         <div class="list-group-item">
           <span>${t('Company logo')}</span>
-          ${LogoImage ? html`<img src=${LogoImage} alt=${t('Company logo')} height="36" />` : html`<span class="icon">K</span>`}
+          <span class="logo">${logo(LogoImage, t('Company logo'))}</span>
         </div>
         ${places.map(([place, label]) =>
           this.colorRow(place, label, readColor(this.record[place]) ?? own[place], color =>

@@ -60,3 +60,18 @@ test('shows a theme at once, drops it with the page, and keeps it once saved', a
   await page.getByRole('dialog').getByRole('button', { name: 'Reset' }).click()
   await expect.poll(brand).toBe('')
 })
+
+test.each([
+  ['f7f3e8', '#15191e'],
+  ['102030', '#ffffff'],
+])('on a menu of #%s stands the text that the page names, %s', async (MenuBGColor, color) => {
+  await openApp({ as: 'H1001' })
+  keepTheme({ MenuBGColor })
+  location.hash = 'changeTheme'
+  await expect.element(page.getByLabelText(/Text in the menu/)).toHaveValue(color)
+  await page.getByRole('button', { name: 'Menu' }).click()
+  const entry = page.getByRole('dialog').getByRole('button', { name: 'Log out' }).element()
+  const sample = document.createElement('i')
+  sample.style.color = color
+  expect(getComputedStyle(entry).color).toBe(sample.style.color)
+})
