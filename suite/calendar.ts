@@ -1,9 +1,15 @@
 import { addDays, type Day, dayOf, startOfMonth, weekdayOf } from '#base/days'
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import type { Company } from './company'
+import { kept } from './suite'
 
 /** The day at the company. Whatever goes by the date asks here. */
 export const todayOf = ({ now }: Company): Day => dayOf(now())
+
+/** When the company was first looked at, in ms. What lies before it keeps its days from there. */
+export const openedAt = kept(({ now }) => now())
+
+export const firstDayOf = (company: Company): Day => dayOf(openedAt(company))
 
 const holidays = `
 01-01 New Year

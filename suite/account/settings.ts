@@ -7,6 +7,7 @@ import type {
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
 import type { CompanyConfiguration } from '#session/company'
 import type { ThemeRecord } from '#session/theme'
+import { openedAt } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
@@ -289,7 +290,7 @@ export const microService: Answers['microService'] = {
         id: deviceId,
         model,
         platform,
-        lastActive: new Date(company.now() - day / 3).toISOString(),
+        lastActive: new Date(openedAt(company) - day / 3).toISOString(),
         isCurrent: false,
       })),
   ],

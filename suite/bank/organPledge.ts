@@ -1,5 +1,5 @@
 import { addDays, type Day } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { findSection } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'
@@ -25,7 +25,7 @@ interface Pledge {
   day: Day
 }
 
-const daysAgo = (company: Company, days: number) => addDays(todayOf(company), -days)
+const daysAgo = (company: Company, days: number) => addDays(firstDayOf(company), -days)
 
 /** By the donor's code, the latest one last. */
 const pledgesOf = kept(

@@ -1,4 +1,5 @@
 import type { Member, Scheduled } from '#features/career/interviews/panel/panel.server'
+import { openedAt } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf, pdfOfPages } from '#suite/pdf'
@@ -55,7 +56,7 @@ const scheduleOf = (company: Company, { id, name, grade, candidates }: Panel): S
     grade,
     surveyId,
     empSurveyId: code === withoutResponse ? null : numberOf(code),
-    interviewDate: dayFirst(company.now() + (id - 8) * 86_400_000),
+    interviewDate: dayFirst(openedAt(company) + (id - 8) * 86_400_000),
     interviewTime: `${10 + index}:00`,
     venue: code === withoutResponse ? null : 'Head office, room 4',
     attachments: index

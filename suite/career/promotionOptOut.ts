@@ -1,7 +1,9 @@
+import { financialYear } from '#base/days'
 import type { PromotionOptOut } from '#features/career/promotionOptOut/optOut.server'
+import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
-import { dayFirst, type Sent } from '#suite/sent'
+import { dayFirst, type Sent, slashed } from '#suite/sent'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
 
 const transactionId = 7041
@@ -18,7 +20,7 @@ export const microService: Answers['microService'] = {
   getPromotionOptOutData(asking): Sent<PromotionOptOut> {
     const { company, person } = asking
     if (!isCandidate(asking)) return { promotionExercise: null }
-    const lastDate = dayFirst(company.now() + 14 * 86_400_000)
+    const lastDate = slashed(financialYear(todayOf(company)).last)
     const canOptOut = !optedOut(company).has(person.code)
     return { promotionExercise: { canOptOut, transactionId, exerciseName, lastDate, declaration } }
   },

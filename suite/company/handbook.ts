@@ -5,6 +5,7 @@ import type {
   HrPolicyDetail,
   NewsArticle,
 } from '#features/company/handbook/handbook.server'
+import { openedAt } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
 import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, HttpError, refuse } from '#suite/suite'
@@ -86,8 +87,8 @@ export const microService: Answers['microService'] = {
   getHrPolicyDetail: ({ query }): Sent<HrPolicyDetail> => byId(policies, query.Id),
   getFaqs: (): Sent<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
   getFAQDetailById: ({ query }): { faqList: Sent<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
-  getNewsAndArticles({ suite, company }): Sent<NewsArticle>[] {
-    const day = (ago: number) => dayFirst(suite.now() - ago * 86_400_000)
+  getNewsAndArticles({ company }): Sent<NewsArticle>[] {
+    const day = (ago: number) => dayFirst(openedAt(company) - ago * 86_400_000)
     return [
       {
         newsTitle: 'Solar roof of plant 2 goes live',

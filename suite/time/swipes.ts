@@ -1,8 +1,7 @@
 import { addDays, type Day, dayOf } from '#base/days'
 import type { RawSwipe } from '#features/time/attendance/attendance.server'
-import { isUsualOff, todayOf } from '#suite/calendar'
+import { firstDayOf, isUsualOff, todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
-import { kept } from '#suite/suite'
 import { type Punch, punchesOf } from './punch'
 import { isWorkday, shiftOn } from './workDays'
 
@@ -57,9 +56,6 @@ interface Swipe {
   type: RawSwipe['type']
   place?: string
 }
-
-/** The day on which the company was first looked at: what lies before it was made up as a whole. */
-const firstDayOf = kept(todayOf)
 
 /** Those as whom one tries the app punch in it; all others come through the gate. */
 const punchesByPhone = ({ code }: Person) => ['E1001', 'M1001', 'H1001'].includes(code)

@@ -1,6 +1,6 @@
 import { addDays, writeDay } from '#base/days'
 import { day } from '#server/readDates'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
 import { type Answers, good, refuse } from '#suite/suite'
@@ -101,7 +101,7 @@ function pastVisits(company: Company, person: Person): Visit[] {
     ({ status, details }) => status === 'Approved' && details.pastVisits,
   )
   if (approved) return (approved.details.pastVisits as Visit[]).toReversed()
-  const ago = (days: number) => writeDay(addDays(todayOf(company), -days), 'DD/MM/YYYY')
+  const ago = (days: number) => writeDay(addDays(firstDayOf(company), -days), 'DD/MM/YYYY')
   return person.code === 'E1001'
     ? [
         { countryId: 4, startDate: ago(600), endDate: ago(592), expenditure: null },

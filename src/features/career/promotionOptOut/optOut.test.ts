@@ -22,7 +22,7 @@ test('she finds it after a failure too, confirms and prints the report, and the 
   })
   await button('Retry').click()
   await entry.click()
-  await expect.element(popup).toHaveTextContent(/Promotion to Scale II.*9 Jan 2027.*I do not wish/)
+  await expect.element(popup).toHaveTextContent(/Promotion to Scale II.*31 Mar 2027.*I do not wish/)
   expect(await barriers()).toEqual([])
   await submit()
   await expect.element(popup).toHaveTextContent('Your opt-out has been recorded.')
