@@ -2,9 +2,10 @@ import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
 import { t } from '#base/translate'
+import { followFocus } from './focus'
 import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
-import { dropSecondTap } from './secondTap'
+import { dropSecondPress, dropSecondTap } from './secondTap'
 
 /** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
 function dropIfCovered(event: Event) {
@@ -38,10 +39,12 @@ export function drawFrame(root: HTMLElement) {
       <div class="text-sample" aria-hidden="true">A</div>`,
     root,
   )
+  followFocus()
   textSize.observe(root.querySelector('.text-sample')!)
   root.addEventListener('submit', dropIfCovered, { capture: true })
   for (const type of ['pointerdown', 'mousedown', 'click'] as const)
     root.addEventListener(type, dropSecondTap, { capture: true })
+  root.addEventListener('keydown', dropSecondPress, { capture: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()

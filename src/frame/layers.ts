@@ -1,7 +1,9 @@
+import { focusAgain, focusTitle, isOpen, placeOf } from './focus'
+
 /** The layers that always stand, lowest first. A message gets a layer of its own between them. */
 type Layer = 'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
 
-const focused = new WeakMap<Element, HTMLElement>()
+const focused = new WeakMap<Element, ReturnType<typeof placeOf>>()
 
 export const layer = (id: Layer) => document.getElementById(id)!
 
@@ -16,12 +18,14 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   const all = layers()
   const active = document.activeElement as HTMLElement | null
   const from = all.find(region => region.contains(active))
-  if (from && active) focused.set(from, active)
+  if (from && active) focused.set(from, placeOf(active))
   changed.hidden = !shown
   const top = all.findLast(region => !region.hidden)!
   for (const region of all) region.inert = region !== top
   if (top.contains(active)) return
   const last = focused.get(top)
-  const next = last && top.contains(last) ? last : top.querySelector<HTMLElement>('[role*=dialog]')
-  next?.focus({ preventScroll: true })
+  if (last && isOpen(last)) return focusAgain(last)
+  const popup = top.querySelector<HTMLElement>('[role*=dialog]')
+  if (popup) popup.focus({ preventScroll: true })
+  else if (last) focusTitle()
 }

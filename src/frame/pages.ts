@@ -8,6 +8,7 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
+import { focusTitle } from './focus'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { isCovered } from './loader'
@@ -99,7 +100,7 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
   await page.updateComplete
   // With the next frame, or the page would be laid out twice.
-  requestAnimationFrame(focusTitle)
+  requestAnimationFrame(() => page.contains(document.activeElement) || focusTitle())
   // The page's own requests and parts go first.
   if (user) after(1000, () => prefetchFeature(name), page.signal)
   return true
@@ -118,14 +119,6 @@ function brokenPage(name: keyof Pages, options: unknown) {
       hasWayBack ? nothing : wayOut(t('Go back'), leave),
     )}
   </main>`
-}
-
-/** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
-function focusTitle() {
-  const title = document.querySelector<HTMLElement>('#headerRegion h1')
-  if (!title || current?.contains(document.activeElement)) return
-  title.tabIndex = -1
-  title.focus({ preventScroll: true })
 }
 
 let surroundings:

@@ -113,7 +113,7 @@ test('an alert gives way to the next one; a question waits beneath it', async ()
   const first = alert({ title: 'First' })
   alert({ title: 'Second' })
   expect(await first).toBeUndefined()
-  await expect.element(dialog('Second')).toHaveFocus()
+  await expect.element(dialog('Second').getByRole('button', { name: 'Ok' })).toHaveFocus()
   // As when the button that was tapped is gone.
   ;(document.activeElement as HTMLElement).blur()
   await userEvent.keyboard('{Escape}')

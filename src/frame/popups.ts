@@ -8,6 +8,7 @@ import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { type Entered, unsentIn } from './entered'
+import { focusAnswer } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { inTime, loadedScreen, loadScreen } from './screens'
@@ -114,6 +115,7 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
   view.ariaModal = 'true'
   region.replaceChildren(view)
   showLayer(region, true)
+  if (message) view.updateComplete.then(() => document.activeElement === view && focusAnswer(view))
   return closed
 }
 

@@ -18,6 +18,8 @@ let tapped = {
   changes,
 }
 
+const placeOf = (target: Element) => target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
+
 /** A finger or a mouse: a press itself doesn't tell, only the event before it does. */
 let pointer = ''
 
@@ -31,7 +33,7 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
   pointer = event.pointerType || pointer
   if (!isTrusted || !detail) return
   const target = event.target as Element
-  const place = target.closest('.layer, .layer > *, #bodyRegion > *, .app > *')
+  const place = placeOf(target)
   const control = target.closest('button, a, label') ?? target
   // A mouse counts its clicks itself; some browsers do so for fingers, too, but not on every phone.
   const isSecond =
@@ -41,4 +43,17 @@ export function dropSecondTap(event: MouseEvent & { pointerType?: string }) {
     event.preventDefault()
     event.stopPropagation()
   } else if (event.type === 'click') tapped = { at, x, y, place, control, name: nameOf(control), changes }
+}
+
+let pressed = { at: -Infinity, place: null as Element | null }
+
+/** The same for Enter and the space bar: a key that is held, or pressed twice, doesn't answer the message that it has raised. */
+export function dropSecondPress(event: KeyboardEvent) {
+  const { key, timeStamp: at, repeat, isTrusted } = event
+  if (!isTrusted || (key !== 'Enter' && key !== ' ')) return
+  const place = placeOf(event.target as Element)
+  if ((repeat || at - pressed.at < 350) && place !== pressed.place) {
+    event.preventDefault()
+    event.stopPropagation()
+  } else pressed = { at, place }
 }

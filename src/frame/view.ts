@@ -3,6 +3,7 @@ import { property } from 'lit/decorators.js'
 import { present } from '#base/lookAgain'
 import { language } from '#base/translate'
 import { reportShown } from './broken'
+import { keepFocus } from './focus'
 
 export { html, nothing, type TemplateResult } from 'lit'
 export { state } from 'lit/decorators.js'
@@ -55,7 +56,7 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
 
   protected override performUpdate() {
     try {
-      super.performUpdate()
+      keepFocus(() => super.performUpdate())
     } catch (error) {
       if (!this.whenBroken) throw error
       this.#isBroken = true

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openApp } from '#tests/openApp'
+import { showView } from '#tests/showView'
+import { button } from '#tests/taps'
+import { confirm } from './popups'
+import { html, state, View } from './view'
+
+const focused = () => document.activeElement?.textContent?.trim()
+
+class Rows extends View {
+  @state() rows = ['First', 'Second', 'Third']
+
+  private async drop(row: string) {
+    if (await confirm({ title: 'Sure?' })) this.rows = this.rows.filter(other => other !== row)
+  }
+
+  override render() {
+    return html`<main>
+      <ul>${this.rows.map(row => html`<li><button @click=${() => this.drop(row)}>${row}</button></li>`)}</ul>
+    </main>`
+  }
+}
+
+/** Presses Enter, as somebody who has read what is there. */
+async function enter() {
+  await new Promise(resolve => setTimeout(resolve, 400))
+  await userEvent.keyboard('{Enter}')
+}
+
+async function enterAndAgree() {
+  await enter()
+  await expect.poll(focused).toBe('Ok')
+  await enter()
+}
+
+test('who works with the keyboard goes on where the action ended', async () => {
+  await showView(Rows, { as: 'E1001', route: 'holiday_list' })
+  button('Second').element().focus()
+  for (const next of ['Third', 'First', 'Holiday List']) {
+    await enterAndAgree()
+    await expect.poll(focused).toBe(next)
+  }
+})
+
+test('a button that rests while it works has the focus again', async () => {
+  await openApp({ as: 'E1001' })
+  await expect.element(button('Punch in')).toBeEnabled()
+  button('Punch in').element().focus()
+  await enterAndAgree()
+  await expect.element(button('Punch out')).toHaveFocus()
+})
+
+test('a question has the focus on its answer, which a held key does not give', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  const answers: unknown[] = []
+  const ask = (options: object) =>
+    confirm({ title: 'Sure?', btnText: 'Go', ...options }).then(given => answers.push(given))
+  ask({ remark: true })
+  await expect.element(page.getByLabelText('Remark')).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  ask({ isDanger: true })
+  await expect.element(button('Cancel')).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+
+  const back = button('Back').element() as HTMLElement
+  const raise = (event: Event) => {
+    event.stopImmediatePropagation()
+    ask({})
+  }
+  back.addEventListener('click', raise, { once: true, capture: true })
+  back.focus()
+  await userEvent.keyboard('{Enter>9/}')
+  await expect.element(button('Go')).toHaveFocus()
+  expect(answers).toEqual([undefined, undefined])
+})

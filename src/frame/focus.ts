@@ -1,0 +1,115 @@
+/** A control that has the focus, and what stood beside it and beside all that holds it, within its page or popup. */
+interface Place {
+  control: HTMLElement
+  around: { parent: Element; before: Element | null; after: Element | null }[]
+}
+
+/** No fields to type in: on a phone each would bring its keyboard. */
+const controls =
+  ':is(a[href], button:enabled, summary, [tabindex="0"], :is([type="checkbox"], [type="radio"]):enabled)'
+
+const isShown = (element: Element) => element.getClientRects().length > 0
+
+const screenOf = (element: Element) => element.closest('#bodyRegion > *, .layer > *, .app > *')
+
+export function placeOf(control: HTMLElement): Place {
+  const around: Place['around'] = []
+  const screen = screenOf(control)
+  for (let child: Element = control; screen && child !== screen; child = child.parentElement!)
+    around.push({
+      parent: child.parentElement!,
+      before: child.previousElementSibling,
+      after: child.nextElementSibling,
+    })
+  return { control, around }
+}
+
+const firstIn = (element: Element) =>
+  [element, ...element.querySelectorAll(controls)].find(
+    (found): found is HTMLElement => found.matches(controls) && isShown(found),
+  )
+
+/** What has taken the control's place, else what follows it, else what stands before it. */
+function nearest({ around }: Place) {
+  for (const { parent, before, after } of around) {
+    if (!parent.isConnected) continue
+    const isThere = (beside: Element | null) => beside?.parentElement === parent
+    let next = isThere(before)
+      ? before!.nextElementSibling
+      : isThere(after)
+        ? after
+        : parent.firstElementChild
+    for (; next; next = next.nextElementSibling) {
+      const found = firstIn(next)
+      if (found) return found
+    }
+    const found = isThere(before) && firstIn(before!)
+    if (found) return found
+  }
+}
+
+/** The page or popup is still there. */
+export const isOpen = ({ around }: Place) => !!around.at(-1)?.parent.isConnected
+
+let last: Place | undefined
+
+/** Gives the focus back to where it was. A control that is disabled gets it as soon as it can be used again. */
+export function focusAgain(place: Place) {
+  const { control, around } = place
+  last = place
+  if (control.isConnected && isShown(control)) return control.focus({ preventScroll: true })
+  const screen = around.at(-1)?.parent
+  // Another page takes the focus itself; and what is on its way may be what takes the control's place.
+  if (!screen?.isConnected || screen.querySelector('.coming, [aria-busy="true"]')) return
+  const next = nearest(place)
+  if (next) next.focus({ preventScroll: true })
+  else if (screen.matches('.layer > *')) (screen as HTMLElement).focus({ preventScroll: true })
+  else focusTitle()
+}
+
+let isDrawing = false
+
+/** Draws a view anew: the control that has the focus may go with what was there. */
+export function keepFocus(draw: () => void) {
+  const wasDrawing = isDrawing
+  isDrawing = true
+  try {
+    draw()
+  } finally {
+    isDrawing = wasDrawing
+  }
+  if (last && document.activeElement === document.body) focusAgain(last)
+}
+
+/** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
+export function focusTitle() {
+  const title = document.querySelector<HTMLElement>('#headerRegion h1')
+  if (!title) return
+  title.tabIndex = -1
+  title.focus({ preventScroll: true })
+}
+
+/** Gives the focus to what answers a message: a field, else the main button, or the harmless one where something gets lost. */
+export function focusAnswer(message: HTMLElement) {
+  // A finger would get the keyboard over the message.
+  const canType = matchMedia('(pointer: fine)').matches
+  const field = canType && message.querySelector<HTMLElement>('textarea, select, input')
+  const harmless = message.querySelector('.btn-danger') && message.querySelector<HTMLElement>('.btn-light')
+  const answer = field || harmless || message.querySelector<HTMLElement>('.btn-primary')
+  answer?.focus({ preventScroll: true })
+}
+
+/** Remembers what has the focus, until the user or the code takes it away from there. */
+export function followFocus() {
+  addEventListener('focusin', ({ target }) => {
+    last = placeOf(target as HTMLElement)
+  })
+  // Before any listener of the control's own, whose drawing would find the focus gone.
+  addEventListener(
+    'blur',
+    ({ target }) => {
+      if (!isDrawing && target instanceof Element && !target.matches(':disabled, [inert] *')) last = undefined
+    },
+    { capture: true },
+  )
+}
