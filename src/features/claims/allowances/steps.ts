@@ -2,6 +2,7 @@ import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { toastrMessage } from '#frame/toast'
 import { ajaxErrorCall, isAborted, isRefusal, networkError, RequestError } from '#server/errors'
+import { whoAsks } from '#server/reason'
 
 function tellStep(step?: string) {
   if (step)
@@ -10,12 +11,13 @@ function tellStep(step?: string) {
 
 /** A quiet read that is repeated while the user wants it. Given up, it names its step and fails in its place. */
 export async function readStep<T>(step: string | undefined, signal: AbortSignal, read: () => Promise<T>) {
+  const isUnseen = whoAsks()?.isUnseen
   for (;;) {
     try {
       return await read()
     } catch (error) {
       signal.throwIfAborted()
-      if (!(error instanceof RequestError)) throw error
+      if (isUnseen || !(error instanceof RequestError)) throw error
       if (!navigator.onLine) await networkError()
       else if (await ajaxErrorCall(error, !isRefusal(error))) continue
       else tellStep(step)

@@ -44,17 +44,19 @@ async function openClaim(address: string) {
 
 /** "Apply Expense": the bank's claims whose form follows from their claim code. */
 export default class ApplyClaims extends View<{ options: string }> {
-  private claim = new Fetched(this, async () => {
-    const claim = await openClaim(this.options.options)
-    askBeforeLoss(this, claim)
-    return claim
-  })
+  private claim = new Fetched(this, () => this.open(), { isOnce: true })
 
   private setUp = new Following(
     this,
     () => this.claim.value?.isChangeable && this.claim.value.type?.claimTypeID,
     typeId => claimSubTypeFill(typeId, this.claim.value!.year),
   )
+
+  private async open() {
+    const claim = await openClaim(this.options.options)
+    askBeforeLoss(this, claim)
+    return claim
+  }
 
   override init() {
     trackView('claim_apply')
