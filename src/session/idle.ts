@@ -62,9 +62,13 @@ const checkEvery = 30_000
 const mayCheck = () =>
   settings.checkSessionActivated && !document.hidden && localStorage.getItem('inbIsActive') !== 'true'
 
+/** What is asked when the user comes back needs a session. */
 async function openSession() {
-  await kmsSessionTimeCheck()
-  if (mayCheck() && Date.now() - lastAPIHitTime > checkEvery) await checkSessionAliveAPICall()
+  const isOld = Date.now() - lastAPIHitTime > checkEvery
+  // A browser's user is back with every look at the window.
+  const renewal = settings.isDeviceReady && kmsSessionTimeCheck()
+  if (renewal) await renewal
+  else if (isOld && mayCheck()) await checkSessionAliveAPICall()
 }
 
 /** Ends the login when the user is idle or the server has ended the session. */

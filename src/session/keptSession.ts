@@ -58,7 +58,11 @@ const marks = [
 export const hasKeptLogin = () => marks.every(key => localStorage.getItem(key) !== null)
 
 /** Shows the kept sign-in to the server; nothing where there is none or nobody answers. */
-export async function checkKMSlogin() {
+export const checkKMSlogin = () =>
+  // One window after the other: each answer may bring another token.
+  navigator.locks?.request('keptSignIn', showKeptSignIn) ?? showKeptSignIn()
+
+async function showKeptSignIn() {
   if (!hasKeptLogin() || !navigator.onLine) return
   const SAuthToken = await readSecret('SelvaneKMSSAuthToekn')
   if (!SAuthToken) return

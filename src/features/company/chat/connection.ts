@@ -1,5 +1,4 @@
 import { resumed } from '#base/lookAgain'
-import { onceALogin } from '#base/once'
 import { after, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
@@ -63,9 +62,13 @@ class Connection {
   }
 }
 
-const connection = onceALogin(async () => new Connection())
+const connections = new WeakMap<AbortSignal, Connection>()
 
 /** The line to the chat server, opened where there is none; nothing where it can't be had now. */
 export async function connectChatSocket() {
-  if (settings.enableChat && user) return (await connection()).open()
+  if (!settings.enableChat || !user) return
+  const login = sessionSignal()
+  const connection = connections.get(login) ?? new Connection()
+  connections.set(login, connection)
+  return connection.open()
 }

@@ -1,5 +1,3 @@
-import type { Day } from '#base/days'
-import { onceALogin } from '#base/once'
 import { list, map, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
@@ -24,7 +22,5 @@ const announcement = map(row, read => ({
 }))
 export type Announcement = Read<typeof announcement>
 
-/** Asked for once on each day. */
-export const getCompanyAnnounceMent = onceALogin((_today: Day) =>
-  microService.get('getCompanyAnnouncements', undefined, list(announcement), orNone),
-)
+export const getCompanyAnnounceMent = () =>
+  microService.get('getCompanyAnnouncements', undefined, list(announcement), orNone)

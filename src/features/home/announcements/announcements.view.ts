@@ -1,4 +1,4 @@
-import { today, unbroken } from '#base/days'
+import { unbroken } from '#base/days'
 import { session } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { openInApp } from '#device/browser'
@@ -6,8 +6,8 @@ import { showPopup } from '#frame/popups'
 import { firstFrame } from '#frame/richText'
 import { html, nothing, state, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
+import { Kept } from '#ui/kept'
 import { section } from '#ui/section'
-import { Fetched } from '#ui/states'
 import { type Announcement, getCompanyAnnounceMent } from './announcements.server'
 
 declare global {
@@ -28,7 +28,7 @@ function open(announcement: Announcement) {
 export default class Announcements extends View {
   @state() private isWhole = false
 
-  private announcements = new Fetched(this, () => getCompanyAnnounceMent(today()))
+  private announcements = new Kept(this, getCompanyAnnounceMent)
 
   override init() {
     trackView('home_main_view')

@@ -1,5 +1,6 @@
 import { now } from '#base/clock'
 import { today } from '#base/days'
+import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
@@ -59,6 +60,10 @@ const months = new Map<string, Kept>()
 const monthStart = (year: number, month: number) => `${year}-${pad(month)}-01`
 
 const forget = () => months.clear()
+
+lookAgain.listen(() => {
+  for (const kept of months.values()) kept.at = 0
+})
 
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
   const days = new Map<string, Day>()
