@@ -45,6 +45,8 @@ export function drawFrame(root: HTMLElement) {
   for (const type of ['pointerdown', 'mousedown', 'click'] as const)
     root.addEventListener(type, dropSecondTap, { capture: true })
   root.addEventListener('keydown', dropSecondPress, { capture: true })
+  // An iPhone shows what is pressed as pressed only where somebody listens.
+  root.addEventListener('touchstart', () => {}, { passive: true })
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()

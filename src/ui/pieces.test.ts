@@ -1,12 +1,13 @@
 import axe from 'axe-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/pages'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { chart, pieChart } from './chart'
 import { radios, select } from './choices'
 import { facts } from './facts'
+import { tick } from './field'
 import { Form } from './form'
 import { longPress } from './longPress'
 import { money } from './money'
@@ -215,6 +216,32 @@ test('a photo is round whatever its shape', async () => {
   const pictures = [...document.querySelectorAll<HTMLImageElement>('.avatar > img')]
   await Promise.all(pictures.map(picture => picture.decode()))
   expect(pictures.map(({ width, height }) => [width, height])).toEqual(photos.map(() => [44, 44]))
+})
+
+test("in the system's own colours one sees what is on and what is chosen", async () => {
+  const media = async (value: string) => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] })
+  }
+  await media('active')
+  onTestFinished(() => media('none'))
+  const pairs = (isOn: boolean) => [
+    tick({ label: '', isOn, onChange() {} }),
+    tick({ label: '', isOn, isSwitch: true, onChange() {} }),
+    html`<button class="chip ${isOn ? 'active' : ''}">Leave</button>`,
+    html`<button class="tab ${isOn ? 'active' : ''}">Leave</button>`,
+  ]
+  await showView(
+    class extends View {
+      override render = () =>
+        [true, false].map(isOn =>
+          pairs(isOn).map(one => html`<div class="sample d-inline-flex">${one}</div>`),
+        )
+    },
+  )
+  const samples = await Promise.all(
+    [...document.querySelectorAll('.sample')].map(element => page.screenshot({ element, save: false })),
+  )
+  expect(new Set(samples).size).toBe(samples.length)
 })
 
 test('charts say their figures, and are drawn in the colours of the theme in force', async () => {

@@ -140,7 +140,7 @@ const table = {
     showVpf: ['Voluntary provident fund', icon('safe'), 'vpf'],
   },
   'Claims and travel': {
-    showClaims: ['Claim Reimbursement', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
+    showClaims: ['Claims', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
     showNewCLaims: [
       'New Claims',
       icon('receipt-cutoff'),
