@@ -9,8 +9,9 @@ import { type Answers, kept } from '#suite/suite'
 /** Some rows come in the older spelling. */
 type Row = Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
 
-const dayIn = (slashed: unknown) =>
-  String(slashed ?? '')
+/** Empty where it has none: such a row stands at the top. */
+const dayOf = ({ startDate, StartDate }: Row) =>
+  String(startDate ?? StartDate ?? '')
     .split('/')
     .reverse()
     .join('-')
@@ -60,9 +61,9 @@ export const announcementsOf = kept((company): Row[] => {
 
 export const microService: Answers['microService'] = {
   getCompanyAnnouncements: ({ company }) =>
-    announcementsOf(company).filter(
-      ({ startDate, StartDate }) => dayIn(startDate ?? StartDate) <= todayOf(company),
-    ),
+    announcementsOf(company)
+      .filter(row => dayOf(row) <= todayOf(company))
+      .sort((one, other) => (dayOf(other) || '9').localeCompare(dayOf(one) || '9')),
 }
 
 export const files: Answers['files'] = {

@@ -81,9 +81,9 @@ export const core: Answers['core'] = {
   },
 
   getSummaryBalance(asking): { Table1: Sent<SummaryBalance>[] } {
-    const { employee, subModule } = requestOf(asking)
+    const { employee, subModule, from } = requestOf(asking)
     const employeeOf = personOf(asking.company, employee)
-    const type = leaveTypesOf(asking.company, employeeOf).find(({ applyFor }) => applyFor === subModule)
+    const type = leaveTypesOf(asking.company, employeeOf, from).find(({ applyFor }) => applyFor === subModule)
     const [left, applied] = [Number(type?.baLance), Number(type?.appliedBalance)]
     return { Table1: type ? [{ Total: left + applied, Applied: applied, Balance: left }] : [] }
   },

@@ -40,7 +40,7 @@ test('reads a date with slashes day first', async () => {
   await openApp({
     as: 'E1001',
     prepare: suite =>
-      announcementsOf(suite.company('DEMO')).unshift({
+      announcementsOf(suite.company('DEMO')).splice(0, 99, {
         NotificationDetail: 'Audit',
         StartDate: '05/03/2024',
       }),

@@ -192,11 +192,16 @@ test('second generation: asks to confirm, refuses with a message, and ends a mat
 test('shows the leave card with what was taken, and the passbook by year, month and day', async () => {
   const { suite } = await open()
   suite.alter('getOasleavecard', ([casual]) => {
-    casual.leaveTypeDescription = null
+    // As a server sends it that adds up parts of days.
+    Object.assign(casual, {
+      leaveTypeDescription: null,
+      taken: 2.9899999999999998,
+      balance: 5.010000000000001,
+    })
   })
   await field('Leave type').selectOptions('11')
   await button('Leave card').click()
-  await page.getByRole('button', { name: /^CL Casual Leave/ }).click()
+  await page.getByRole('button', { name: 'CL Casual Leave 8 credited, 2.99 taken 5.01 days' }).click()
   await expect.element(page.getByText(/1 day, House warming/)).toBeVisible()
   expect(suite.last('getOasleavecardDetails')).toMatchObject({ leaveSubTypeId: '11', initials: 'CL' })
   await button('Close').click()
