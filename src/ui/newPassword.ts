@@ -4,7 +4,7 @@ import { vibrate } from '#device/haptics'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { field } from './field'
-import { Form } from './form'
+import { type Fault, Form } from './form'
 
 const texts = {
   password: {
@@ -26,6 +26,8 @@ type Values = Record<'old' | 'password' | 'repeated', string>
 interface Options {
   kind?: keyof typeof texts
   asksOld?: boolean
+  /** What is wrong with the new one, beside that it is missing. */
+  faultOf?: (password: string) => Fault
   /** What stands between the new one and its repetition. */
   strength?: (password: string) => TemplateResult
 }
@@ -42,12 +44,12 @@ export class NewPassword {
   readonly #options: Options
 
   constructor(host: AnyView, options: Options = {}) {
-    const { kind = 'password', asksOld } = options
+    const { kind = 'password', asksOld, faultOf } = options
     const [missingOld, missing, missingRepeated] = texts[kind].missing
     this.#options = options
     this.#form = new Form(host, { old: '', password: '', repeated: '' }, ({ old, password, repeated }) => ({
       old: asksOld && isBlank(old) && missingOld,
-      password: isBlank(password) && missing,
+      password: isBlank(password) ? missing : faultOf?.(password),
       repeated: (isBlank(repeated) || (!isBlank(password) && password !== repeated)) && missingRepeated,
     }))
   }

@@ -1,7 +1,6 @@
 import { scorePassword } from '#base/checks'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
-import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { NewPassword } from '#ui/newPassword'
 import { sheet } from '#ui/sheet'
@@ -37,18 +36,15 @@ const strength = (pin: string) => {
 
 /** Has a scanner user replace the PIN that somebody else chose, before the first card. */
 export default class ResetDigiPin extends View {
-  private entry = new NewPassword(this, { kind: 'pin', asksOld: true, strength })
+  private entry = new NewPassword(this, {
+    kind: 'pin',
+    asksOld: true,
+    strength,
+    faultOf: pin => !/^\d{4}$/.test(pin) && 'Please enter 4 digit valid UAC pin number',
+  })
 
   private async save() {
-    const { entry } = this
-    if (!entry.check()) return
-    if (!/^\d{4}$/.test(entry.password))
-      return toastrMessage({
-        type: 'error',
-        title: t('Invalid Pin'),
-        message: t('Please enter 4 digit valid UAC pin number'),
-      })
-    await entry.send(({ old, password }) => nonEmployeeResetPin(old, password))
+    await this.entry.send(({ old, password }) => nonEmployeeResetPin(old, password))
     await keepScannerUser({ ...sessionVars.scannerUserDetails, isPasswordResetRequired: false })
     this.close()
     navigate('scanDigitalID')

@@ -2,7 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { toastAlert, toastrMessage } from '#frame/toast'
+import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -17,17 +17,18 @@ declare global {
   }
 }
 
-/** Message and title of the first thing that is wrong. */
-function faultOf(pin: string, mobile: string) {
-  if (!pin) return ['Please enter valid UAC PIN.', 'Invalid Pin']
-  if (!mobile) return ['Please enter valid mobile number.', 'Invalid Mobile number']
-  if (!/^\d{10}$/.test(mobile)) return ['Please enter 10 digit mobile number', 'Invalid Mobile Number']
-  if (!/^\d{4}$/.test(pin)) return ['Please enter 4 digit valid UAC pin number', 'Invalid Pin']
-}
+const faultsOf = ({ mobile, pin }: Record<'mobile' | 'pin', string>) => ({
+  mobile: mobile
+    ? !/^\d{10}$/.test(mobile) && 'Please enter 10 digit mobile number'
+    : 'Please enter valid mobile number.',
+  pin: pin
+    ? !/^\d{4}$/.test(pin) && 'Please enter 4 digit valid UAC pin number'
+    : 'Please enter valid UAC PIN.',
+})
 
 /** Signs in somebody who checks identity cards without being an employee. */
 export default class ScanIdAuth extends View {
-  private form = new Form(this, { mobile: '', pin: '' })
+  private form = new Form(this, { mobile: '', pin: '' }, faultsOf)
   /** The sign-in that waits for a one-time password. */
   @state() private pending?: string
   private otp = new OneTimePassword(this, () => this.signIn())
@@ -36,12 +37,8 @@ export default class ScanIdAuth extends View {
     this.querySelector('input')?.focus()
   }
 
-  private signIn = async () => {
-    const { mobile, pin } = this.form.values
-    const fault = faultOf(pin, mobile)
-    if (fault) return toastrMessage({ type: 'error', message: t(fault[0]!), title: t(fault[1]!) })
-    await this.goOn(await this.form.send(() => nonEmployeeScanLogin(getCompanyCode(), mobile, pin)))
-  }
+  private signIn = async () =>
+    this.goOn(await this.form.send(({ mobile, pin }) => nonEmployeeScanLogin(getCompanyCode(), mobile, pin)))
 
   private confirm = async () =>
     this.goOn(await this.form.send(() => nonEmployeeConfirmOTP(this.pending!, this.otp.value)))

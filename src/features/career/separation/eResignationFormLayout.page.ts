@@ -1,11 +1,10 @@
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
-import { html, nothing, t } from '#frame/view'
-import { keys } from './form/fields'
+import { html, nothing } from '#frame/view'
 import type { SeparationForm } from './form/form'
 import { type Decision, FormPage } from './form/formPage'
 import { validateSubmitDetails } from './form/serverChecks'
-import { remarksPanel, showAlertDialog } from './parts'
+import { remarksPanel } from './parts'
 import type { Details } from './separation.server'
 
 declare global {
@@ -14,7 +13,7 @@ declare global {
   }
 }
 
-const { eResignRemarks, eSepResignAccept, eSepResignReject } = textMessages.messages
+const { eSepResignAccept, eSepResignReject } = textMessages.messages
 
 /** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */
 export default class ResignationFormLayout extends FormPage {
@@ -27,7 +26,8 @@ export default class ResignationFormLayout extends FormPage {
 
   protected override async decide(form: SeparationForm, decision: Decision) {
     const isRejection = decision === 2
-    if (isRejection && !form.text(keys.remarks).trim()) return void showAlertDialog(t(eResignRemarks))
+    form.isRejection = isRejection
+    if (isRejection && !form.entries.check()) return
     if (!(await this.agrees(isRejection ? eSepResignReject : eSepResignAccept))) return
     if (await validateSubmitDetails(form)) await this.sendDecision(form, decision)
   }

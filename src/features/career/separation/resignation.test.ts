@@ -155,7 +155,7 @@ test('a rejection needs a remark, and the employee may then resign anew', async 
   await expect.element(button('Reject')).toBeVisible()
   await control('Remarks').fill('  ')
   await button('Reject').click()
-  await told('Please enter your remarks.')
+  await marks('Please enter your remarks.')
   await control('Remarks').fill('Let us talk first.')
   await decide('Reject')
   await told('The resignation has been rejected.')

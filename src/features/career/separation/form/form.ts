@@ -36,6 +36,8 @@ export class SeparationForm {
   readonly files = new Map<string, Attachments<Letter>>()
   /** The server's answer to the date picked last, until it is there. */
   picking?: Promise<boolean>
+  /** A rejection needs the remarks, whatever the company's form asks for. */
+  isRejection = false
   /** The list of the separation types. */
   readonly typeKey: string
   readonly #fields: Field[]
@@ -164,8 +166,10 @@ export class SeparationForm {
   }
 
   #faults(): Faults<Values> {
+    const isUnsaid = this.isRejection && !this.text(keys.remarks).trim()
     return {
       ...Object.fromEntries(this.fields.map(field => [field.key, this.#faultOf(field)])),
+      ...(isUnsaid && { [keys.remarks]: textMessages.messages.eResignRemarks }),
       [keys.disclaimer]:
         this.disclaimer && !this.entries.values[keys.disclaimer] && 'Please accept the disclaimer.',
     }

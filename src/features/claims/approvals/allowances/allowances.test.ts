@@ -29,9 +29,9 @@ test('a 5-in-1 claim loses its higher scale and some fuel; what is payable on sc
   await told('Total Amount value should be less than or equal to 5343.')
   await expect.element(fuel()).toHaveValue('5343')
   await enter(fuel(), '')
-  await told('Total Amount can not be empty.')
+  await marks('Total Amount can not be empty.')
   await tap('Approve')
-  await told('Total Amount can not be empty.')
+  await expect.element(fuel()).toHaveFocus()
   await enter(fuel(), '4000')
   await payable('₹4,800')
 

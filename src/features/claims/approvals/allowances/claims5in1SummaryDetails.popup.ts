@@ -13,7 +13,7 @@ import { acceptedDisclaimers } from '../../bank/disclaimers'
 import { restrictSpecialChars } from '../../bank/filters'
 import { claimHeading, figure } from '../../bank/read/claimParts'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAllowance, refuse, tell } from '../decisions'
+import { decideAllowance, tell } from '../decisions'
 import { Remark } from '../remark'
 import {
   type Changes,
@@ -64,7 +64,11 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
   protected async decide(choice: Choice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
     const { record, remark, changes, keepsScale } = this
     if (choice !== '1') return remark.send(Remark => decideAllowance(record, choice, { Remark }))
-    if (rows.some(isFuel) && changes?.fuel === '') return refuse(fuelMissing, alertTitle)
+    if (rows.some(isFuel) && changes?.fuel === '') {
+      // It is marked already.
+      this.querySelector<HTMLElement>('#TotalAmount')?.focus()
+      return false
+    }
     return decideAllowance(record, choice, {
       Remark: remark.text,
       IsHigherScale: !!HigherScalePost && keepsScale,
@@ -88,7 +92,6 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
 
   private onChangeTotalAmount(row: Row, typed: string) {
     const claimed = sum([row.ClaimAmount])
-    if (!typed) return tell(fuelMissing, alertTitle)
     if (!amount(typed)?.gt(claimed)) return
     this.enterFuel(claimed.toString())
     tell(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
@@ -116,6 +119,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
         inputMode: 'numeric',
         typing: numeric({ decimals: 0 }),
         value: this.changes?.fuel ?? payableOf(row).toString(),
+        error: this.changes?.fuel === '' ? t(fuelMissing) : undefined,
         onInput: this.enterFuel,
         onChange: typed => this.onChangeTotalAmount(row, typed),
       })}

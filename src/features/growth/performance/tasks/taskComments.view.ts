@@ -3,7 +3,7 @@ import { isOwnCode } from '#base/identity'
 import { lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { askToLose, confirm, showPopup, tell } from '#frame/popups'
+import { askToLose, confirm, showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
@@ -42,23 +42,23 @@ const withFiles = (comment: TaskComment): Comment => ({
   files: comment.fileNames.map(name => storedFile('TASK', name)),
 })
 
-function isFit(text: string) {
-  if (!text.trim()) toastAlert(t('Enter comment text.'))
-  else if (textValidation(text.replace(/[@:]/g, '')))
-    tell('Comment should not have special character except @;$:-_', messageTitle.alert)
-  else return true
-  return false
-}
+const faultOf = (text: string) =>
+  text.trim()
+    ? textValidation(text.replace(/[@:]/g, '')) && 'Comment should not have special character except @;$:-_'
+    : 'Enter comment text.'
 
 export default class TaskComments extends View<{ taskId: Id }> {
   // The task's own fields take this view's place while they are changed.
-  private form = new Form(this, { text: '' }, () => ({}), {
+  private form = new Form(this, { text: '' }, ({ text }) => ({ text: text && faultOf(text) }), {
     keepAs: () => `comment on task ${this.options.taskId}`,
   })
   /** A copy of the one comment that is being changed. */
-  private editing = new Form(this, { comment: undefined as Comment | undefined }, () => ({}), {
-    keepAs: () => `edited comment on task ${this.options.taskId}`,
-  })
+  private editing = new Form(
+    this,
+    { comment: undefined as Comment | undefined },
+    ({ comment }) => ({ comment: comment && faultOf(comment.Comments) }),
+    { keepAs: () => `edited comment on task ${this.options.taskId}` },
+  )
 
   private comments = new Fetched(this, async () =>
     (await getTaskComments(this.options.taskId)).map(withFiles),
@@ -72,7 +72,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
 
   private add = oneAtATime(async () => {
     const { text } = this.form.values
-    if (!text.trim() || !mayChange() || !isFit(text)) return
+    if (!text.trim() || !mayChange() || !this.form.check()) return
     toastAlert(t('Adding new comment...'))
     const added = await this.form.send(() => addCommentInTask(this.options.taskId, text))
     if (this.form.values.text === text) this.form.reset()
@@ -83,7 +83,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
 
   private saveEdit = oneAtATime(async () => {
     const edited = this.editing.values.comment
-    if (!edited || !isFit(edited.Comments)) return
+    if (!edited || !this.editing.check()) return
     const kept = edited.files.map(({ name }) => name)
     const removed = edited.fileNames.filter(name => !kept.includes(name))
     await this.editing.send(() => updateTaskComment(this.options.taskId, edited, removed))
@@ -180,7 +180,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
       this.edit({ ...edited, files: edited.files.filter(other => other !== file) })
     return html`
       ${field({
-        id: 'task_comment_edited',
+        ...this.editing.mark('comment'),
         label: t('Comment'),
         type: 'textarea',
         maxLength: 1000,

@@ -248,7 +248,6 @@ test("one's own comments are added, edited and deleted; a text stays until it is
   await fill('Add a comment', 'Done <b>')
   await tap('Send')
   await sees('Comment should not have special character except @;$:-_')
-  await answer('Ok')
   await fill('Add a comment', '@Sanjay: half done')
   suite.trouble('addCommentInTask', { refuse: 'Not now' })
   await tap('Send')
