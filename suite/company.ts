@@ -56,7 +56,11 @@ E1008 Ms Meera Pillai|Planner|Planning|M1001|1997-12-25|2022-12-26
 E1009 Mr Arjun Rao|Electrician|Maintenance|M1001|1990-08-08|2017-12-26
 E1010 Ms Kavya Reddy|Trainee Engineer|Production|M1001|2003-02-19|2026-12-21
 E1011 Mr Farhan Qureshi|Line Operator|Production|M1001|1993-10-11|2019-09-16
-E1012 Ms Neha Joshi|Accountant|Finance|H1001|1988-04-04|2018-05-28`
+E1012 Ms Neha Joshi|Accountant|Finance|H1001|1988-04-04|2018-05-28
+KT/0042 Ms Ponnammal|Weaver|Production|M1001|1984-10-05|2013-08-19
+a17-B Mr Venkatanarasimharajuvaripeta Subramanian|Deputy Manager, Electrical & Instrumentation Maintenance|Maintenance|M1001|1979-03-28|2012-07-02
+KT-0043 Mr Joseph Dsouza|Security Supervisor|Administration|M1001|1983-05-13|2016-02-08
+00012345 Ms MARY-ANN D'COSTA|Planning Manager|Planning|H1001|1981-09-21|2014-04-14`
 
 const pensioners = `
 P1001 Mr Ramesh Bhatt|Retired Branch Manager|Pensioners|H1001|1964-01-05|1984-06-01
@@ -71,7 +75,7 @@ const guards = `
 
 const readPerson = (line: string, company: string): Person => {
   const [, code, salutation, firstName, lastName, designation, department, manager, born, joined] =
-    line.match(/^(\S+) (\S+) (\S+) ([^|]+)\|([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|(.*)$/)!
+    line.match(/^(\S+) (\S+) (\S+) ?([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|(.*)$/)!
   return {
     code: code!,
     salutation: salutation!,
@@ -87,8 +91,10 @@ const readPerson = (line: string, company: string): Person => {
     password: 'demo',
     pin: '1234',
     location: 'Plant 2, Pune',
-    email: `${firstName}.${lastName}@${company}.example`.toLowerCase(),
-    mobile: `98${code!.slice(1).padStart(8, '0')}`,
+    email: `${[firstName, lastName].filter(Boolean).join('.')}@${company}.example`
+      .toLowerCase()
+      .replace(/[^\w@.-]/g, ''),
+    mobile: `98${digitsOf({ code: code! }).padStart(8, '0')}`,
     photo: photoOf(code!),
     ...accessOf(company, code!),
   }
@@ -136,9 +142,16 @@ export const findPerson = ({ people }: Company, code: unknown) =>
 export const personOf = (company: Company, code: unknown) =>
   findPerson(company, code) ?? refuse(`Nobody has the code ${code}.`)
 
-export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`
+export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`.trim()
 
-export const bloodGroupOf = ({ code }: Person) => ['A+', 'B+', 'O+', 'AB+'][Number(code.slice(1)) % 4]!
+/** For numbers that follow from a code: 1001 for E1001, 0042 for KT/0042. */
+export const digitsOf = ({ code }: Pick<Person, 'code'>) => code.replace(/\D/g, '').slice(-4).padStart(4, '0')
+
+/** Other servers number the people by themselves: E1001 is 1001, M1001 is 2001, H1001 is 3001. */
+export const numberOf = (person: Person) =>
+  Math.max(0, 'EMHP'.indexOf(person.code[0]!)) * 1000 + Number(digitsOf(person))
+
+export const bloodGroupOf = (person: Person) => ['A+', 'B+', 'O+', 'AB+'][Number(digitsOf(person)) % 4]!
 
 /** Those at work whose manager the person is. */
 export const reportsOf = ({ people }: Company, { code }: Person) =>

@@ -1,6 +1,6 @@
 import type { Wish, WishEmail } from '#features/home/wishes/wishes.server'
 import { firstDayOf, todayOf } from '#suite/calendar'
-import type { Company, Person } from '#suite/company'
+import { type Company, digitsOf, type Person } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
 
@@ -23,9 +23,9 @@ const yearOf = (company: Company) => todayOf(company).slice(0, 4)
 const weddingDays = [19, 20, 21, 22, 23, 24, 28]
 
 /** Everybody but the trainee was married in the month in which the company was first looked at, so that it is a full one. */
-const weddingOf = (company: Company, { code }: Person) =>
-  code !== 'E1010' &&
-  `${firstDayOf(company).slice(5, 7)}-${weddingDays[Number(code.slice(1)) % weddingDays.length]}`
+const weddingOf = (company: Company, person: Person) =>
+  person.code !== 'E1010' &&
+  `${firstDayOf(company).slice(5, 7)}-${weddingDays[Number(digitsOf(person)) % weddingDays.length]}`
 
 /** What a colleague celebrates in a year. */
 function eventsOf(company: Company, person: Person, year: number): Celebration[] {

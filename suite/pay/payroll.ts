@@ -1,6 +1,6 @@
 import { financialYear, startOfMonth } from '#base/days'
 import { todayOf } from '#suite/calendar'
-import type { Company, Person } from '#suite/company'
+import { type Company, digitsOf, nameOf, type Person } from '#suite/company'
 import { type Relief, reliefsOf } from './declared'
 import { type Regime, regimeOf, startingRegimeOf } from './regimes'
 
@@ -19,6 +19,8 @@ const basicPay: [designation: RegExp, monthly: number][] = [
   [/Trainee|Operator|Storekeeper|Electrician/, 21_000],
   [/Engineer|Officer/, 48_000],
 ]
+
+export const panOf = (person: Person) => `ABCP${nameOf(person).split(' ').at(-1)![0]}${digitsOf(person)}E`
 
 export const totalOf = (lines: { amount: number }[]) => lines.reduce((sum, { amount }) => sum + amount, 0)
 

@@ -3,13 +3,13 @@ import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
 import { reliefsOf } from './declared'
-import { grossOf, taxOn, thisYear, totalOf } from './payroll'
+import { grossOf, panOf, taxOn, thisYear, totalOf } from './payroll'
 import { choicesOf, type Regime, regimeOf } from './regimes'
 
 const attributesOf = (company: Company, person: Person) => ({
   'Employee Name': nameOf(person),
   'Employee Code': person.code,
-  'PAN No.': `ABCP${person.lastName[0]}${person.code.slice(1)}${person.code[0]}`,
+  'PAN No.': panOf(person),
   Designation: person.designation,
   Department: person.department,
   'Date of joining': writeDay(person.joined, 'DD/MM/YYYY'),

@@ -1,4 +1,4 @@
-import type { Person } from '#suite/company'
+import { digitsOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import {
@@ -79,7 +79,7 @@ const salaryAccount = (person: Person): Values => ({
   PaymentMode: 'Bank transfer',
   BankID: 'Ambra Bank',
   BranchID: 'MG Road, Pune',
-  AccountNo: person.code === 'E1003' ? '302144771180' : `30214477${person.code.slice(1)}`,
+  AccountNo: person.code === 'E1003' ? '302144771180' : `30214477${digitsOf(person)}`,
   EffectiveDate: person.joined,
 })
 
@@ -108,7 +108,7 @@ const bank: Section = {
             PaymentMode: 'Bank transfer',
             BankID: 'Konkan Coast Bank',
             BranchID: 'Kothrud, Pune',
-            AccountNo: `5500120${person.code.slice(1)}`,
+            AccountNo: `5500120${digitsOf(person)}`,
             IFSCCode: 'KCBK0001204',
             EffectiveDate: '2024-03-05',
             UploadedDocument: 'Cancelled cheque.pdf',
@@ -130,7 +130,7 @@ const vehicle: Section = {
   seed: person =>
     isNewcomer(person)
       ? []
-      : [{ VehicletypeId: 'Two-wheeler', RegistrationNumber: `MH12AB${person.code.slice(1)}` }],
+      : [{ VehicletypeId: 'Two-wheeler', RegistrationNumber: `MH12AB${digitsOf(person)}` }],
 }
 
 const organisation: Section = {

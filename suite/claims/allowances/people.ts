@@ -1,12 +1,13 @@
 import { unitOf } from '#suite/attributes'
-import { nameOf, type Person } from '#suite/company'
+import { digitsOf, nameOf, type Person } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { claimantOf } from '../store'
 
 const firstDigits: Record<string, number> = { E: 1, M: 5, P: 7, H: 9 }
 
 /** The number by which an approver finds a colleague: E1001 has 1001, M1001 5001 and H1001 9001. */
-export const pfIndexOf = ({ code }: Person) => Number(`${firstDigits[code[0]!]}${code.slice(2)}`)
+export const pfIndexOf = ({ code }: Person) =>
+  Number(`${firstDigits[code[0]!] ?? ''}${digitsOf({ code }).slice(1)}`)
 
 export const microService: Answers['microService'] = {
   getEmployeeAttributeAndSubAttribute({ company, person: asker, query }) {

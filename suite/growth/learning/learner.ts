@@ -1,4 +1,4 @@
-import type { Company, Person } from '#suite/company'
+import { type Company, numberOf, type Person } from '#suite/company'
 import type { Answer } from '#suite/suite'
 
 export const invalidToken = { errorcode: 'invalidtoken', message: 'Invalid token' }
@@ -14,8 +14,7 @@ export const forLearners = (answers: Record<string, Answer>): Record<string, Ans
 
 export const isTrainer = ({ code }: Person) => code === 'E1005'
 
-/** The learning server numbers its users by itself. */
-export const userIdOf = ({ code }: Person) => String(Number(code.slice(1)) + 1000 * 'EMHP'.indexOf(code[0]!))
+export const userIdOf = (person: Person) => String(numberOf(person))
 
 export const personOfUserId = ({ people }: Company, id: unknown) =>
   people.find(person => userIdOf(person) === String(id))

@@ -1,8 +1,7 @@
-import { type Company, findPerson, type Person } from '#suite/company'
+import { type Company, findPerson, numberOf, type Person } from '#suite/company'
 import { refuse } from '#suite/suite'
 
-/** A person's number at the performance server: E1001 is 1001, M1001 is 2001, H1001 is 3001. */
-export const idOf = ({ code }: Person) => 'EMHP'.indexOf(code[0]!) * 1000 + Number(code.slice(1))
+export const idOf = numberOf
 
 export const personById = (company: Company, id: unknown) =>
   company.people.find(person => idOf(person) === Number(id)) ?? refuse('There is no such employee.')

@@ -1,7 +1,7 @@
 import { writeDay } from '#base/days'
 import { nameOf, type Person } from '#suite/company'
 import { type Answers, refuse } from '#suite/suite'
-import { computationOf, thisYear, yearName } from '../payroll'
+import { computationOf, panOf, thisYear, yearName } from '../payroll'
 import { regimeOf } from '../regimes'
 import { allTypes, findType, type InvestmentType, optionsOf, type Section, sections } from './sections'
 import { declaredIn, type Entry, statusOf, windowOf, type Year, yearOf, yearToChange } from './years'
@@ -68,7 +68,7 @@ export const investment: Answers['investment'] = {
       collectionData: sections.map(section => sectionRecord(section, year, person)),
       EmployeeDetails: {
         EmpName: nameOf(person),
-        PanNo: `ABCP${person.lastName[0]}${person.code.slice(1)}${person.code[0]}`,
+        PanNo: panOf(person),
         Tax: total,
         NetSal: taxable,
         FinYear: yearName(thisYear(company)),

@@ -1,3 +1,4 @@
+import { digitsOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { Answers } from '#suite/suite'
 import { isNewcomer } from '../configuration'
@@ -11,7 +12,7 @@ export const microService: Answers['microService'] = {
       : [
           {
             itemName: 'Sofa set',
-            assetNumber: `FUR-${person.code.slice(1)}-1`,
+            assetNumber: `FUR-${digitsOf(person)}-1`,
             purchaseDate: '05/03/2024',
             cost: 48_500.5,
             vendorName: 'Sahyadri Furnishers',
@@ -19,7 +20,7 @@ export const microService: Answers['microService'] = {
           },
           {
             itemName: 'Writing desk',
-            assetNumber: `FUR-${person.code.slice(1)}-2`,
+            assetNumber: `FUR-${digitsOf(person)}-2`,
             purchaseDate: null,
             cost: '12900',
             vendorName: null,

@@ -1,5 +1,5 @@
 import deployment from '#deployment'
-import type { Person } from '#suite/company'
+import { digitsOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from '../configuration'
@@ -36,7 +36,7 @@ export const passport = proof(3, 'PassportDetails', 'Passport', {
     copy,
   ],
   seed: held(({ code }, name) => ({
-    PassportNumber: `M48${code.slice(1)}7`,
+    PassportNumber: `M48${digitsOf({ code })}7`,
     PassportHolderName: name,
     PlaceOfIssue: null,
     PassportExpiryDate: '2031-08-14',
@@ -51,7 +51,7 @@ const proofs = [
       copy,
     ],
     seed: held(({ code }, name) => ({
-      AadharCardNumber: `4821 7730 ${code.slice(1)}`,
+      AadharCardNumber: `4821 7730 ${digitsOf({ code })}`,
       AadharHolderName: name,
       UploadedDocument: 'Aadhaar card.pdf',
     })),
@@ -62,7 +62,7 @@ const proofs = [
       holder('PanHolderName'),
       copy,
     ],
-    seed: held(({ code }, name) => ({ PanCardNumber: `AKLPN${code.slice(1)}F`, PanHolderName: name })),
+    seed: held(({ code }, name) => ({ PanCardNumber: `AKLPN${digitsOf({ code })}F`, PanHolderName: name })),
   }),
   passport,
 ]

@@ -1,3 +1,4 @@
+import { digitsOf } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { field, type Section, sectionsOf } from '../configuration'
 
@@ -13,7 +14,11 @@ const statutory: Section = {
     field.text('UAN', 'UAN'),
   ],
   seed: ({ code }) => [
-    { PFNumber: `PU/PUN/31204/${code.slice(1)}`, ESICNumber: null, UAN: `10094417${code.slice(1)}` },
+    {
+      PFNumber: `PU/PUN/31204/${digitsOf({ code })}`,
+      ESICNumber: null,
+      UAN: `10094417${digitsOf({ code })}`,
+    },
   ],
 }
 
