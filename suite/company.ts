@@ -73,6 +73,9 @@ const guards = `
 9000000002 Ms Rekha Jadhav|Gate guard|Security||1987-01-01|2024-01-01
 9000000003 Mr Anil Gaikwad|Gate guard|Security||1979-01-01|2024-01-01`
 
+/** Some have no address for work, or gave no number. */
+const missing: Record<string, Partial<Person>> = { 'KT/0042': { email: '' }, 'a17-B': { mobile: '' } }
+
 const readPerson = (line: string, company: string): Person => {
   const [, code, salutation, firstName, lastName, designation, department, manager, born, joined] =
     line.match(/^(\S+) (\S+) (\S+) ?([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|([^|]*)\|(.*)$/)!
@@ -97,6 +100,7 @@ const readPerson = (line: string, company: string): Person => {
     mobile: `98${digitsOf({ code: code! }).padStart(8, '0')}`,
     photo: photoOf(code!),
     ...accessOf(company, code!),
+    ...missing[code!],
   }
 }
 

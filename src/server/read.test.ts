@@ -11,6 +11,7 @@ import {
   named,
   number,
   record,
+  shownText,
   text,
   yes,
 } from './read'
@@ -82,4 +83,14 @@ test('a refusal’s text is found wherever it stands', () => {
     { data: 'No' },
   ]
   expect([...replies, null].map(messageOf)).toEqual(['No', 'No', 'No', 'No', ''])
+})
+
+test('a name that is only shown reads as its server means it', () => {
+  for (const [given, shown] of [
+    ['Health &amp; safety', 'Health & safety'],
+    ['R&D <Pune> &#8211; M&amp;M&#39;s', "R&D <Pune> – M&M's"],
+    ['P&L; & more', 'P&L; & more'],
+    [null, ''],
+  ])
+    expect(shownText(given)).toBe(shown)
 })

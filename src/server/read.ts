@@ -13,6 +13,14 @@ export const text: Reader<string> = value =>
 
 export type Id = string | number
 
+/** A name that is only shown: "Health & Safety", also where a server writes it as HTML. */
+export const shownText: Reader<string> = value => {
+  const name = text(value)
+  if (!/&#?\w+;/.test(name)) return name
+  const { body } = new DOMParser().parseFromString(name.replaceAll('<', '&lt;'), 'text/html')
+  return body.textContent
+}
+
 /** Names a record, and goes back as it came: 12 stays 12 and "12" stays "12". '' where it is missing. */
 export const id: Reader<Id> = value => (typeof value === 'number' ? value : text(value))
 

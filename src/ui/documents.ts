@@ -33,14 +33,15 @@ export async function viewDocument(address: string, name = fileNameIn(address)) 
 }
 
 /** A document that the servers keep, by its address or its name, to look at. */
-export const documentButton = (document: string, label = fileNameIn(document)): TemplateResult => {
-  const address = document.includes('/')
+export const documentButton = (document: string, label?: string): TemplateResult => {
+  const isAddress = document.includes('/')
+  const address = isAddress
     ? document
     : apisController.base('_attachment_download') + encodeURIComponent(document)
   return html`
     <button class="box w-100 border-0 text-start" type="button" @click=${() => viewDocument(address)}>
       <i class="bi bi-file-earmark-text"></i>
-      <span class="flex-fill text-truncate">${label}</span>
+      <span class="flex-fill text-truncate">${label ?? (isAddress ? fileNameIn(document) : document)}</span>
       <b class="text-primary">${t('View')}</b>
     </button>`
 }

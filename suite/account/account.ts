@@ -245,7 +245,7 @@ export const core: Answers['core'] = {
     const company = suite.company(body.SubscriptionName)
     const person = findPerson(company, body.EmployeeCode)
     const contact = String(body.EmailOrMobile).toLowerCase()
-    if (!person || (contact !== person.email && contact !== person.mobile))
+    if (!person || !contact || (contact !== person.email && contact !== person.mobile))
       return refuse('This is not what your company has of this employee.')
     const details: ResetDetails = {
       SubscriptionName: company.code,

@@ -145,7 +145,7 @@ export const core: Answers['core'] = {
       FromDate: writeDay(voucher.FromDate, 'DD/MM/YYYY 00:00:00'),
       ToDate: writeDay(voucher.ToDate, 'DD/MM/YYYY 00:00:00'),
       Remarks: voucher.Remarks === 'NA' ? null : voucher.Remarks,
-      ApprovalStatus: status,
+      ApprovalStatus: status.toUpperCase(),
       ReturnRemarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
     }
     return { Table1: [row], Table2: persons }

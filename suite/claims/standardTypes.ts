@@ -125,7 +125,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
     name: 'Relocation',
     eligibility: 50_000,
     lastYear: 50_000,
-    blocked: 'Relocation can be claimed only <b>after a transfer order</b>.',
+    blocked: 'Packing &amp; transport can be claimed only <b>after a transfer order</b>.',
     subTypes: [{ id: 901, name: 'Packers and movers', fields: `${bill} ${end}` }],
   },
 ]

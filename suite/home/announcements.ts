@@ -41,7 +41,7 @@ export const announcementsOf = kept((company): Row[] => {
         '<p>Proofs that come after 15 January count only in your own tax return. You need:</p><ul><li>rent receipts for the whole year</li><li>premium receipts of insurances</li><li>the certificate of your home loan</li></ul>',
       startDate: ago(1),
       relatedDocName: 'Tax proofs - checklist.pdf',
-      relatedDocName2: 'Form 12BB.pdf',
+      relatedDocName2: 'Circular #12 - Form 12BB.pdf',
     },
     {
       NotificationDetail: 'Free health check on Saturday',
@@ -69,5 +69,5 @@ export const microService: Answers['microService'] = {
 export const files: Answers['files'] = {
   'Holiday calendar.pdf': ({ company }) => pdf('Holiday calendar', [company.name]),
   'Tax proofs - checklist.pdf': ({ company }) => pdf('Tax proofs: checklist', [company.name]),
-  'Form 12BB.pdf': ({ company }) => pdf('Form 12BB', [company.name]),
+  'Circular #12 - Form 12BB.pdf': ({ company }) => pdf('Form 12BB', [company.name]),
 }

@@ -26,7 +26,8 @@ function recentRow(company: Company, claim: Claim) {
     claimTypeId: id,
     claimTypeName: name,
     claimCode: code,
-    approvalStatus: status === 'Returned' && !code.startsWith('Medical') ? 'Returned To Employee' : status,
+    approvalStatus:
+      status === 'Returned' && !code.startsWith('Medical') ? 'Returned To Employee' : status.toUpperCase(),
     whenEntered: writeDay(dayOf(claim.created), 'YYYY-MM-DDT00:00:00'),
     month: writeDay(startOfMonth(claim.vouchers[0]?.ClaimDate ?? ''), 'YYYY-MM-DDT00:00:00') || null,
     appliedAmount: totalOf(claim).toNumber(),

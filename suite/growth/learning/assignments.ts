@@ -146,7 +146,7 @@ export const lms = forLearners({
         name,
         CourseTitle: course.fullname,
         duedate: dueInDays ? inSeconds(storeOf(company).since + dueInDays * day) : 0,
-        status: ongoing.status,
+        status: ongoing.status === 'reopened' ? 'Reopened' : ongoing.status,
         alwaysshowdescription: flag(intro),
         unformatted_intro: intro,
         requiresubmissionstatement: flag(hasStatement),

@@ -78,7 +78,7 @@ export const courses: DemoCourse[] = [
     isILT: true,
     modules: [module('facetoface', 1181, 'Fire drill'), module('feedback', 1161, 'Workshop feedback')],
   },
-  { id: 103, categoryId: 1, fullname: 'Machine guarding', summary: null, modules: [] },
+  { id: 103, categoryId: 1, fullname: 'Machine guarding & lockout', summary: null, modules: [] },
   {
     id: 201,
     categoryId: 2,
@@ -113,5 +113,8 @@ export const induction = {
   quiz: module('quiz', 13, 'Induction quiz'),
   feedback: module('feedback', 14, 'Your first days'),
 }
+
+/** The learning server writes names as HTML. */
+export const asMarkup = (name: string | null) => name?.replaceAll('&', '&amp;')
 
 export const modulesOf = ({ modules }: DemoCourse, kind: Kind) => modules.filter(one => one.kind === kind)

@@ -1,6 +1,6 @@
 import type { Company, Person } from '#suite/company'
 import { refuse } from '#suite/suite'
-import { categories, courses, type DemoCourse, type Module, modulesOf } from './catalogue'
+import { asMarkup, categories, courses, type DemoCourse, type Module, modulesOf } from './catalogue'
 import { feedbackRecord } from './feedback'
 import { forLearners, isTrainer } from './learner'
 import { quizRecord } from './quizzes'
@@ -10,13 +10,13 @@ function courseRecord(company: Company, person: Person, course: DemoCourse) {
   const isEnrolled = learnerOf(company, person).enrolled.has(course.id)
   const rows = (kind: Module['kind'], fields: (module: Module) => object) =>
     (isEnrolled ? modulesOf(course, kind) : []).map(module => ({
-      name: module.name,
+      name: asMarkup(module.name),
       is_restricted: String(!!module.isRestricted),
       ...fields(module),
     }))
   return {
     id: String(course.id),
-    fullname: course.fullname,
+    fullname: asMarkup(course.fullname),
     summary: course.summary,
     is_enrolled: isEnrolled,
     isILT: course.isILT ? 1 : 0,
@@ -42,7 +42,7 @@ export const lms = forLearners({
     categories: categories.map(category => ({
       ...category,
       id: String(category.id),
-      name: category.name.replaceAll('&', '&amp;'),
+      name: asMarkup(category.name),
       plain_name: category.name,
       coursecount: String(coursesIn(category.id).length),
     })),

@@ -2,7 +2,7 @@ import type { DashboardStats } from '#features/growth/learning/learning.server'
 import { type Company, nameOf, type Person, reportsOf } from '#suite/company'
 import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
-import { courses } from './catalogue'
+import { asMarkup, courses } from './catalogue'
 import { forLearners, invalidToken, isTrainer } from './learner'
 import { complete, coursesOf, learnerOf, progressOf } from './store'
 
@@ -11,7 +11,7 @@ export function planOf(company: Company, person: Person) {
   const entries = coursesOf(company, person).map(course => ({
     courseid: String(course.id),
     categoryid: String(course.categoryId),
-    coursefullname: course.fullname,
+    coursefullname: asMarkup(course.fullname),
     image: null,
     ...progressOf(company, person, course),
   }))

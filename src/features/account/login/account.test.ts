@@ -58,6 +58,19 @@ test('gives a new password to those who show who they are', async () => {
   expect(suite.company('DEMO').people[0]!.password).toBe('spring-42')
 })
 
+test('sends a one-time password only where the person can get it', async () => {
+  const { suite } = await openApp()
+  await type({ 'Company code': 'DEMO', 'Employee code': 'a17-B' })
+  await press('Forgot password?')
+  await type({ 'E-mail address or mobile number': 'venkatanarasimharajuvaripeta.subramanian@demo.example' })
+  await press('Continue')
+  await opens('forgot_password')
+  await expect.element(page.getByRole('radio')).toBeChecked()
+  await type({ 'Date of joining': '2012-07-02' })
+  await press('Send a one-time password')
+  await expect.poll(() => suite.last('sendResetOTP')).toMatchObject({ Channel: 'email' })
+})
+
 test('unlocks a login, and lets another one-time password come after a while', async () => {
   const { suite } = await openApp({
     prepare: suite => {

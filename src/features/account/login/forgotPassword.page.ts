@@ -31,7 +31,7 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
       joined: '',
       hasPersonal: false,
       born: '',
-      channel: 'mobile' as ResetOtpRequest['Channel'],
+      channel: (this.given?.MobileNo ? 'mobile' : 'email') as ResetOtpRequest['Channel'],
     },
     ({ hasOfficial, joined, hasPersonal, born }) => ({
       joined: hasOfficial && !joined && 'Please enter your date of joining.',
@@ -82,8 +82,9 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
   private proofForm() {
     const { hasOfficial, hasPersonal } = this.proof.values
     const { MobileNo, Email } = this.handed
-    const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) => html`
-      <label class="form-check"
+    const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) =>
+      address &&
+      html`<label class="form-check"
         ><input
           class="form-check-input"
           type="radio"

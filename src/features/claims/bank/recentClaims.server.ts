@@ -1,18 +1,18 @@
-import { id, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { id, named, type Read, record, rowsWith, shownText, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
+import { claimStatus } from '../core/status'
 
 const date = day('DD/MM/YYYY')
 
 const recentClaim = record({
   claimRequestId: named('requestId', id),
   claimTypeId: text,
-  claimTypeName: text,
+  claimTypeName: shownText,
   claimCode: text,
   subModuleCode: text,
-  /** The servers have two names for a claim that was sent back. */
-  approvalStatus: map(text, status => (status === 'Returned To Employee' ? 'Returned' : status)),
+  approvalStatus: claimStatus,
   whenEntered: date,
   /** A day of the month that the claim is for. */
   month: date,

@@ -3,6 +3,7 @@ import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'
+import { claimStatus } from '../core/status'
 import type { Voucher } from '../core/vouchers'
 import { bankField } from './fields'
 
@@ -28,7 +29,7 @@ const storedClaim = map(
   record({
     table1: list(voucher),
     table2: first(
-      record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: text, ApproverRemarks: text }),
+      record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: claimStatus, ApproverRemarks: text }),
     ),
   }),
   ({ table1, table2 }) => ({ vouchers: table1, claim: table2 }),

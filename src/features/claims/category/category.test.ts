@@ -224,7 +224,7 @@ test.each([
 
 test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own place', async company => {
   const { suite } = await startNctc(company, 'Relocation')
-  await told('Relocation can be claimed only after a transfer order.')
+  await told('Packing & transport can be claimed only after a transfer order.')
   await expect
     .element(card('Conveyance'))
     .toHaveTextContent(/Balance\s*₹23,460\s*Eligibility\s*₹24,000\s*Claimed\s*₹540/)

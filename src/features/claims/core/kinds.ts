@@ -1,4 +1,5 @@
 import { settings } from '#base/settings'
+import { shownText } from '#server/read'
 import type { ClaimType } from './types.server'
 
 declare global {
@@ -22,4 +23,4 @@ export function kindOf({
 
 /** Why the type can't be claimed now, as plain text; empty where it can. */
 export const refusalOf = ({ validationMessage }: ClaimType) =>
-  validationMessage.replace(/<[^>]*>/g, '').trim()
+  shownText(validationMessage.replace(/<[^>]*>/g, '')).trim()

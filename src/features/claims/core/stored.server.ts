@@ -6,6 +6,7 @@ import { coreService, quiet } from '#server/servers'
 import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
+import { claimStatus } from './status'
 import { CDGetClaimEligibilityDetails } from './types.server'
 import { personalCar, type Voucher, valueOf } from './vouchers'
 
@@ -26,7 +27,9 @@ export const storedVoucher = map(dictionary(text), (row): Voucher => {
 
 const storedClaim = record({
   Table1: list(storedVoucher),
-  Table2: first(record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: text, ApproverRemarks: text })),
+  Table2: first(
+    record({ ClaimTypeID: text, Year: oneOf('CY', 'LY'), Status: claimStatus, ApproverRemarks: text }),
+  ),
 })
 
 /** What the history knows of a claim; it counts where the claim's own reply has only the vouchers. */

@@ -1,4 +1,4 @@
-import { json, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
+import { json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from './year'
@@ -6,7 +6,7 @@ import { claimYear } from './year'
 export const claimCategory = record({
   /** "1" CTC claims, "2" the others. */
   categoryId: text,
-  categoryDesc: text,
+  categoryDesc: shownText,
   /** Claims of last year are still open. */
   previousYearApplicable: yes,
 })
@@ -25,7 +25,7 @@ export const CDConsolidateClaimHomePage = () =>
 const sentType = record({
   claimTypeID: text,
   claimCode: text,
-  claimDesc: text,
+  claimDesc: shownText,
   categoryId: text,
   /** "TRF" for travel expenses. */
   subModuleCode: text,
@@ -65,7 +65,7 @@ export const CDGetClaimEligibilityDetails = (
 
 const subType = record({
   claimSubTypeId: text,
-  claimSubDesc: text,
+  claimSubDesc: shownText,
   /** "days" where the limit is one for each day. */
   claimFrequencyType: text,
   claimVoilationApplicable: yes,

@@ -429,7 +429,7 @@ test('another sub category keeps what stood in the fields that it shares, choice
 
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {
   const { suite } = await start('Relocation')
-  await told('Relocation can be claimed only after a transfer order.')
+  await told('Packing & transport can be claimed only after a transfer order.')
   await button('Apply Now: Travel Expenses').click()
   await expect.element(field('From place')).toBeVisible()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ GetAllFieldConfig: '1', ClaimSubTypeID: '' })

@@ -1,6 +1,19 @@
 import { financialYear } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
-import { first, type Id, id, list, map, named, oneOf, type Read, record, rowsWith, text } from '#server/read'
+import {
+  first,
+  type Id,
+  id,
+  list,
+  map,
+  named,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  shownText,
+  text,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -11,7 +24,7 @@ const date = day('DD/MM/YYYY')
 const pastClaim = record({
   ClaimId: id,
   claimTypeID: text,
-  claimDesc: text,
+  claimDesc: shownText,
   claimCode: text,
   subModuleCode: text,
   userform: text,

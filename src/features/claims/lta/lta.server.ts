@@ -6,6 +6,7 @@ import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { saveResult } from '../core/save.server'
+import { claimStatus } from '../core/status'
 import { claimYear } from '../core/year'
 import { exemptAmountOf, type LtaValues } from './rules'
 
@@ -46,7 +47,7 @@ const storedClaim = record({
       PaymentId: text,
       FilePath: map(text, name => (name === 'NA' ? '' : name)),
       Remarks: text,
-      ApprovalStatus: text,
+      ApprovalStatus: claimStatus,
       ReturnRemarks: text,
     }),
   ),

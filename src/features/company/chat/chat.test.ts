@@ -74,7 +74,7 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
   await sanjaysCard.click()
   expect(suite.asked('GetEmployeeDirectory_Mservice')).toHaveLength(asked)
 
-  await expect.element(title).toHaveTextContent('Mr Sanjay Kulkarni(m1001)Online')
+  await expect.element(title).toHaveTextContent('Mr Sanjay Kulkarni (m1001)Online')
   const text = `It's "ठीक" <b>now</b>`
   await input.fill('  ')
   await page.getByRole('button', { name: 'Send' }).click()
@@ -234,7 +234,7 @@ test('a tapped notification opens its chat for its own user, and brings no messa
     .element(page.getByText('This chat belongs to another login. Please log in with that one to open it.'))
     .toBeVisible()
   await openNotification(envelope)
-  await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni(m1001)")
+  await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni (m1001)")
   expect(fakeDevice.reminders).toEqual([])
   await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('You are dismissed', 5).msg) })
   connect(suite, 'M1001').hear('message', fromSanjay('Where are you?', 6))

@@ -35,7 +35,7 @@ export default class ChatLayout extends View<Partner> {
   override init() {
     const { partner, signal } = this
     sessionVars.receiverEmployeeDetails = partner
-    header.set({ title: `${partner.name}(${partner.code})` })
+    header.set({ title: `${partner.name} (${partner.code})` })
     this.presence = followPresence(partner.code, signal)
     chatChanged.listen(code => code === partner.code && this.messages.load(), signal)
     chatStore().markRead(partner.code).catch(console.warn)

@@ -38,8 +38,8 @@ test('"yes" names the family', async () => {
   await expect.element(accept).toBeDisabled()
   await page.getByRole('button', { name: 'Select family members' }).click()
   const popup = page.getByRole('dialog', { name: 'Select family members' })
-  await popup.getByRole('combobox', { name: 'Name or code' }).fill('imran')
-  await popup.getByRole('option', { name: 'Imran Sheikh E1006' }).click()
+  await popup.getByRole('combobox', { name: 'Name or code' }).fill('kt-')
+  await popup.getByRole('option', { name: 'Joseph Dsouza KT-0043' }).click()
   await popup.getByRole('button', { name: 'Done' }).click()
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
@@ -49,14 +49,14 @@ test('"yes" names the family', async () => {
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('')
   await popup.getByRole('button', { name: 'Done' }).click()
-  await expect.element(page.getByText('Imran Sheikh - Brother')).toBeVisible()
+  await expect.element(page.getByText('Joseph Dsouza - Brother')).toBeVisible()
 
   await accept.click()
   await page.getByRole('button', { name: 'Okay' }).click()
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
   expect(declarationsOf(suite.company('DEMO')).get('E1012')).toEqual({
     Answer: 'yes',
-    FamilyMembers: [{ empCode: 'E1006', empName: 'Imran Sheikh', empRelation: 'Brother' }],
+    FamilyMembers: [{ empCode: 'KT-0043', empName: 'Joseph Dsouza', empRelation: 'Brother' }],
   })
 })
 

@@ -16,9 +16,10 @@ declare global {
 
 const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']
 
+/** "KT-0043 - Joseph Dsouza": a code may have a hyphen, too. */
 function personOf(text: string) {
-  const [code = '', ...name] = text.split('-').map(part => part.trim())
-  return { code, name: name.join('-') || code }
+  const [code = '', ...name] = text.split(' - ')
+  return { code, name: name.join(' - ') || code }
 }
 
 /** Lets the user name colleagues of the same family, and how they are related. */

@@ -17,8 +17,8 @@ test('shows the newest, all on request, and opens one with its documents', async
   await announcements.getByText('Send your tax proofs', { exact: false }).click()
   const popup = page.getByRole('dialog', { name: 'Company Announcement' })
   await expect.element(popup.getByText('rent receipts for the whole year')).toBeVisible()
-  await popup.getByRole('button', { name: 'Form 12BB.pdf View' }).click()
-  await expect.element(page.getByRole('dialog', { name: 'Form 12BB.pdf' })).toBeVisible()
+  await popup.getByRole('button', { name: 'Circular #12 - Form 12BB.pdf View' }).click()
+  await expect.element(page.getByRole('dialog', { name: 'Circular #12 - Form 12BB.pdf' })).toBeVisible()
 })
 
 test('an iPhone opens the page that an announcement shows', async () => {

@@ -10,6 +10,7 @@ import {
   type Read,
   record,
   rowsWith,
+  shownText,
   text,
   yes,
 } from '#server/read'
@@ -45,7 +46,7 @@ export const investmentType = record({
     map(asIs, id => id ?? ''),
   ),
   SectionId: count,
-  InvestmentDesc: text,
+  InvestmentDesc: shownText,
   Invest_Type_Code: text,
   /** "F": computed by `Formula`. "Z": takes no document, and `Formula` "1" says that the employee isn't eligible. */
   FieldType: map(text, kind => kind.toUpperCase()),
@@ -66,7 +67,7 @@ const total = map(amount, value => value ?? zero)
 
 const section = record({
   SectionId: count,
-  SectionName: text,
+  SectionName: shownText,
   SectionTentativeLimit: amount,
   totalDeclaredValue: total,
   totalSubmittedValue: total,
@@ -139,7 +140,7 @@ const storedProof = keeping(
     ProofEntryId: text,
     sentId: named('ProofEntryId', asIs),
     InvestmentTypeId: text,
-    InvestmentName: text,
+    InvestmentName: shownText,
     PreviousEmployerAmounts: text,
     Answers: list(record({ DQ_ID: text, Answer: text })),
     File_Path: text,
@@ -165,7 +166,7 @@ export const declaration = record({
   form12B: optional(landlord),
   allInvestmentTypesForDropDown: rowsWith(
     'InvestmentTypeId',
-    record({ InvestmentName: text, InvestmentTypeId: text, SectionId: count }),
+    record({ InvestmentName: shownText, InvestmentTypeId: text, SectionId: count }),
   ),
   savedProofEntry: rowsWith('ProofEntryId', proofEntry),
   Batches: list(investmentBatch),

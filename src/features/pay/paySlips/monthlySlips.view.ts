@@ -32,7 +32,7 @@ export default class MonthlySlips extends View {
 
   private slips() {
     const { years, month } = this
-    const { value: year, label } = years.chosen!
+    const year = years.chosen!
     const chooseMonth = (chosen: string) => {
       this.month = chosen
     }
@@ -44,13 +44,13 @@ export default class MonthlySlips extends View {
       ${savedDocument(this, {
         ...monthlySlip(year, month),
         title: t('Monthly payslip'),
-        detail: `${monthName(month)}, ${label}`,
+        detail: `${monthName(month)}, ${year.label}`,
         deletedText: t('Payslip deleted'),
       })}
       ${savedDocument(this, {
         ...cumulativeSlip(year),
         title: t('Cumulative payslip'),
-        detail: label,
+        detail: year.label,
         deletedText: t('Cumulative payslip deleted'),
       })}
       ${slipLines(this.lines, monthName(month))}`

@@ -52,7 +52,7 @@ export default class PaySlips extends View {
   private download(month: string) {
     return html`<button
       class="list-group-item list-group-item-action"
-      @click=${() => downloadDocument(this, monthlySlip(this.years.year, month))}
+      @click=${() => downloadDocument(this, monthlySlip(this.years.chosen!, month))}
     >
       <span class="icon"><i class="bi bi-file-earmark-pdf"></i></span>
       <span><b>${monthName(month)}</b></span>

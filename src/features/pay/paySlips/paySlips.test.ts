@@ -96,12 +96,12 @@ test('second generation: each document is saved, viewed and deleted by its year 
     .element(page.getByRole('region', { name: 'Employee' }))
     .toHaveTextContent(/Ms Priya Nair\s*E1001 · Joined on 3 Jun 2019/)
   await download(monthly).click()
-  await told('Payslip downloaded for 2026-11', 'Open')
+  await told('Payslip downloaded for 2026-2027-11', 'Open')
   suite.trouble('get_cumulative_payslip', { refuse: 'No data found' })
   await download(cumulative).click()
-  await told('Cumulative payslip not process for year 2026')
+  await told('Cumulative payslip not process for year 2026-2027')
   await download(cumulative).click()
-  await told('cumulative-payslip-2026-e1001-NEXT.pdf', 'Open')
+  await told('cumulative-payslip-2026-2027-e1001-NEXT.pdf', 'Open')
   expect(suite.last('get_cumulative_payslip')).toMatchObject({
     EmployeeCode: 'null',
     TransType: 'CUMULATIVE',
@@ -119,11 +119,11 @@ test('second generation: each document is saved, viewed and deleted by its year 
   await expect.element(page.getByText('Present contribution')).toBeVisible()
   navigate('pay_slips')
   await press('View', monthly)
-  expect(fakeDevice.opened.slice(2)).toEqual(['file:///payslip-2026-11-e1001-NEXT.pdf'])
+  expect(fakeDevice.opened.slice(2)).toEqual(['file:///payslip-2026-2027-11-e1001-NEXT.pdf'])
   await press('Delete', monthly)
   await told('Payslip deleted')
   await expect.element(download(monthly)).toBeEnabled()
-  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['cumulative-payslip-2026-e1001-NEXT.pdf'])
+  expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['cumulative-payslip-2026-2027-e1001-NEXT.pdf'])
 
   await openApp({ as: 'E1001', company: 'NEXT', route: 'pay_slips' })
   await expect.element(download(cumulative)).toBeEnabled()

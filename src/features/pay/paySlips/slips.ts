@@ -3,23 +3,24 @@ import { textMessages } from '#base/texts'
 import { html, nothing, t } from '#frame/view'
 import type { ServerDocument } from '#ui/savedDocument'
 import type { Fetched } from '#ui/states'
+import type { Year } from '../financialYears.server'
 import { netPayOf, type PayLine, payTable } from '../payLines'
 import { downloadPayslip, getCumulativePayslip } from './paySlips.server'
 
 const owner = () => `${getEmployeeCode()}-${getCompanyCode()}`
 
-export const monthlySlip = (year: string, month: string): ServerDocument => ({
-  name: `payslip-${year}-${month}-${owner()}.pdf`,
-  address: () => downloadPayslip(year, month),
+export const monthlySlip = ({ value, label }: Year, month: string): ServerDocument => ({
+  name: `payslip-${label}-${month}-${owner()}.pdf`,
+  address: () => downloadPayslip(value, month),
   missingText: t(textMessages.messageSubject.noDataForMonth),
-  savedText: `${t('Payslip downloaded for')} ${year}-${month}`,
+  savedText: `${t('Payslip downloaded for')} ${label}-${month}`,
 })
 
-export const cumulativeSlip = (year: string): ServerDocument => ({
-  name: `cumulative-payslip-${year}-${owner()}.pdf`,
-  address: () => getCumulativePayslip(year),
-  missingText: `${t('Cumulative payslip not process for year')} ${year}`,
-  savedText: `${t('Cumulative payslip downloaded for')} ${year}`,
+export const cumulativeSlip = ({ value, label }: Year): ServerDocument => ({
+  name: `cumulative-payslip-${label}-${owner()}.pdf`,
+  address: () => getCumulativePayslip(value),
+  missingText: `${t('Cumulative payslip not process for year')} ${label}`,
+  savedText: `${t('Cumulative payslip downloaded for')} ${label}`,
 })
 
 const wallet = html`<i class="bi bi-wallet2"></i>`

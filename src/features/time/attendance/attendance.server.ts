@@ -18,6 +18,7 @@ import {
   type Reader,
   record,
   rowsWith,
+  shownText,
   text,
   yes,
 } from '#server/read'
@@ -72,7 +73,8 @@ export type Application = Read<typeof applications>[number]
 export const leaveType = record({
   /** The leave sub-type's id. */
   applyFor: text,
-  leaveType: named(['leaveType', 'Option2'], text),
+  leaveType: named(['leaveType', 'Option2'], shownText),
+  sentName: named(['leaveType', 'Option2'], text),
   /** "Apply" where the employee may apply for it now. */
   applyable: text,
   /** In days: what is left, what waits for a decision, and what is to be cancelled. */

@@ -198,7 +198,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const { type, wanted } = this
     const isWhole = isDay(wanted.fromDate) && isDay(wanted.toDate) && wanted.fromDate <= wanted.toDate
     if (!type || !this.rules.value || !isWhole) return undefined
-    return { ...wanted, type: type.applyFor, description: type.leaveType, colleague: this.colleague?.code }
+    return { ...wanted, type: type.applyFor, description: type.sentName, colleague: this.colleague?.code }
   }
 
   private faultsOf({ remark }: Entered): Faults<Entered> {

@@ -1,6 +1,6 @@
 import type { Day } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
-import { id, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { id, list, number, type Read, record, rowsWith, shownText, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -9,7 +9,7 @@ const date = day('YYYY-MM-DD')
 const leaveCardEntry = record({
   leaveSubTypeId: id,
   leaveTypeId: id,
-  leaveTypeDescription: text,
+  leaveTypeDescription: shownText,
   entitled: number,
   taken: number,
   balance: number,
@@ -36,7 +36,7 @@ export type Frequency = 'Year' | 'Month' | 'Day'
 
 const passbook = rowsWith(
   'date',
-  record({ date, leaveType: text, credited: number, taken: number, balance: number }),
+  record({ date, leaveType: shownText, credited: number, taken: number, balance: number }),
 )
 /** What came to a leave type and went from it in the year, the month or the day that begins with `date`. */
 export type PassbookEntry = Read<typeof passbook>[number]

@@ -2,6 +2,7 @@ import { first, type Id, id, list, map, type Read, record, text, yes } from '#se
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
+import { claimStatus } from '../../core/status'
 
 const date = map(day('DD/MM/YYYY'), found => found ?? '')
 
@@ -53,7 +54,7 @@ export type Sanction = Read<typeof sanction>
 
 const medicalClaim = record({
   claimSubTypeId: text,
-  approvalStatus: text,
+  approvalStatus: claimStatus,
   approverRemarks: text,
   treatment,
   treatmentTakenBy: text,

@@ -1,11 +1,12 @@
 import { first, type Id, map, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
+import { claimStatus } from '../../core/status'
 
 const header = record({
   ClaimID: text,
   ClaimTypeID: text,
   ClaimType: text,
-  Status: text,
+  Status: claimStatus,
   EmployeeCode: text,
   EmployeeName: text,
   /** Begins the name of the claim's PDF. */

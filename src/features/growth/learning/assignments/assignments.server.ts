@@ -1,8 +1,20 @@
-import { list, map, number, type Read, type Reader, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  list,
+  map,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  shownText,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { quiet } from '#server/servers'
 import { learningServerRequest, markIfMissing } from '../learning.server'
 import { learningChange } from '../learningChange'
-import { unixTime } from '../readers'
+import { unixTime, word } from '../readers'
 
 declare global {
   interface LearningState {
@@ -13,11 +25,11 @@ declare global {
 
 const assignment = record({
   id: text,
-  name: text,
-  CourseTitle: text,
+  name: shownText,
+  CourseTitle: shownText,
   duedate: unixTime,
   /** Of the learner's latest attempt: "new", "draft", "submitted" or "reopened". */
-  status: text,
+  status: word,
   alwaysshowdescription: yes,
   unformatted_intro: text,
   requiresubmissionstatement: yes,
@@ -45,7 +57,7 @@ const comment = record({ id: text, content: text, timecreated: unixTime })
 export type Comment = Read<typeof comment>
 
 const submission = {
-  status: text,
+  status: word,
   attempt_time: unixTime,
   onlinetext: text,
   file_url: rowsWith('url', storedFile),

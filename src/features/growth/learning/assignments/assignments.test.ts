@@ -23,7 +23,7 @@ async function attach(name: string) {
 }
 
 test('a draft with text and file is saved, edited and submitted, and only then counts', async () => {
-  const suite = await openAssignment('Hazard report')
+  const suite = await openAssignment('Hazard report.*Reopened')
   await sees('one hazard')
   await button('Add submission').click()
   await button('Save').click()

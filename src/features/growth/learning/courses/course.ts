@@ -1,4 +1,16 @@
-import { asIs, count, list, named, optional, type Read, type Reader, record, text, yes } from '#server/read'
+import {
+  asIs,
+  count,
+  list,
+  named,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  shownText,
+  text,
+  yes,
+} from '#server/read'
 import { restricted } from '../readers'
 
 declare global {
@@ -10,7 +22,7 @@ declare global {
   }
 }
 
-const activity = { name: text, cmid: text, isRestricted: named('is_restricted', restricted) }
+const activity = { name: shownText, cmid: text, isRestricted: named('is_restricted', restricted) }
 
 /** A document, a video or a package, by what the server calls its address. */
 const content = (address: string, cmid = ['cmid']) =>
@@ -49,7 +61,7 @@ const given = <T>(entry: Reader<T>) => optional(list(entry))
 
 export const course = record({
   id: text,
-  fullname: text,
+  fullname: shownText,
   summary: text,
   isEnrolled: named('is_enrolled', optional(yes)),
   isILT: yes,

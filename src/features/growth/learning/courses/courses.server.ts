@@ -2,7 +2,18 @@ import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
 import { apisController } from '#server/addresses'
 import { refused } from '#server/errors'
-import { count, dictionary, list, named, number, type Read, record, text, unread } from '#server/read'
+import {
+  count,
+  dictionary,
+  list,
+  named,
+  number,
+  type Read,
+  record,
+  shownText,
+  text,
+  unread,
+} from '#server/read'
 import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
 import { asLearner, learningServerRequest } from '../learning.server'
@@ -26,7 +37,7 @@ declare global {
 const category = record({
   id: text,
   name: text,
-  plainName: named(['plain_name', 'name'], text),
+  plainName: named(['plain_name', 'name'], shownText),
   description: text,
   coursecount: number,
 })
@@ -50,7 +61,7 @@ export const nominateUser = (courseid: string) =>
 const planEntry = record({
   courseid: text,
   categoryid: text,
-  coursefullname: text,
+  coursefullname: shownText,
   totalmodule: count,
   completedmodule: count,
 })

@@ -89,7 +89,7 @@ test('an empty course says so, and a course page without its course gives way to
   await isAt('LMSDashBoard')
   await tap(/^Courses/)
   await tap(/^Safety/)
-  await tap(/^Machine guarding/)
+  await tap(/^Machine guarding & lockout/)
   await sees('This course has no activities yet')
   navigate('LMSCategories')
   await tap(/^Languages & writing/)

@@ -1,11 +1,11 @@
-import { list, type Read, record, text, unread } from '#server/read'
+import { list, type Read, record, shownText, unread } from '#server/read'
 import { quiet } from '#server/servers'
 import { courseFile, courseVideo, feedbackActivity, quizTopic } from '../courses/course'
 import { learningServerRequest } from '../learning.server'
 
 /** The induction of new joiners. Of its videos and documents the first counts. */
 const mandatoryCourse = record({
-  fullname: text,
+  fullname: shownText,
   url: list(courseVideo),
   files: list(courseFile),
   quiz: list(quizTopic),

@@ -3,6 +3,7 @@ import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
 import { count, list, named, number, type Read, type Reader, record, text, unread } from '#server/read'
 import { type Asked, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
+import { word } from '../readers'
 
 const mostSends = 4
 
@@ -58,7 +59,7 @@ export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, 
 export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
   ask('finish_attempt', { quizattemptid }, unread, signal, { once: true })
 
-const result = record({ status: text, percent: count, message: text })
+const result = record({ status: word, percent: count, message: text })
 export type Result = Read<typeof result>
 
 export const fetchResult = (quizattemptid: string, signal: AbortSignal) =>

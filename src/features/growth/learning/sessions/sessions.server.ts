@@ -1,4 +1,15 @@
-import { map, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  shownText,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { quiet } from '#server/servers'
 import { getLmsServerUrls, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
@@ -6,7 +17,7 @@ import { unixTime } from '../readers'
 
 const session = record({
   id: text,
-  name: text,
+  name: shownText,
   timestart: unixTime,
   timefinish: unixTime,
   venue: text,

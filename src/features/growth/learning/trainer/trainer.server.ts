@@ -9,6 +9,7 @@ import {
   type Reader,
   record,
   rowsWith,
+  shownText,
   text,
   unread,
 } from '#server/read'
@@ -29,8 +30,8 @@ const training = record({
   facetofacesessiondates: text,
   user_id: text,
   training_status: status,
-  name: text,
-  course_name: text,
+  name: shownText,
+  course_name: shownText,
   venue: text,
   timestart: unixTime,
   journal_url: text,
@@ -56,7 +57,13 @@ export const fetchTrainerDashboardData = (type: Period) =>
     quiet,
   )
 
-const attendee = record({ user_id: text, name: text, attendance: text, player_id: text, course_name: text })
+const attendee = record({
+  user_id: text,
+  name: text,
+  attendance: text,
+  player_id: text,
+  course_name: shownText,
+})
 export type Attendee = Read<typeof attendee>
 
 export const fetchAttendeesData = (training: Training) =>
@@ -100,7 +107,7 @@ export const callDeleteApi = ({ id, image_path }: Picture) =>
     unread,
   )
 
-const calendarEvent = record({ name: text, timestart: unixTime, venue: text })
+const calendarEvent = record({ name: shownText, timestart: unixTime, venue: text })
 export type CalendarEvent = Read<typeof calendarEvent> & { timestart: number }
 
 const calendar = map(
@@ -112,8 +119,8 @@ const calendar = map(
 export const fetchEvents = () => learningServerRequest('get_trainer_calenderdetails', {}, calendar, quiet)
 
 const pastTraining = record({
-  name: text,
-  course_name: text,
+  name: shownText,
+  course_name: shownText,
   timestart: unixTime,
   signed_up: number,
   attended: number,
