@@ -44,6 +44,12 @@ export const emptyState = ({ icon, title, text }: Empty): TemplateResult => html
     ${text ? html`<p>${text}</p>` : nothing}
   </section>`
 
+/** In the place of a choice that has to be made, where the company has set up none. */
+export const nothingToChoose = (title: string): Empty => ({
+  title,
+  text: t('Please ask your HR team to add some.'),
+})
+
 /** The same where the server may have said why there is nothing: its reason counts more than our text. */
 const explained = (empty: Empty, reason: string) => emptyState(reason ? { ...empty, text: t(reason) } : empty)
 

@@ -13,7 +13,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { type Entry, searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine } from '#ui/states'
+import { emptyState, Fetched, failedLine, nothingToChoose } from '#ui/states'
 import { createTicket, type NewTicket } from './elvora.server'
 import { getcatesubcate, getMobileemail, getpriorityMaster, ishrRole } from './masters.server'
 import { categoryPicker, filesOf, noCategory } from './parts'
@@ -139,7 +139,16 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
         ${this.mayRaiseForOthers.value ? this.ticketFor() : nothing}
         ${categoryPicker(this.categories, form)}
         ${failedLine(this.priorities, t('The priorities did not load.'))}
-        ${select({ label: t('Priority'), empty: t('Select'), choices: this.priorities.value ?? [], ...form.bind('priorityId') })}
+        ${
+          this.priorities.value?.length === 0
+            ? emptyState(nothingToChoose(t('No priorities to choose from')))
+            : select({
+                label: t('Priority'),
+                empty: t('Select'),
+                choices: this.priorities.value ?? [],
+                ...form.bind('priorityId'),
+              })
+        }
         ${field({ label: t('Subject'), ...form.bind('subject') })}
         ${field({ label: t('Details'), type: 'textarea', ...form.bind('details') })}
         ${this.files.show()}

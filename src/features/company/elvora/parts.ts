@@ -7,7 +7,7 @@ import { fileNameIn, viewDocument } from '#ui/documents'
 import type { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { searchField } from '#ui/searchList'
-import { type Fetched, failedLine } from '#ui/states'
+import { emptyState, type Fetched, failedLine, nothingToChoose } from '#ui/states'
 import { type Documents, type ListedTicket, uploadFile } from './elvora.server'
 import type { Category, SubCategory } from './masters.server'
 import { lookUp } from './rules'
@@ -52,6 +52,7 @@ export function categoryPicker(
   form: Pick<Form<PickedCategory>, 'values' | 'bind' | 'set'>,
 ) {
   const { category } = form.values
+  if (master.value?.length === 0) return emptyState(nothingToChoose(t('No categories to choose from')))
   return html`
     ${failedLine(master, t('The categories did not load.'))}
     ${searchField<Category>({

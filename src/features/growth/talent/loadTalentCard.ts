@@ -26,7 +26,10 @@ declare global {
   }
 }
 
-/** Makes a person's card the open one, once their profile has come. Without a code: the user's own. */
+/**
+ * Makes a person's card the open one, once their profile has come. Without a code: the user's own. Where `zeroIsNone`,
+ * somebody without a card is no failure: the page says so.
+ */
 export async function loadTalentCard(EmployeeCode = '', asked: Asked = {}) {
   const fallback = textMessages.messages.fetchProfileData
   const profile = await microService.get('getTalentProfileData', { EmployeeCode }, talentProfile, {
@@ -35,6 +38,7 @@ export async function loadTalentCard(EmployeeCode = '', asked: Asked = {}) {
     ...asked,
   })
   if (!profile.employeeCode) {
+    if (asked.zeroIsNone) return void delete sessionVars.talentProfileData
     const missing = refused(fallback)
     if (asked.quiet) throw missing
     await ajaxErrorCall(missing)

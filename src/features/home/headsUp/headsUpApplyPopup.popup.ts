@@ -6,7 +6,7 @@ import { chosenPerson } from '#ui/chosenPerson'
 import { Form } from '#ui/form'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
+import { Fetched, nothingToChoose } from '#ui/states'
 import { applyHeadsUp, getHeadsUpReason, getMyTeam, type HeadsUpReason } from './headsUp.server'
 
 declare global {
@@ -79,9 +79,7 @@ export default class HeadsUpApply extends View<object, true> {
               choices: reasons.map(value => ({ value, label: value.description })),
               ...this.form.bind('reason'),
             }),
-          {
-            empty: { title: t('No reasons to choose from'), text: t('Please ask your HR team to add some.') },
-          },
+          { empty: nothingToChoose(t('No reasons to choose from')) },
         )}
         <h2>${t('People')}</h2>
         ${chosen.map(person =>

@@ -181,7 +181,7 @@ const table = {
       'talentProfile',
       {
         flag: 'Talent Card',
-        before: () => loadTalentCard(),
+        before: () => loadTalentCard('', { zeroIsNone: true }),
         ownLabel: () => sessionVars.pageNavigationObject?.talentDescription,
       },
     ],
@@ -233,7 +233,7 @@ const table = {
       'Interview Panel',
       icon('person-workspace'),
       'interviewPanel',
-      { when: () => isOneOf.admins() || hasPanelRole() },
+      { when: () => hasPanelRole() ?? isOneOf.admins() },
     ],
     getReferredCandidates: [
       'My referrals',
@@ -275,7 +275,7 @@ const table = {
       'Vaccination certificate',
       icon('shield-plus'),
       (): unknown => showPopup('kelvoIDAcknowledgePopup', { source: 'cowin' }),
-      { when: () => companyConfiguration().enableCowin },
+      { when: () => companyConfiguration().enableCowin && settings.vaccinationPortalURL },
     ],
     openResignDashboard: [
       'Separation',

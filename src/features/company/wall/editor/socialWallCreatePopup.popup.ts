@@ -9,7 +9,7 @@ import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine } from '#ui/states'
+import { emptyState, Fetched, failedLine, nothingToChoose } from '#ui/states'
 import { getGroupList } from '../groups/groups.server'
 import { limitedTo } from '../limitedTo'
 import { postsChanged } from '../news'
@@ -92,13 +92,17 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
         ...form.bind('content'),
       })}
       ${this.media.show(config)} ${this.post ? documentsOf(this.post) : nothing} ${this.documents.show()}
-      ${select({
-        label: t('Category'),
-        empty: t('Select Category'),
-        choices: this.offered,
-        ...category,
-        value: this.offered.find(({ value }) => value === category.value)?.value,
-      })}
+      ${
+        this.categories.value && !this.offered.length
+          ? emptyState(nothingToChoose(t('No categories to choose from')))
+          : select({
+              label: t('Category'),
+              empty: t('Select Category'),
+              choices: this.offered,
+              ...category,
+              value: this.offered.find(({ value }) => value === category.value)?.value,
+            })
+      }
       ${failedLine(this.categories, t('The categories did not load.'))} ${this.audience()}
       <div>
         ${tick({ label: t('Allow comments'), isSwitch: true, ...form.bind('allowsComments') })}

@@ -13,7 +13,7 @@ import { type Field, field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, dateLimits } from '../store'
 import { workingHours } from '../times'
@@ -180,7 +180,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     return sheet(this, {
       title: this.heading,
       body: html`
-        ${this.kind === 'OD' ? this.types.show(types => this.typeChoice(types), { loading: () => loadingRows(1) }) : nothing}
+        ${this.kind === 'OD' ? this.types.show(types => this.typeChoice(types), { loading: () => loadingRows(1), empty: nothingToChoose(t('No outdoor types to choose from')) }) : nothing}
         ${this.dateFields(away)}
         ${failedLine(this.usual, t('The times of your shift did not load'))}
         ${away.isShortLeave ? this.shortLeaveFields() : this.commonTimes(away)}

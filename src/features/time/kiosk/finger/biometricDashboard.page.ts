@@ -111,7 +111,9 @@ export default class BiometricDashboard extends View {
                 employees: this.employees,
                 onLock: () => this.requestUpdate(),
               })
-            : this.employees.show(employees => this.list(employees))
+            : this.employees.show(employees => this.list(employees), {
+                empty: { icon: html`<i class="bi bi-people"></i>`, title: t('No employees yet') },
+              })
         }
       </main>`
   }

@@ -14,14 +14,14 @@ interface Kept {
 /** The company's staff; the kept list where the server can't be reached. */
 export async function getEmployeeListNew(): Promise<KioskEmployee[]> {
   const company = getCompanyCode()
+  const kept: Kept | null = JSON.parse((await readSecret(key).catch(() => null)) ?? 'null')
+  const known = kept?.company === company ? kept.employees : undefined
   try {
-    const employees = await getKioskEmployees()
+    const employees = await getKioskEmployees(!!known?.length)
     writeSecret(key, JSON.stringify({ company, employees } satisfies Kept)).catch(() => {})
     return employees
   } catch (error) {
-    if (!(error instanceof RequestError) || isRefusal(error)) throw error
-    const kept: Kept | null = JSON.parse((await readSecret(key)) ?? 'null')
-    if (kept?.company !== company) throw error
-    return kept.employees
+    if (!(error instanceof RequestError) || isRefusal(error) || !known) throw error
+    return known
   }
 }

@@ -31,9 +31,12 @@ export interface Swipe {
   punchInTime: string
 }
 
-/** A refusal doesn't say that there is nobody: the kiosk goes on with the staff that it knows. */
-export const getKioskEmployees = () =>
-  microService.get('biometricEmployeeList', undefined, list(kioskEmployee), { ...quiet, zeroIsNone: false })
+/** To a kiosk that knows staff already, a refusal doesn't say that there is nobody. */
+export const getKioskEmployees = (knowsStaff: boolean) =>
+  microService.get('biometricEmployeeList', undefined, list(kioskEmployee), {
+    ...quiet,
+    zeroIsNone: !knowsStaff,
+  })
 
 /** The employee stands at the reader and waits for the answer. */
 export const punchByFinger = (swipe: Swipe) =>

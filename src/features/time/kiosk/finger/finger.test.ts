@@ -36,14 +36,15 @@ test('finds employees, registers a finger and lets its owner punch', async () =>
   const rows = () =>
     page
       .getByRole('listitem')
-      .or(page.getByRole('button', { name: /@demo/ }))
+      .or(page.getByRole('button', { name: /\).*egistered$/ }))
       .elements()
   await expect.element(button(/Rahul Desai/)).toBeVisible()
   const search = page.getByRole('textbox', { name: 'Search by Emp Name, Emp Code, Status' })
   await search.fill('registered')
-  expect(rows()).toHaveLength(14)
+  const { length } = suite.company('DEMO').people
+  expect(rows()).toHaveLength(length)
   await button('Registered').click()
-  expect(rows()).toHaveLength(7)
+  expect(rows()).toHaveLength(length / 2)
   await search.fill('(E1002)')
   await button(/Rahul Desai/).click()
 

@@ -13,7 +13,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { Fetched, failedLine } from '#ui/states'
+import { Fetched, failedLine, nothingToChoose } from '#ui/states'
 import { table } from '#ui/table'
 import { allowing } from '#ui/typing'
 import { daysText } from '../days'
@@ -124,17 +124,19 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
   override render() {
     return html`
       <section class="form">
-        ${this.kinds.show(kinds =>
-          select({
-            label: t('Kind of encashment'),
-            ...this.form.bind('kind'),
-            empty: this.kind ? undefined : t('Select'),
-            choices: kinds.map(({ encashTypeID, encashType }) => ({
-              value: encashTypeID,
-              label: encashType,
-            })),
-            onChange: id => this.chooseKind(id),
-          }),
+        ${this.kinds.show(
+          kinds =>
+            select({
+              label: t('Kind of encashment'),
+              ...this.form.bind('kind'),
+              empty: this.kind ? undefined : t('Select'),
+              choices: kinds.map(({ encashTypeID, encashType }) => ({
+                value: encashTypeID,
+                label: encashType,
+              })),
+              onChange: id => this.chooseKind(id),
+            }),
+          { empty: nothingToChoose(t('No kinds of encashment to choose from')) },
         )}
         ${this.kind ? this.kindFields(this.kind) : nothing}
         ${this.calculated ? this.result(this.calculated) : nothing}

@@ -2,6 +2,7 @@ import { inOneLine } from '#base/lines'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
+import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { beside, Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -21,6 +22,12 @@ const personFacts = ({ age, serviceLength }: Awaited<ReturnType<typeof employeeD
   age
     ? html`<section class="card card-body my-2">${facts({ Age: age, 'Length of service': serviceLength })}</section>`
     : html``
+
+const noHistory = () => ({
+  icon: icon('cash-coin'),
+  title: t('No leave paid out yet'),
+  text: t('You can apply to be paid for leave that you will not take.'),
+})
 
 /** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
 export default class LeaveEncashment extends View<{ action?: Action }> {
@@ -62,11 +69,12 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
             : nothing
         }
         ${this.action === 'decide' ? view('encashmentsToDecide') : nothing}
-        ${this.action === 'decide' ? nothing : this.history.show(rows => (rows.length ? this.past(rows) : html``))}
+        ${this.action === 'decide' ? nothing : this.history.show(rows => this.past(rows), { empty: this.action ? undefined : noHistory() })}
       </main>`
   }
 
   private past(rows: Encashment[]) {
+    if (!rows.length) return html``
     return html`
       <div class="head">
         <h2>${t('History')}</h2>
