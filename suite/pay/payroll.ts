@@ -61,7 +61,12 @@ function earningsOf(person: Person, month: string): Line[] {
   return [
     earning('BASIC', 'Basic pay', basic),
     earning('HRA', 'House rent allowance', (basic * 40) / 100),
-    earning('SPL', 'Special allowance', (basic * 55) / 100),
+    earning(
+      'SPL',
+      // The old payroll wrote its heads in this way.
+      person.joined < '2015' ? 'SPECIAL_ALLOWANCE_SETTLEMENT_2014' : 'Special allowance',
+      (basic * 55) / 100,
+    ),
     ...(month.endsWith('-10-01') ? [earning('BONUS', 'Festival bonus', basic / 2)] : []),
   ]
 }

@@ -22,7 +22,7 @@ const others: Sent<KeptDocument>[] = [
     uploadedOn: '10 Jun 2019',
     name: 'Degree',
     description: 'B.E. Textile Technology, with the marks of the last year',
-    fileName: 'Degree scroll.pdf,Final marks.pdf',
+    fileName: 'Degree scroll.pdf,Degree_certificate_and_marks_Priya_Nair_2012.pdf',
     downloadFileName: linkTo('Degree scroll.pdf'),
     isActionable: 'true',
   },
@@ -67,6 +67,6 @@ export const microService: Answers['microService'] = {
 export const files = samples(
   'Letter of appointment.pdf',
   'Degree scroll.pdf',
-  'Final marks.pdf',
+  'Degree_certificate_and_marks_Priya_Nair_2012.pdf',
   'report.v2.PDF',
 )

@@ -28,12 +28,12 @@ test('each file of a document opens its own content, the second time without a r
   }
   expect(suite.last('getDocumentDetailsMservice')).toMatchObject({ Role: 'Employee', EmployeeCode: 'e1001' })
 
-  for (const name of ['Degree scroll', 'Final marks']) {
+  for (const name of ['Degree scroll', 'Degree_certificate_and_marks_Priya_Nair_2012']) {
     await button(`View ${name}.pdf`).click()
     await expect.poll(() => fakeDevice.opened.at(-1)).toBe(`file:///${name}.pdf`)
     expect(await lastSaved()).toContain(name)
   }
-  expect(suite.last('getPics').filename).toBe('final marks.pdf')
+  expect(suite.last('getPics').filename).toBe('degree_certificate_and_marks_priya_nair_2012.pdf')
   await button('View Degree scroll.pdf').click()
   await expect.poll(() => fakeDevice.opened).toHaveLength(3)
   expect([suite.asked('getPics'), fakeDevice.saved].map(({ length }) => length)).toEqual([2, 2])
