@@ -83,7 +83,6 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
 
   private fields(config: WallConfig) {
     const { form } = this
-    const category = form.bind('categoryId')
     return html`
       ${field({
         label: t('What would you like to share?'),
@@ -99,8 +98,8 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
               label: t('Category'),
               empty: t('Select Category'),
               choices: this.offered,
-              ...category,
-              value: this.offered.find(({ value }) => value === category.value)?.value,
+              ...form.bind('categoryId'),
+              value: this.offered.find(({ value }) => value === form.values.categoryId)?.value,
             })
       }
       ${failedLine(this.categories, t('The categories did not load.'))} ${this.audience()}
