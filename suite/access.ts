@@ -52,7 +52,7 @@ const table: Record<string, Access> = {
     flags: ['EResignHRCall', 'LifeCertificate'],
   },
 
-  '00012345': { roles: ['manager'] },
+  '0012345': { roles: ['manager'] },
 
   // The bank gave this one an M-PIN; the others set their own.
   'AMBRA E1004': { roles: ['bank user'], without: ['employee'] },

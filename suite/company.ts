@@ -60,7 +60,7 @@ E1012 Ms Neha Joshi|Accountant|Finance|H1001|1988-04-04|2018-05-28
 KT/0042 Ms Ponnammal|Weaver|Production|M1001|1984-10-05|2013-08-19
 a17-B Mr Venkatanarasimharajuvaripeta Subramanian|Deputy Manager, Electrical & Instrumentation Maintenance|Maintenance|M1001|1979-03-28|2012-07-02
 KT-0043 Mr Joseph Dsouza|Security Supervisor|Administration|M1001|1983-05-13|2016-02-08
-00012345 Ms MARY-ANN D'COSTA|Planning Manager|Planning|H1001|1981-09-21|2014-04-14`
+0012345 Ms MARY-ANN D'COSTA|Planning Manager|Planning|H1001|1981-09-21|2014-04-14`
 
 const pensioners = `
 P1001 Mr Ramesh Bhatt|Retired Branch Manager|Pensioners|H1001|1964-01-05|1984-06-01

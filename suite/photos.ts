@@ -105,7 +105,7 @@ const looks: Record<string, Pictured> = {
     photo: [413, 531],
     wall: '#e4e9f2',
   },
-  '00012345': {
+  '0012345': {
     hair: 'bob',
     skin: 'fair',
     wears: ['jacket', '#5a2a3c', '#e8c9a0'],
