@@ -109,6 +109,12 @@ export const oneOf =
   value =>
     words.find(word => word.toLowerCase() === text(value).trim().toLowerCase())
 
+/** A text that screens compare with these words: one of them, in whatever case it comes, or else the text as it came. */
+export const known = (...words: string[]): Reader<string> => {
+  const word = oneOf(...words)
+  return value => word(value) ?? text(value)
+}
+
 /** A value that may come as a JSON text. */
 export const json =
   <T>(reader: Reader<T>): Reader<T> =>

@@ -1,6 +1,6 @@
 import type { Place } from '#device/places'
 import { type ApprovalRecord, date } from '#features/approvals/record'
-import { count, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import { count, known, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 
@@ -26,7 +26,7 @@ const assignedLocation = record({
   toDate: day('YYYY-MM-DD'),
   radius: number,
   /** "Approved" or empty for a location in force; anything else names where the request stands. */
-  status: text,
+  status: known('Rejected'),
 })
 export type AssignedLocation = Read<typeof assignedLocation>
 

@@ -1,6 +1,19 @@
 import type { Day } from '#base/days'
 import { onceALogin } from '#base/once'
-import { type Id, id, idOrZero, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  type Id,
+  id,
+  idOrZero,
+  known,
+  list,
+  map,
+  named,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
 import {
@@ -26,7 +39,7 @@ export const getTabConfigForAppealReview = onceALogin(() =>
 
 const appealRow = record({
   requestId: id,
-  status: text,
+  status: known(...Object.values(statuses)),
   submittingappealreview: text,
   caseId: named('casE_ID', text),
   ...person,

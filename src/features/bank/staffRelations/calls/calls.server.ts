@@ -1,11 +1,11 @@
-import { type Id, id, idOrZero, list, map, number, type Read, record, text } from '#server/read'
+import { type Id, id, idOrZero, known, list, map, number, type Read, record, text } from '#server/read'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
 import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, savePrint, serverMoment, write } from '../staffService'
 import { type Question, searched } from '../subItem'
-import { getSelectedSundriesFilters } from './statusFilter'
+import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
 /** An employee, with the call where there is one. */
 const callRow = record({
@@ -14,7 +14,7 @@ const callRow = record({
   emailId: text,
   mobileNo: text,
   requestNo: id,
-  status: text,
+  status: known(...callForExpFilterOptions),
   initiatorName: text,
   createdDate: serverMoment,
   expiryDate: serverMoment,
@@ -46,7 +46,7 @@ export const getCalls = (key: CallListKey, { page, text }: Question) =>
 const caseItem = record({ subId: idOrZero, caseId: idOrZero, matter: text, integrity: text, reply: text })
 
 const callFields = record({
-  status: text,
+  status: known(...callForExpFilterOptions),
   initiatorName: text,
   createdDate: serverMoment,
   expiryDate: serverMoment,

@@ -1,6 +1,7 @@
-import { type Id, id, list, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, id, known, list, named, type Read, record, rowsWith, text } from '#server/read'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
+import { callForExpFilterOptions } from '../calls/statusFilter'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests } from '../extension'
 import { person, shownRecord } from '../shownRecord'
@@ -29,7 +30,7 @@ export const getGSTSlabList = master(
 const rowFields = {
   photo: text,
   requestNo: id,
-  status: text,
+  status: known(...callForExpFilterOptions),
   awardDate: serverDay,
   extendedDate: named(['extendedDate', 'extendedReqDate'], serverMoment),
 }
@@ -74,7 +75,7 @@ export const getEmployeeDetails = (employeeCode: string) =>
   read('getEmployeeDetailsByEmpCodeForSJAM', { EmpCode: employeeCode || 0 }, people)
 
 const awardFields = record({
-  status: text,
+  status: known(...callForExpFilterOptions),
   createdDate: serverMoment,
   expiryDate: serverMoment,
   items: list(record({ itemName: text, stateName: text, gstin: text, gstSlab: amount, price: amount })),

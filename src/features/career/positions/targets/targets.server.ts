@@ -1,4 +1,4 @@
-import { type Id, list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, known, list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
 import { retried } from '../positions.server'
 import { attributes } from '../units/units.server'
@@ -6,7 +6,7 @@ import { attributes } from '../units/units.server'
 const targetPosition = record({
   positionCode: text,
   positionDescription: text,
-  positionStatus: text,
+  positionStatus: known('Vacant'),
   branch: text,
   department: text,
 })
