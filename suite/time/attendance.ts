@@ -59,7 +59,10 @@ export function attendanceOn(company: Company, person: Person, date: string) {
     : [swipes.find(({ type }) => type === 'In')?.at, swipes.findLast(({ type }) => type === 'Out')?.at]
   const worked = inTime && outTime ? Math.max(0, (Date.parse(outTime) - Date.parse(inTime)) / 60_000) : 0
   const holiday = holidayOn(date)
-  const isOver = momentAt(company.now()) >= momentOn(date, endOfDay(company, person, date))
+  const yesterday = addDays(todayOf(company), -1)
+  const isOver =
+    date < yesterday ||
+    (date === yesterday && momentAt(company.now()) >= momentOn(date, endOfDay(company, person, date)))
 
   const marked = marksOf(company).get(`${person.code} ${date}`)
 
