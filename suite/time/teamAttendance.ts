@@ -4,6 +4,7 @@ import { nameOf } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { workersOf } from './plant'
+import { momentAt } from './swipes'
 import { shiftsOf } from './workDays'
 
 const [applied, approved] = [2, 4]
@@ -22,9 +23,11 @@ function teamOn({ company, person, query }: Asking) {
       )
       // Whoever punched on a day off is in.
       const isIn = record.inTime && ['WO', 'H'].includes(record.result)
+      // Nobody is missed before the shift has begun.
+      const isDue = momentAt(company.now()) >= `${date}T${record.shiftIn}`
       const status = isIn
         ? 'present'
-        : (statuses[record.result] ?? (leave?.status === approved ? 'leave' : 'absent'))
+        : (statuses[record.result] ?? (leave?.status === approved ? 'leave' : isDue ? 'absent' : null))
       return { worker, record, status, leaveStage: leave?.status }
     })
 }

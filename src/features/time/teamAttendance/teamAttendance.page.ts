@@ -101,6 +101,7 @@ export default class TeamAttendance extends View {
   private figures(day: TeamDay) {
     const shift = day.shifts.find(({ shiftID }) => shiftID === this.selectedShiftId)
     const shares = sharesOf(day, this.selectedShiftId)
+    if (!shares.length && !this.hasShiftChoice.value) return nothing
     return html`<div class="form px-2">
       ${
         this.hasShiftChoice.value
