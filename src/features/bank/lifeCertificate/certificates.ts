@@ -1,7 +1,11 @@
+import { Happening } from '#base/happening'
 import { getEmployeeName } from '#base/identity'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { type Certificate, certificate } from './lifeCertificate.server'
+
+/** A certificate was handed in. */
+export const onHandedIn = new Happening()
 
 export const LCStatus = { notStarted: 0, pending: 1, rejected: 2, approved: 3 } as const
 

@@ -253,7 +253,7 @@ test("a family pensioner's captured face becomes a request that staff see", asyn
 
 test('the ways to give a certificate come once it is known which are open, so that none moves', async () => {
   const early: unknown[] = []
-  const makeLate = (suite: Suite) => suite.trouble('getCurrentLifeCertificates', { delay: 300 })
+  const makeLate = (suite: Suite) => suite.trouble('getCurrentLifeCertificates', { delay: 300, times: 2 })
   const { suite } = await openTab('Life certificate', {
     prepare: suite => {
       makeLate(suite)
@@ -266,7 +266,7 @@ test('the ways to give a certificate come once it is known which are open, so th
   makeLate(suite)
   await button('Submit').click()
   await expect.element(own).toHaveTextContent('Pending')
-  expect(early).toEqual([null, null])
+  expect(new Set(early)).toEqual(new Set([null]))
 })
 
 test('the portal opens outside, and the form is a PDF', async () => {

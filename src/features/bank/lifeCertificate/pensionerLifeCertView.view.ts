@@ -7,7 +7,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import { canSubmit, isOwn, LCStatus, standing, statusBadge, submissionDate } from './certificates'
+import { canSubmit, isOwn, LCStatus, onHandedIn, standing, statusBadge, submissionDate } from './certificates'
 import {
   type Certificate,
   getApprovedLifeCertificates,
@@ -82,6 +82,7 @@ export default class OwnCertificates extends View {
 
   /** Also after a popup that was just closed: an upload that seemed to fail may have arrived. */
   private readAgain(isHandedIn?: true) {
+    if (isHandedIn) onHandedIn.tell()
     if (this.signal.aborted) return
     if (isHandedIn) this.currentTransactions.loadAnew()
     else this.currentTransactions.load()

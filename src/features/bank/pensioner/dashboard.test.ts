@@ -25,6 +25,16 @@ test('a pensioner is greeted in large text, which ends with the login', async ()
   expect(textSize()).toBe('16px')
 })
 
+test('what is due this year stands on top until it is handed in', async () => {
+  await openBank('P1001')
+  await button(/^Life certificate Due this year: Not started/).click()
+  await expect.element(chosenTab).toHaveTextContent('Life certificate')
+  await button(/^Face capture/).click()
+  await button('Capture').click()
+  await button('Submit').click()
+  await expect.element(button(/Due this year/)).not.toBeInTheDocument()
+})
+
 test('late replies leave the tabs and the buttons in their place', async () => {
   let release = () => {}
   const { suite } = await openBank('P1001', {

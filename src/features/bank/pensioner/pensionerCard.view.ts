@@ -48,8 +48,8 @@ export default class PensionerCard extends View<{ hasLogout?: boolean }> {
         ${
           canEdit || hasLogout
             ? html`<div class="d-flex flex-wrap gap-2">
-                ${canEdit ? html`<button class="btn btn-light flex-fill px-2" ?disabled=${isAwaited} @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
-                ${hasLogout ? html`<button class="btn btn-light flex-fill px-2" @click=${askLogout}>${t('Log out')}</button>` : nothing}
+                ${canEdit ? html`<button class="btn btn-link flex-fill px-2" ?disabled=${isAwaited} @click=${this.editPicture}>${t('Change photo')}</button>` : nothing}
+                ${hasLogout ? html`<button class="btn btn-link flex-fill px-2" @click=${askLogout}>${t('Log out')}</button>` : nothing}
               </div>`
             : nothing
         }

@@ -1,7 +1,9 @@
 import './pensioner.css'
+import { lookAgain } from '#base/lookAgain'
 import { sessionVars } from '#base/vars'
+import { homeAddress } from '#frame/pages'
 import { view } from '#frame/slot'
-import { html, state, t, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { walk } from '#ui/tabs'
 
@@ -30,6 +32,14 @@ export default class PensionerDashboard extends View {
   /** Medical help has given its place to organ donation. */
   @state() private isDonorViewShown = false
 
+  override init() {
+    // The menu leads to the first tab, also from here.
+    lookAgain.listen(
+      isWanted => isWanted && this.choose(sessionVars.pensionerTab ?? 'dashboard'),
+      this.signal,
+    )
+  }
+
   private choose(tab: Tab) {
     this.tab = sessionVars.pensionerTab = tab
     this.isDonorViewShown = false
@@ -37,7 +47,16 @@ export default class PensionerDashboard extends View {
 
   private showDonorView = () => {
     this.isDonorViewShown = true
+    this.scrollToTabs()
+  }
+
+  private scrollToTabs() {
     this.querySelector('[role=tablist]')?.scrollIntoView()
+  }
+
+  private showCertificate = () => {
+    this.choose('lifeCertificate')
+    this.scrollToTabs()
   }
 
   private content() {
@@ -50,8 +69,11 @@ export default class PensionerDashboard extends View {
   }
 
   override render() {
+    // Staff may look at the page, too.
+    const isAtHome = homeAddress() === 'pensionerDashboard'
     return html`
       <main class="app-main">
+        ${isAtHome ? view('dueCertificate', { onOpen: this.showCertificate }) : nothing}
         ${view('pensionerCard', { hasLogout: true })}
         <div class="pensioner-tabs" role="tablist" aria-label=${t('Dashboard')} @keydown=${walk}>
           ${pensionerDashBoardOptions.map(
