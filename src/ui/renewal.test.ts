@@ -20,7 +20,7 @@ class Desk extends View {
   form = new Form(this, { reason: '' }, () => ({}))
   ticked = new Selection<string>(this, request => request)
   balance = new Fetched(this, getBalance)
-  requests = new Paged(this, async () => requests, { size: 20 })
+  requests = new Paged(this, async () => requests, { size: 100 })
 
   override render() {
     return html`<main class="app-main">
@@ -77,6 +77,26 @@ test('what is on show is asked for anew where it stands, once the user is back a
   expect(document.activeElement).toBe(opener)
   expect(loading).not.toHaveBeenCalled()
   expect(getBalance).toHaveBeenCalledTimes(1)
+})
+
+test('what comes first in a list moves nothing that the user reads', async () => {
+  const { view } = await open()
+  // As in browsers that don't see to it.
+  document.documentElement.style.overflowAnchor = 'none'
+  onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
+  requests = Array.from({ length: 40 }, (_, index) => `Request ${index}`)
+  comeBack()
+  await expect.element(button('Open Request 30')).toBeInTheDocument()
+  await expect.poll(() => view.matches('.is-settling')).toBe(false)
+  const read = button('Open Request 30').element()
+  read.scrollIntoView({ block: 'center' })
+  const { top } = read.getBoundingClientRect()
+  requests = ['Newest', 'Newer', ...requests]
+  comeBack()
+  await expect.element(button('Open Newest')).toBeInTheDocument()
+  await answered()
+  expect(button('Open Request 30').element()).toBe(read)
+  expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
 test('without an answer all stays as it was, and is asked for again', async () => {

@@ -84,3 +84,18 @@ export function merged<T>(before: T | undefined, answer: T): T {
   })
   return rows as T
 }
+
+/** How many more rows stand before the first one that both have. */
+export function leadOf<T>(before: T[], rows: T[]) {
+  const first = before.findIndex(row => rows.includes(row))
+  return first < 0 ? 0 : rows.indexOf(before[first]!) - first
+}
+
+/** Draws the host anew, and leaves what the user reads in its place: not every browser does so by itself. */
+export async function drawInPlace(host: AnyView) {
+  const read = scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null
+  const top = read?.getBoundingClientRect().top ?? 0
+  host.requestUpdate()
+  await host.updateComplete
+  if (read?.isConnected) scrollBy(0, read.getBoundingClientRect().top - top)
+}

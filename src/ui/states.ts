@@ -12,7 +12,7 @@ import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
-import { type Asked, askedNow, keepOfNow, merged } from './renewal'
+import { type Asked, askedNow, drawInPlace, keepOfNow, leadOf, merged } from './renewal'
 
 export { coming }
 
@@ -209,7 +209,8 @@ export class Fetched<T> implements ReactiveController {
       }
     }
     this.isLoading = false
-    this.#host.requestUpdate()
+    if (isRenewal) drawInPlace(this.#host)
+    else this.#host.requestUpdate()
   }
 
   /** Loads for another question: the answer to the former one goes at once. */
@@ -271,6 +272,8 @@ export class Paged<T> implements ReactiveController {
   #index = 0
   /** The renewal that is on its way; no further page comes meanwhile. */
   #renewal?: number
+  /** How many rows a renewal has brought before the first one. */
+  #lead = 0
   #observer?: IntersectionObserver
   #end?: Element
   /** What stands for the next page; a list that draws itself marks it with `ref(paged.spinner)`. */
@@ -325,6 +328,7 @@ export class Paged<T> implements ReactiveController {
   load = () => {
     this.#latest++
     this.#index = 0
+    this.#lead = 0
     this.rows = []
     this.totalCount = undefined
     this.hasMore = true
@@ -389,12 +393,12 @@ export class Paged<T> implements ReactiveController {
       // What a decision has taken out meanwhile would come back.
       if (mine !== this.#latest || this.rows !== before) return
       this.rows = merged(before, rows)
+      this.#lead += leadOf(before, this.rows)
       this.#index ||= 1
       this.hasMore = hasMore
       this.totalCount = totalCount
       this.reason = reason()
       this.error = undefined
-      if (this.rows.length < before.length) letSettle(this.#host)
     } catch (error) {
       if (mine !== this.#latest) return
       this.askedAt = askedAt
@@ -408,7 +412,8 @@ export class Paged<T> implements ReactiveController {
       if (this.#renewal === mine) this.#renewal = undefined
       // The end may have come into view meanwhile.
       this.#end = undefined
-      this.#host.requestUpdate()
+      drawInPlace(this.#host)
+      if (this.rows !== before) letSettle(this.#host)
     }
   }
 
@@ -472,7 +477,7 @@ export class Paged<T> implements ReactiveController {
       return isLoading || hasMore ? loadingRows() : explained(empty, this.reason)
     }
     return html`
-      ${longList(rows, row, { keyOf, className })}
+      ${longList(rows, row, { keyOf, className, lead: this.#lead })}
       ${
         hasMore && !isHeld
           ? html`<div class="load_more_spinner_h text-center p-3" role="status" ${ref(this.spinner)}>
