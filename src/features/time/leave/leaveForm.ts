@@ -140,13 +140,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     dayCounter(() => this.form.set(noDates)),
   )
 
-  /** What is taken next year goes off that year's balance. */
-  private otherYear = new Following(
+  /** The leave types with the balances of a later year: what is taken then goes off those. */
+  private laterTypes = new Following(
     this,
-    () => {
-      const { fromDate } = this.wanted
-      return !this.colleague && isDay(fromDate) && fromDate.slice(0, 4) > today().slice(0, 4) && fromDate
-    },
+    () => this.isLater && !this.colleague && `${this.wanted.fromDate.slice(0, 4)}-01-01`,
     leaveTypesOn,
   )
 
@@ -318,18 +315,22 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       }`
   }
 
-  /** The leave type with the balance of the year in which the leave begins, once that is known. */
-  private get balance() {
-    const { otherYear, type } = this
-    if (otherYear.isLoading || otherYear.error) return undefined
-    return otherYear.value?.find(({ applyFor }) => applyFor === type?.applyFor) ?? type
+  private get isLater() {
+    const { fromDate } = this.wanted
+    return isDay(fromDate) && fromDate.slice(0, 4) > today().slice(0, 4)
   }
 
+  /** A leave type with the balance of the year in which the leave begins; nothing where that isn't known. */
+  private inItsYear = (type: LeaveType) =>
+    this.isLater ? this.laterTypes.value?.find(({ applyFor }) => applyFor === type.applyFor) : type
+
   private typeChoice(types: LeaveType[]) {
-    const { colleague, otherYear, type } = this
-    const balance = this.balance ?? (otherYear.isLoading ? type : undefined)
-    const left = ({ baLance }: LeaveType) =>
-      baLance === undefined ? '' : `, ${daysText(baLance)} ${t('left')}`
+    const { colleague, laterTypes, type } = this
+    const shown = type && (laterTypes.isLoading ? type : this.inItsYear(type))
+    const left = (one: LeaveType) => {
+      const { baLance } = this.inItsYear(one) ?? {}
+      return baLance === undefined ? '' : `, ${daysText(baLance)} ${t('left')}`
+    }
     return html`
       ${select({
         ...this.form.bind('type'),
@@ -343,8 +344,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         })),
         onChange: this.chooseType,
       })}
-      ${balance ? balanceLine(balance, !colleague && !!this.isBalanceSplit.value) : nothing}
-      ${failedLine(otherYear, t('The balance did not load'))}`
+      ${shown ? balanceLine(shown, !colleague && !!this.isBalanceSplit.value) : nothing}
+      ${failedLine(laterTypes, t('The balance did not load'))}`
   }
 
   /** What else there is to know before asking; the form stays as it is below. */
@@ -369,9 +370,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   /** They come a moment after the leave type was chosen: the dates above them stay where they are. */
   private ruleFields() {
     const { rules, holidays, compOffDates, form } = this
-    const exhausted = this.types.value?.find(
+    const toExhaust = this.types.value?.find(
       ({ applyFor }) => applyFor === rules.value?.exhaustedLeaveTypeDesc,
     )
+    const exhausted = toExhaust && this.inItsYear(toExhaust)
     return html`
       ${failedLine(rules, t('The rules of this leave did not load'))}
       ${exhausted ? toUseUpFirst(exhausted) : nothing}
@@ -419,9 +421,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** How many days the leave takes and how many remain. */
   private result() {
-    const { balance, days, rules } = this
+    const { days, rules, type } = this
     const { fromDate, toDate } = this.wanted
-    if (!this.type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate) return nothing
+    if (!type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate) return nothing
     if (days.error) return failedLine(days, failureText(days.error))
     // Chosen days are counted by the rules, whose own line says where they didn't come.
     const awaitsRules = !rules.value
@@ -430,11 +432,12 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       return html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${days.value.refusal}</p>`
     const isCounting = awaitsRules || days.isLoading
     const count = days.value?.noOfDays ?? 0
-    const left = balance?.baLance === undefined ? undefined : balance.baLance - count
+    const isInOneYear = fromDate.slice(0, 4) === toDate.slice(0, 4)
+    const balance = isInOneYear ? this.inItsYear(type)?.baLance : undefined
     return html`
       <p class="box bg-primary-subtle text-primary justify-content-between" role="status">
         <b>${isCounting ? t('Counting…') : daysText(count)}</b>
-        ${left === undefined || isCounting ? nothing : `${daysText(left)} ${t('left after this')}`}
+        ${balance === undefined || isCounting ? nothing : `${daysText(balance - count)} ${t('left after this')}`}
       </p>`
   }
 
