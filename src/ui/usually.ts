@@ -1,22 +1,23 @@
 import type { AnyView } from '#frame/view'
 
 /**
- * A day, month or year that a view shows: it follows the calendar, unless the user has gone to another one.
+ * A day, month or year on show: it follows the calendar, unless the user has gone to another one. It stands in a view,
+ * or in what works for one.
  *
  *     @usually(today) private date!: Day
  */
 export const usually =
   <T>(usual: () => T) =>
-  (prototype: AnyView, name: string) => {
-    const chosen = new WeakMap<AnyView, T>()
+  (prototype: object, name: string) => {
+    const chosen = new WeakMap<object, T>()
     Object.defineProperty(prototype, name, {
-      get(this: AnyView) {
+      get(this: object) {
         return chosen.has(this) ? chosen.get(this) : usual()
       },
-      set(this: AnyView, value: T) {
+      set(this: Partial<AnyView>, value: T) {
         if (value === usual()) chosen.delete(this)
         else chosen.set(this, value)
-        this.requestUpdate()
+        this.requestUpdate?.()
       },
     })
   }

@@ -6,6 +6,7 @@ import type { AnyView } from '#frame/view'
 import { apisController } from '#server/addresses'
 import type { DayStatus } from '#ui/monthCalendar'
 import { Fetched } from '#ui/states'
+import { usually } from '#ui/usually'
 import {
   type Employees,
   filterEmployees,
@@ -71,7 +72,7 @@ export interface Replaces {
 /** The attendance sheet as one screen shows it: always one day, of everybody. */
 export class Sheet {
   /** The day on show, YYYY-MM-DD. */
-  date = today()
+  @usually(today) date!: string
   /** How many employees the whole sheet has. */
   empcount = 0
   /** The codes that may be given. */

@@ -1,5 +1,6 @@
 import { type Day, isDay, today } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
+import { lookAgain } from '#base/lookAgain'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
@@ -40,7 +41,8 @@ export default class Timecard extends View {
   @state() private maySearch?: boolean
   /** Whose card the next range is for, where it isn't the user's. */
   @state() private chosen?: FoundPerson
-  @state() private shown = { person: me(), ...defaultRange(today()) }
+  private usual = defaultRange(today())
+  @state() private shown = { person: me(), ...this.usual }
 
   /** The tabs forget where the user came from as soon as they show. */
   private readonly hasTabs = sessionVars.fromPage?.toLowerCase() === 'myswipes'
@@ -58,12 +60,22 @@ export default class Timecard extends View {
 
   override async init() {
     trackView('TimeCard')
+    lookAgain.listen(() => this.goOn(), this.signal)
     try {
       this.maySearch = navigator.onLine && (await dropDownStatus())
     } catch (error) {
       this.maySearch = false
       if (!isAborted(error) && !isRefusal(error) && !this.signal.aborted) ajaxErrorCall(error)
     }
+  }
+
+  /** The usual range ends yesterday, whatever day it has become. */
+  private goOn() {
+    const { usual, shown } = this
+    this.usual = defaultRange(today())
+    if (shown.from !== usual.from || shown.to !== usual.to || this.form.isChanged) return
+    this.shown = { ...shown, ...this.usual }
+    this.form.reset(this.usual)
   }
 
   override onClose() {
