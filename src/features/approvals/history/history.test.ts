@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { readRecord } from '#features/approvals/record'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -121,7 +122,7 @@ test('goes on with the years before, also where this one has only just begun', a
       applied: Date.parse(`${year}-12-20`),
       details: { description: `Casual Leave of ${year}` },
     }))
-  await openApp({
+  const { suite } = await openApp({
     as: 'E1001',
     route: 'transaction',
     now: '2027-01-01T04:00Z',
@@ -131,7 +132,14 @@ test('goes on with the years before, also where this one has only just begun', a
     window.scrollTo(0, document.body.scrollHeight)
     return rows().map(row => row.querySelector('b')!.textContent!.match(/20\d\d/)![0])
   }
-  await expect.poll(rowsAtTheEnd).toEqual([...Array(8).fill('2026'), ...Array(3).fill('2025')])
+  const former = [...Array(8).fill('2026'), ...Array(3).fill('2025')]
+  await expect.poll(rowsAtTheEnd).toEqual(former)
+
+  only(...asked(2026, 8), ...asked(2025, 3), { details: { description: 'Casual Leave of 2027' } })(suite)
+  requestsOf(suite.company('DEMO')).at(-1)!.applied = Date.parse('2027-01-01T03:00Z')
+  navigate('transaction')
+  await expect.poll(rowsAtTheEnd).toEqual(['2027', ...former])
+
   await button('Filter').click()
   await page.getByLabelText('Year').selectOptions('Last Year, 2026')
   await button('Show requests').click()
