@@ -18,7 +18,7 @@ import {
   told,
   view,
 } from '#tests/separationWalks'
-import { sees, tab } from '#tests/taps'
+import { marks, sees, tab } from '#tests/taps'
 
 test('a manager files one of his team as absconding, and then means himself', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
@@ -46,7 +46,7 @@ test('a manager files one of his team as absconding, and then means himself', as
   await choose('Reason', 'Absent without notice')
   await control('Last working day').fill('2026-12-29')
   await button('Submit').click()
-  await told('Last working day cannot be after 26 Dec 2026.')
+  await marks('Last working day cannot be after 26 Dec 2026.')
   await control('Last working day').fill('2026-12-11')
   await holds('Notice days to be recovered', '60')
   await button('Submit').click()

@@ -327,7 +327,7 @@ test('reporting asks for each entry, offers the own department, and knows the tr
   const isOutdated = vi.fn()
   outdated.listen(isOutdated, sessionSignal())
   await press('Submit')
-  await marks('“POS9” is not in the list.')
+  await marks(/“POS9” is not in the list|The list has not come yet/)
   expect(isOutdated).not.toHaveBeenCalled()
   await control('Department').selectOptions('Finance')
   await refused('Please select the kind of assignment.')

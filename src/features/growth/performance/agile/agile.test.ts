@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { card, sees } from '#tests/taps'
+import { card, marks, sees } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
 const send = () => competency.getByRole('button', { name: 'Post' }).click()
@@ -17,8 +17,7 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   const text = 'Closed all audit points'
   const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
   await write('  ')
-  await sees('Please enter text in your post first.')
-  await answer('Ok')
+  await marks('Please enter text in your post first.')
   await write(` ${text} `)
   await expect.element(competency).toHaveTextContent('2 Posts')
   expect(suite.last('addAgileComment')).toMatchObject({

@@ -7,7 +7,7 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 
 const reason = 'Ratio 3:1 held all week'
 const radio = (name: string) => page.getByRole('radio', { name })
@@ -90,7 +90,7 @@ test('a rejection needs a comment, and the badge then stands nowhere', async () 
   const suite = await giveTeamPlayer()
   await openRequest(suite, /^Open: Priya Nair, Team Player/)
   await button('Reject').click()
-  await expectAlert('Please enter comment')
+  await marks('Please enter comment')
   await page.getByLabelText('Comment').fill('That was the whole shift')
   await button('Reject').click()
   await confirmWith('Reject')
@@ -108,11 +108,11 @@ test('a rejection needs a comment, and the badge then stands nowhere', async () 
   expect(await placesOf(suite)).toEqual([0, 0, 0, 0])
 })
 
-test('the form tells what is missing in turn, and another badge takes the colleague away', async () => {
+test('the form marks what is missing, and another badge takes the colleague away', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'allocateMedal' })
   const isRefused = async (message: string) => {
     await button('Give').click()
-    await expectAlert(message)
+    await marks(message)
   }
   await isRefused('Select badge first.')
   await page.getByRole('combobox', { name: 'Name or code' }).click()

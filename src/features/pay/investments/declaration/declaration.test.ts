@@ -6,7 +6,7 @@ import { logoutApp, sessionEnded } from '#session/logout'
 import { personOf } from '#suite/company'
 import { yearOf } from '#suite/pay/investments/years'
 import { openApp } from '#tests/openApp'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const row = (name: string) => page.getByRole('group', { name })
@@ -50,13 +50,11 @@ test('the walk declares amounts, landlord and lenders, which last and lower the 
   await button(/^Landlord details/).click()
   await input("Landlord's name").fill('  ')
   await button('Update').click()
-  await sees('Please fill in all required fields.')
-  await button('Ok').click()
+  await marks('Please fill in all required fields.')
   await input("Landlord's name").fill(' Asha Rane ')
   await input("Landlord's PAN").fill('AB123')
   await button('Update').click()
-  await sees('Please enter a valid PAN.')
-  await button('Ok').click()
+  await marks('Please enter a valid PAN.')
   await input("Landlord's PAN").fill('abcpr1234k')
   await button('Update').click()
   await sees('Landlord details saved locally')

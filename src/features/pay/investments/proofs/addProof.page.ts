@@ -99,7 +99,7 @@ export default class AddProof extends HandedPage<Declaration> {
 
   private typeField() {
     const { shape } = this.editor
-    const common = { id: 'investmentTypeValue', label: t('Investment type') }
+    const common = { ...this.editor.typeMark, label: t('Investment type') }
     if (!shape)
       return searchField({
         ...common,

@@ -64,6 +64,11 @@ export class ProofEditor {
     return true
   }
 
+  /** Of the field that chooses the type, which isn't of this form. */
+  get typeMark() {
+    return { isRequired: true, ...this.#form.mark('type') }
+  }
+
   get #documents(): Documents {
     return { proof: this.#proof.data[0] ?? '', address: this.#address.data[0] ?? '' }
   }

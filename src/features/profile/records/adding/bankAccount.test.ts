@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { choose, fill, openSection, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 async function open(paymentMode: string) {
   const app = await openApp({ as: 'E1001', route: 'aboutMe' })
@@ -19,19 +19,24 @@ async function save(message: string) {
   await told(message)
 }
 
+async function lacks(fault: string) {
+  await button('Save').click()
+  await marks(fault)
+}
+
 test('a new account is checked to its last field, and then stands as pending', async () => {
   const { suite } = await open('Bank transfer')
-  await save('Enter a Valid Bank')
+  await lacks('Enter a Valid Bank')
   await fill('Bank', 'decc')
   await page.getByRole('listbox').getByRole('option', { name: 'Deccan Union Bank' }).click()
   await choose('Branch Name', 'Camp, Pune')
   await fill('Account number', '12345678')
-  await save('Enter a Valid Account number')
+  await lacks('Enter a Valid Account number')
   await fill('Account number', '123456789')
   await fill('Confirm account number', '123456780')
-  await save('Account Number and Confirm Account Number should match')
+  await lacks('Account Number and Confirm Account Number should match')
   await fill('Confirm account number', '123456789')
-  await save('Enter a Valid IFSC')
+  await lacks('Enter a Valid IFSC')
   await fill('IFSC', 'dubk0000130')
   await save('Details sent for approval')
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
