@@ -46,6 +46,10 @@ const options: Sent<RegularizationOption>[] = [
   ].map(([title, desC1]) => ({ type: 'Regularization-Reason', title: title!, desC1 })),
 ]
 
+/** The text of a regularization's reason, which the form sends by its short name. */
+export const reasonNamed = (name: string) =>
+  String(options.find(({ title }) => title === name)?.desC1 ?? name)
+
 const rights = [{ regulariseValid: 'Y', shiftchangeValid: 'Y' }]
 
 const approversOf = ({ people }: Company, { manager }: Person) =>

@@ -24,6 +24,7 @@ import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { attendanceOn } from './attendance'
+import { reasonNamed } from './attendanceForms'
 import { type AttendanceDetails, isOff, shiftsOf } from './workDays'
 
 /** Puts a request about somebody's attendance before the approvers; one a day and kind is enough. */
@@ -137,7 +138,8 @@ export const microService: Answers['microService'] = {
 
   applyRegularization(asking) {
     const { date, remark, ...details } = asking.body as RegularizationApplication
-    ask(asking, 'Regularization', [date], remark, { name: 'Regularization', ...details })
+    const reason = reasonNamed(details.reason)
+    ask(asking, 'Regularization', [date], remark, { name: 'Regularization', ...details, reason })
     return { regularizationResponse: [] }
   },
 
