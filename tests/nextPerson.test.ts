@@ -77,7 +77,7 @@ const areas: [area: string, company: string, Partial<Record<Trigger, RegExp>>][]
     {
       showHelpDesk: /Laptop does not start/,
       showTicketModule: /Night allowance was deducted/,
-      showSocialWall: /PN Write a post/,
+      showSocialWall: /My posts 4/,
     },
   ],
   ['career', 'DEMO', { openResignDashboard: /Priya Nair/ }],
