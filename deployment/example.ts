@@ -70,7 +70,8 @@ export default deploy({
   geocoding: '',
   directions: '',
   distances: '',
-  // Android apps that make positions up, as { pk: 'com.example.fake', name: 'Fake GPS' }: nobody punches beside them.
+  // Android apps that make positions up, as { pk: 'com.example.fake', name: 'Fake GPS' }. With `mockLocationNotAllowed`
+  // nobody punches beside them.
   fakeLocationApps: [],
 
   // ── Chat ──
