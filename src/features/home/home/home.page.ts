@@ -5,9 +5,8 @@ import { getEmployeeName } from '#base/identity'
 import { inOneLine } from '#base/lines'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
-import { prepareTripClaims } from '#features/claims/trips/setUp'
-import { connectChatSocket } from '#features/company/chat/connection'
-import { prefetch } from '#frame/screens'
+import { fetchNext } from '#frame/modules'
+import { loadScreen, prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, View } from '#frame/view'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
@@ -15,6 +14,7 @@ import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
 import { avatar } from '#ui/person'
 import { warnOfFamilyDeclaration } from './familyDeclaration'
+import { afterPunchButton, punchFirst } from './punchFirst'
 import { waitedLastTime } from './waitingForYou.view'
 
 declare global {
@@ -52,20 +52,29 @@ export default class Home extends View {
   @state() private shown = 0
   /** Who has nothing to decide, as a rule, isn't kept waiting for that. */
   private isWaitingFirst = waitedLastTime()
-  private below = new Below(this, () => {
+  private below = new Below(this, async () => {
+    await afterPunchButton()
+    if (this.signal.aborted) return
     this.shown = 1
     // Other features need to know these; the first screen doesn't.
     readEmployee()
-    prepareTripClaims().catch(() => {})
     warnOfFamilyDeclaration().catch(() => {})
+    Promise.all([import('#features/company/chat/connection'), import('#features/claims/trips/setUp')])
+      .then(([{ connectChatSocket }, { prepareTripClaims }]) => {
+        if (this.signal.aborted) return
+        connectChatSocket()
+        return prepareTripClaims()
+      })
+      .catch(() => {})
+    fetchNext()
   })
 
   override init() {
+    punchFirst()
     getEmployeeProfileData().then(
       () => this.requestUpdate(),
       () => {},
     )
-    connectChatSocket()
   }
 
   /** One part more with each frame: all at once would hold up the finger. */
@@ -104,14 +113,19 @@ export default class Home extends View {
   }
 }
 
-// The parts' code comes with the page's, while the password is still being typed.
-for (const name of [
-  'homeTabs',
-  'punch',
-  'digitalId',
-  'frequentlyUsedWidget',
-  'employeeConnect',
-  'announcements',
-  'waitingForYou',
-])
-  prefetch('view', name)
+// The parts' code comes with the page's, while the password is still being typed: first that of the punch button.
+loadScreen('view', 'punch')
+  .catch(() => {})
+  .then(() => {
+    for (const name of [
+      'waitingForYou',
+      'bottomMenu',
+      'homeTabs',
+      'frequentlyUsedWidget',
+      'attendanceWidget',
+      'digitalId',
+      'employeeConnect',
+      'announcements',
+    ])
+      prefetch('view', name)
+  })

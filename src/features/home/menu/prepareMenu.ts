@@ -6,6 +6,7 @@ import { getESepRoleConfiguration } from '#features/career/separation/roles'
 import { prefetch } from '#frame/screens'
 import { quiet } from '#server/servers'
 import { readCompanyConfiguration } from '#session/company'
+import { afterPunchButton } from '../home/punchFirst'
 import { type AwardRoles, type EmployeeMenuItem, employeeMenu, rnrGetUserRoles } from './menu.server'
 import { loadPins } from './pins'
 
@@ -39,16 +40,14 @@ async function getAwardRoles() {
   sessionVars.awardDashboardConfig = (await rnrGetUserRoles(quiet)).data
 }
 
-const reads = [
-  onceALogin(() => readCompanyConfiguration(getCompanyCode())),
-  onceALogin(getEmployeeMenu),
-  onceALogin(getAwardRoles),
-  getESepRoleConfiguration,
-  loadPins,
-]
+const readCompany = onceALogin(() => readCompanyConfiguration(getCompanyCode()))
+
+const reads = [onceALogin(getEmployeeMenu), onceALogin(getAwardRoles), getESepRoleConfiguration, loadPins]
 
 /** Gets ready, after a login, what the menu shows; the menu opens without it too. The next caller asks for what failed. */
 export async function prepareMenu() {
+  const company = readCompany()
+  await Promise.allSettled([company, afterPunchButton()])
   prefetch('popup', 'sideMenu')
-  await Promise.allSettled(reads.map(read => read()))
+  await Promise.allSettled([company, ...reads.map(read => read())])
 }
