@@ -1,6 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { latestFeature } from '#frame/latestFeature'
-import { navigate } from '#frame/pages'
+import { navigate, reloadPage } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { entryOf, routeOf, type Trigger } from './entries'
 
@@ -50,5 +50,8 @@ export async function launch(trigger: Trigger) {
     sessionVars.hasOpenedQRAttendance = true
   else if (!uncounted.includes(trigger)) latestFeature(trigger)
 
-  navigate(routeOf(entry)!)
+  const route = routeOf(entry)!
+  // A page reads what was prepared for it when it begins. Home prepares the pensioners' page: the usual one stays.
+  if (from === `#${route}` && entry.before && route !== 'home') await reloadPage()
+  else navigate(route)
 }
