@@ -411,6 +411,8 @@ export class Form<Values extends object> {
 
   async #leadTo(faults: [name: string, fault: string][]) {
     await this.#host.updateComplete
+    // It may have started anew.
+    if (!this.#isChecked) return
     const { title = textMessages.messageTitle.errorTitle } = this.#options
     const isShown = !!this.#host.querySelector('.invalid-feedback')
     const placed = faults.filter(([name]) => isShown && this.#placed.has(name))

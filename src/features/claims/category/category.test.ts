@@ -163,7 +163,7 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
   await fill({ 'Configuration date': '2026-10-31', 'Invoice date': '2026-10-02' })
   await fill({ 'Claim date': '2026-12-05', 'Bill amount': '18000' })
   await button('Add').click()
-  await told('Invoice Date Cannot be Greater than Config Date !')
+  await marks('Invoice Date Cannot be Greater than Config Date !')
   await add({ 'Invoice date': '2026-10-01' }, 'tablet.pdf')
   expect(suite.last('fillAllDropDowns')).toMatchObject({ FillAssetType: '1', FillPaymentSourceMaster: '1' })
   expect([...suite.asked('claim_get_asset_type'), ...suite.asked('claim_payment_source_master')]).toEqual([])
@@ -227,7 +227,7 @@ test.each(['DEMO', 'NEXT'])('%s: the non-CTC summary leads to each type’s own 
   await told('Packing & transport can be claimed only after a transfer order.')
   await expect
     .element(card('Conveyance'))
-    .toHaveTextContent(/Balance\s*₹23,460\s*Eligibility\s*₹24,000\s*Claimed\s*₹540/)
+    .toHaveTextContent(/^Conveyance\s*Balance ₹23,460.*Eligibility\s*₹24,000\s*Claimed\s*₹540$/s)
   expect(suite.asked('CDConsolidateClaimHomePage_OLD')).toHaveLength(company === 'NEXT' ? 1 : 0)
   await page.getByRole('main').getByRole('button', { name: 'Back' }).click()
   await expect.element(button('Draft')).toBeVisible()

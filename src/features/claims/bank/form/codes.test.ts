@@ -4,7 +4,7 @@ import { type Code, codeIds } from '#suite/claims/bank/codeTypes'
 import { claimsOf } from '#suite/claims/store'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
 import { fill, sentRows, told } from '#tests/claimWalks'
-import { button, field, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 
 const dated = { 'Bill date': '2026-12-10' }
 const bill = { ...dated, 'Bill number': 'N1', 'Bill amount': '500' }
@@ -68,7 +68,7 @@ test('a restoration names the lost device, and needs the right insurance sum', a
   await userEvent.tab()
   await told(/^The addition of Insurance/)
   await button('Add Voucher').click()
-  await told(/^The addition of Insurance/)
+  await marks(/^The addition of Insurance/)
   await addVoucher({ 'Amount recovered from the officer': '6000' })
   await submitClaim()
   expect(sentRows(suite)).toMatchObject([
