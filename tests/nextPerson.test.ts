@@ -107,7 +107,12 @@ const ofLoginPage = [
 
 test.for(areas)('%s shows and sends nothing of the former person', async ([, company, marks]) => {
   const visits = Object.entries(marks) as [Trigger, RegExp][]
-  const { suite } = await openApp({ as: 'E1001', company })
+  const { suite } = await openApp({
+    as: 'E1001',
+    company,
+    // The initials tell whose page it is.
+    prepare: suite => Object.assign(suite.company(company).people[0]!, { photo: '' }),
+  })
   await untilCalm(suite)
   for (const [entry, mark] of visits) {
     await open(suite, entry)

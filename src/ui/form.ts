@@ -438,7 +438,12 @@ export class Form<Values extends object> {
   }
 }
 
-const emptied = (value: unknown) => (Array.isArray(value) ? [] : typeof value === 'boolean' ? false : '')
+/** A person or a category that isn't chosen is missing; it is no text. */
+function emptied(value: unknown) {
+  if (Array.isArray(value)) return []
+  if (typeof value === 'boolean') return false
+  return value === undefined || isPlain(value) ? undefined : ''
+}
 
 /** Several forms may share a view. */
 const isOfOther = (form: string, id: string) => /^form\d+-/.test(id) && !id.startsWith(`${form}-`)
