@@ -56,6 +56,7 @@ export default class PensionerDashboard extends View {
 
   private showCertificate = () => {
     this.choose('lifeCertificate')
+    this.querySelector<HTMLElement>('#pensioner_lifeCertificate')?.focus({ preventScroll: true })
     this.scrollToTabs()
   }
 
