@@ -18,9 +18,12 @@ let stopTimer = () => {}
 /** Nothing was touched since the app was hidden, or a new day began: what it asks by itself is no sign of the user. */
 let isAlone = false
 
+/** The login that has been idle for too long: its log-out is posted, too. */
+let ended: typeof user
+
 function endIfIdle() {
   stopTimer()
-  if (!settings.sessionTimeoutAllowed || !user) return
+  if (!settings.sessionTimeoutAllowed || !user || user === ended) return
   const rest = Number(localStorage.getItem(lastPost)) + settings.sessionOutTime! - Date.now()
   if (rest > 0) {
     stopTimer = after(rest, endIfIdle)
@@ -28,6 +31,7 @@ function endIfIdle() {
   }
   // The app would sign them in again at its next start.
   if (hasKeptLogin()) return
+  ended = user
   logoutApp()
   toastAlert(t('Session Timeout, please login again'), 4000)
 }

@@ -146,11 +146,13 @@ test('who types is not idle; what the app asks by itself keeps nobody signed in'
 })
 
 test('no request revives a session whose idle time is over', async () => {
-  await openApp({ as: 'E1001' })
+  const { suite } = await openApp({ as: 'E1001' })
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + sessionOutTime! })
   const asked = microService.post('getEmployeeMenu', {}, unread, { quiet: true })
   await expect(asked).rejects.toThrow()
   expect(user).toBeUndefined()
+  await expect.poll(() => suite.asked('normalLogout').length).toBeGreaterThan(0)
+  expect(suite.asked('normalLogout')).toHaveLength(1)
 })
 
 test('who is signed out by the server is told so', async () => {
