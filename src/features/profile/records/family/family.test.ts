@@ -5,7 +5,7 @@ import { reloadPage } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('listitem', { name })
 const field = (label: string) => page.getByLabelText(label)
@@ -261,7 +261,7 @@ test('the bank takes letters for names, and accounts under a declaration', async
   await button('Edit CIF').click()
   await declaration.click()
   await button('Save').click()
-  await told('Please validate the CIF number.')
+  await marks('Please validate the CIF number.')
   await button('Validate CIF').click()
   await expect.element(button('Edit CIF')).toBeVisible()
   await button('Save').click()

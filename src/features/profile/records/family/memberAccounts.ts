@@ -2,7 +2,7 @@ import { repeat } from 'lit/directives/repeat.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { tick } from '#ui/field'
+import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { type FieldConfig, isSame, type StoredRecord, type Values } from '../../form/fields'
 import { knownOf } from '../../form/keyValue'
@@ -44,6 +44,9 @@ export class MemberAccounts {
   /** Whom the number was found to belong to; it is locked meanwhile. */
   #customer?: Customer
   #isDeclared = false
+  /** What a check has missed is marked from then on. */
+  #isCustomerMissed = false
+  #isBankMissed = false
 
   constructor(host: AnyView, given: Accounts) {
     this.#host = host
@@ -53,7 +56,7 @@ export class MemberAccounts {
       sets: () => void this.#declare(false),
     })
     this.#cif = this.#formOf([ambraCIFField], given.record, {
-      rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer } })],
+      rules: [() => ({ [ambraCIFField]: { isLocked: !!this.#customer, fault: this.#customerFault } })],
     })
     const banks = given.familyBankDetails.map(record => this.#otherBank(record))
     this.#stored = new Form(host, { banks })
@@ -87,6 +90,11 @@ export class MemberAccounts {
     return this.#cif.answers.value(ambraCIFField).trim()
   }
 
+  get #customerFault() {
+    if (!this.#isCustomerMissed || this.#customer) return undefined
+    return this.#cifNumber ? 'Please validate the CIF number.' : 'Please enter the CIF number.'
+  }
+
   get #needsCIF() {
     return this.#has(ownBank) && this.#given.fields.some(isAmong([ambraCIFField]))
   }
@@ -102,12 +110,17 @@ export class MemberAccounts {
       ...(this.#needsCIF ? [this.#cif] : []),
       ...(this.#has(otherBank) ? this.#otherBanks : []),
     ]
+    this.#isCustomerMissed = true
+    this.#isBankMissed = true
     if (!this.maySave || !forms.every(form => form.check())) return false
-    const fault =
-      (this.#needsCIF && !this.#customer && 'Please validate the CIF number.') ||
-      (this.#has(otherBank) && !this.#otherBanks.length && 'Please add the account in the other bank.')
-    if (fault) tell(fault)
-    return !fault
+    // A number on record isn't judged by its form.
+    const isUnknown = this.#needsCIF && !this.#customer
+    if (isUnknown) tell('Please validate the CIF number.')
+    return !isUnknown && !this.#lacksBank
+  }
+
+  get #lacksBank() {
+    return this.#has(otherBank) && !this.#otherBanks.length
   }
 
   get values(): Values {
@@ -137,8 +150,8 @@ export class MemberAccounts {
   }
 
   #validateCIF = oneAtATime(async () => {
+    this.#isCustomerMissed = !this.#cifNumber
     if (!this.#cif.check()) return
-    if (!this.#cifNumber) return tell('Please enter the CIF number.')
     this.#setCustomer(await verifyCIFNumber(this.#cifNumber))
     if (!this.#customer) await tell('No data found')
   })
@@ -206,7 +219,8 @@ export class MemberAccounts {
             <i class="bi bi-plus-lg"></i>${t('Add bank')}
           </button>`
         : nothing
-    }`
+    }
+    ${faultText(this.#isBankMissed && this.#lacksBank ? t('Please add the account in the other bank.') : undefined)}`
   }
 
   #declaration() {
