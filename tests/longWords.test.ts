@@ -92,6 +92,7 @@ const wanted = import.meta.env.VITE_PAGES?.split(',')
 test.each([
   ['E1001', 'DEMO'],
   ['M1001', 'DEMO'],
+  ['E1001', 'NEXT'],
   ['H1001', 'AMBRA'],
 ])('long words push nothing off the screen, for %s of %s', async (as, company) => {
   const { suite } = await openApp({ as, company, route: 'changePassword' })
