@@ -52,6 +52,10 @@ function nearest({ around }: Place) {
 export const isOpen = ({ around }: Place) => !!around.at(-1)?.parent.isConnected
 
 let last: Place | undefined
+let standIn: Element | null = null
+
+/** The control that had the focus has gone: a screen may lead it to what matters there. */
+export const isFocusFree = () => [document.body, standIn].includes(document.activeElement)
 
 /** Gives the focus back to where it was. A control that is disabled gets it as soon as it can be used again. */
 export function focusAgain(place: Place) {
@@ -65,6 +69,7 @@ export function focusAgain(place: Place) {
   if (next) next.focus({ preventScroll: true })
   else if (screen.matches('.layer > *')) (screen as HTMLElement).focus({ preventScroll: true })
   else focusTitle()
+  standIn = document.activeElement
 }
 
 let isDrawing = false

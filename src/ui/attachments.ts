@@ -6,6 +6,7 @@ import { t } from '#base/translate'
 import { takePhoto } from '#device/camera'
 import { chooseFiles, openFile, validateImgPdfFile } from '#device/files'
 import type { PhotoChoice } from '#device/hardware'
+import { isFocusFree } from '#frame/focus'
 import { alert, confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { faultText } from './field'
@@ -141,7 +142,7 @@ export class Attachments<T> {
     this.#options.onChange?.()
     await this.#host.updateComplete
     // The button that was pressed may be gone.
-    if (document.activeElement === document.body) this.#element.value?.querySelector('button')?.focus()
+    if (isFocusFree()) this.#element.value?.querySelector('button')?.focus()
   }
 
   async #add(files: File[]) {
