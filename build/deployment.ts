@@ -63,6 +63,8 @@ export function faultsOf(deployment: Deployment) {
     need(keys.sundriesEmpDataKey.length === 16, 'keys.sundriesEmpDataKey must have 16 characters')
   if (uses('reCaptchaEnable') && !uses('reCaptchaFake'))
     need(isBase64(settings.gReCaptcha), 'settings.gReCaptcha must be a site key in Base64')
+  if (deployment.distances)
+    need(isBase64(settings.geoKey), 'settings.geoKey must be a key in Base64, which distances needs')
   if (uses('enableChat')) {
     need(deployment.CHAT_SERVER, 'CHAT_SERVER is missing, which settings.enableChat needs')
     if (pushAppId) {

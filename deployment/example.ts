@@ -93,6 +93,8 @@ export default deploy({
     mockLocationNotAllowed: true,
     // The pictures of maps, with {z}, {x} and {y} in the address. Without them maps are plain.
     mapTiles: '',
+    // The maps service's key in Base64, for `distances`. Its look-ups take the one of the company's configuration.
+    geoKey: '',
     // PDFs open in the app. Without it they open in the phone's own viewer.
     isInAppPdfEnabled: true,
     // Employees show their contact card as a QR code.

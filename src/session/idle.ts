@@ -7,8 +7,8 @@ import { toastAlert } from '#frame/toast'
 import { lastAPIHitTime, posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService } from '#server/servers'
-import { checkDiZAuthTokenValid, hasKeptLogin, kmsSessionTimeCheck } from './keptSession'
-import { logoutApp, logoutBecause, sessionOver } from './logout'
+import { hasKeptLogin, kmsSessionTimeCheck, renewSession } from './keptSession'
+import { logoutApp } from './logout'
 import { keepPresent } from './present'
 
 /** When the user was last at work in any window of the browser, by the phone's clock, in ms. */
@@ -48,7 +48,7 @@ function noteWork() {
   if (user && !isAlone) restartIdleTimer()
 }
 
-/** Ends a login that the server has ended; who chose to stay signed in gets a new session, and stays where they are. */
+/** Ends a login that the server has ended, or renews its session. */
 export async function checkSessionAliveAPICall() {
   const reply = coreService.get('CheckSessionIsAlive', undefined, coreReply({}), {
     quiet: true,
@@ -56,8 +56,7 @@ export async function checkSessionAliveAPICall() {
   })
   // After a failure the next check asks again.
   const { Code } = await reply.catch(() => ({ Code: 1 }))
-  if (Code === 1) return
-  await (hasKeptLogin() ? checkDiZAuthTokenValid() : logoutBecause(sessionOver))
+  if (Code !== 1) await renewSession()
 }
 
 const checkEvery = 30_000

@@ -78,7 +78,7 @@ async function showKeptSignIn() {
 }
 
 /** Asks the server whether the kept sign-in still holds, and goes on with what it gives. */
-export async function checkDiZAuthTokenValid() {
+async function checkDiZAuthTokenValid() {
   const asking = user
   const reply = await checkKMSlogin()
   if (!reply || user !== asking) return
@@ -87,6 +87,9 @@ export async function checkDiZAuthTokenValid() {
   Object.assign(user!, reply.person)
   generateMicroServiceToken().catch(() => {})
 }
+
+/** Who chose to stay signed in gets a new session in place of one that is lost, and stays where they are. */
+export const renewSession = () => (hasKeptLogin() ? checkDiZAuthTokenValid() : logoutBecause(sessionOver))
 
 /** After a while without requests, a kept sign-in may have ended at the server. */
 export function kmsSessionTimeCheck() {

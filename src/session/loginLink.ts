@@ -15,6 +15,7 @@ import { unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
 import { keptLoginTried } from './keptLogin'
+import { renewSession } from './keptSession'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
 import { completeLogin } from './login'
 import { isLoggedIn, loginReply } from './loginReply'
@@ -35,13 +36,16 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
   if (!isLoggedIn(reply)) return void (await ajaxErrorCall(refused()))
   const { TokenValue, company_name, authToken } = reply.person!
   if ((TokenValue || company_name)?.toUpperCase() !== company) {
-    coreService
+    const ended = coreService
       .post('normalLogout', { Token: authToken }, unread, { address: at('normalLogout'), quiet: true })
       .catch(() => {})
     await tell(
       'This link belongs to another company than the one it names.',
       textMessages.messageTitle.loginFail,
     )
+    await ended
+    // Its login has taken the cookie of whoever is signed in.
+    if (user) await renewSession()
     return
   }
   if (user) {

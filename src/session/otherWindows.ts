@@ -26,7 +26,7 @@ windows.onmessage = async ({ data }: MessageEvent<News>) => {
   tell(
     data.isIn
       ? 'Somebody signed in in another window of this browser, so you are signed out here.'
-      : 'You signed out in another window of this browser, so you are signed out here too.',
+      : 'Your login ended in another window of this browser, so you are signed out here too.',
   )
 }
 

@@ -298,6 +298,7 @@ test("a link's company counts only once its token is accepted as one of that com
     deployment.serverSetOf = undefined
   })
   const { suite } = await openApp({ as: 'E1001' })
+  await keepSignedIn(suite)
   await keepBiometricToken('DEMO', 'E1001', 'finger')
   const tokenOf = (code: string) => suite.login(suite.company(code), suite.company(code).people[1]!)
   const follow = async (data: string, refusal?: string) => {
@@ -315,12 +316,17 @@ test("a link's company counts only once its token is accepted as one of that com
 
   await follow('rubbish||AMBRA', 'This link is not valid any more.')
   expect(inForce()).toEqual(['E1001', 'DEMO', 'demo', false])
+  const { authToken } = user!
   await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
   expect(inForce()).toEqual(['E1001', 'DEMO', 'demo', false])
+  // The other login had the cookie.
+  expect(user!.authToken).not.toBe(authToken)
   expect(biometricOwner('DEMO')).toBe('e1001')
   await follow(`${tokenOf('AMBRA')}%7C%7Cambra`)
   expect(inForce()).toEqual(['M1001', 'AMBRA', 'bank', true])
   expect(biometricOwner('DEMO')).toBeUndefined()
+  await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
+  await told('Your session has ended. Please sign in again.')
 })
 
 test('page views keep no idle session alive', async () => {

@@ -163,6 +163,7 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
     [{ CHAT_SERVER: '' }, /^CHAT_SERVER is missing/],
     [{ settings: { ...example.settings, reCaptchaEnable: true } }, /^settings\.gReCaptcha /],
     [{ pushAppId: 'acme' }, /^pushNotifications .*$/],
+    [{ distances: 'https://maps.example.com/distances' }, /^settings\.geoKey /],
   ]
   for (const [part, fault] of faulty) expect(faultsOf({ ...filled, ...part }).join(' ')).toMatch(fault)
 })

@@ -78,7 +78,7 @@ test('the same person goes on in all windows of a browser, until they log out of
     .getByRole('dialog', { name: /log out/ })
     .getByRole('button', { name: 'Log out' })
     .click()
-  await first.getByText(/You signed out in another window/).waitFor()
+  await first.getByText(/Your login ended in another window/).waitFor()
 })
 
 test("a browser's own Back first closes what is open, then leaves the page", async () => {

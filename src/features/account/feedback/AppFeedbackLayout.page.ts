@@ -6,7 +6,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
 import { getDeviceInformation } from '#device/information'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { afterNavigation, backButtonHandler, navigate } from '#frame/pages'
 import { alert, confirm, mayDiscard, showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -148,8 +148,11 @@ export default class AppFeedback extends View {
       message: t(isSaved ? messages.feedSuccess : messages.feedFail),
       icon: icon('star'),
     })
-    if (isSaved && this.isConnected) navigate('settings')
-    // Not before: the prompt would replace the thanks, and end with this page.
+    if (isSaved && this.isConnected) {
+      navigate('settings')
+      await afterNavigation()
+    }
+    // Not before: the prompt would replace the thanks, and end with this page, whose successor may be slow to come.
     if ((data?.userRating ?? 0) >= 4) after(2000, rateOurApplication)
   }
 
