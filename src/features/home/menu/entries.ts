@@ -351,7 +351,12 @@ const table = {
       { ownLabel: () => sessionVars.Helpdeskname },
     ],
     showFeedbackModule: ['App feedback', icon('chat-heart'), 'appFeedback'],
-    showAssetsManagement: ['Assets Dashboard', icon('laptop'), 'assetsDashboard'],
+    showAssetsManagement: [
+      'Assets Dashboard',
+      icon('laptop'),
+      'assetsDashboard',
+      { flag: 'assetsManagement' },
+    ],
     showSettings: ['Settings', icon('gear'), 'settings'],
   },
 } satisfies Record<string, Record<string, Row>>
