@@ -36,8 +36,8 @@ export function payTable(lines: PayLine[]) {
   const hasKinds = lines.some(({ type }) => type)
   // Lines of no known kind have no sum: deductions would count as pay.
   const group = (heading: string) => html`<tbody>
-    ${hasKinds ? html`<tr><th scope="rowgroup">${t(heading || 'Other')}</th><th>${heading && figure(totalOf(under(heading, lines)))}</th></tr>` : nothing}
-    ${under(heading, lines).map(({ name, amount }) => html`<tr><td>${name}</td><td>${figure(amount)}</td></tr>`)}
+    ${hasKinds ? html`<tr><th scope="rowgroup">${t(heading || 'Other')}</th><td class="fw-bold">${heading && figure(totalOf(under(heading, lines)))}</td></tr>` : nothing}
+    ${under(heading, lines).map(({ name, amount }) => html`<tr><th class="fw-normal" scope="row">${name}</th><td>${figure(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">
     <div class="card-body py-2">

@@ -1,13 +1,26 @@
 import { getMonthName } from '#base/dates'
-import { startOfMonth, today, writeDay } from '#base/days'
+import { startOfMonth, thisMonth, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
 import { select } from '#ui/choices'
+import type { Year } from '../financialYears.server'
 
 // A month is its number as a text, "1" to "12".
 
 export const calendarMonths = Array.from({ length: 12 }, (_, index) => String(index + 1))
 
-export const aprilToMarch = [...calendarMonths.slice(3), ...calendarMonths.slice(0, 3)]
+/**
+ * The months of a financial year that are over, newest first. Only a name such as "2026-2027" tells for certain when the
+ * year began; under any other all its months stand.
+ */
+export function monthsOver({ label }: Year) {
+  const begin = Number(/\b(\d{4})\s*[-–/]\s*\d{2}/.exec(label)?.[1])
+  const monthsOf = (year: number, months: string[]) =>
+    months.filter(month => !begin || `${year}-${month.padStart(2, '0')}` < thisMonth())
+  return [
+    ...monthsOf(begin, calendarMonths.slice(3)),
+    ...monthsOf(begin + 1, calendarMonths.slice(0, 3)),
+  ].toReversed()
+}
 
 export const lastMonth = () => writeDay(startOfMonth(today(), -1), 'M')
 

@@ -30,12 +30,14 @@ test("shows last month's lines, and saves and opens a slip with the same figures
   await expect.poll(() => fakeDevice.opened).toEqual(['file:///payslip-2026-2027-11-e1001-DEMO.pdf'])
   expect(await fakeDevice.saved[0]!.file.text()).toMatch(new RegExp(`^%PDF.*Net pay: ${netPay}`, 's'))
 
-  await press('December')
-  await told('Nothing is available for your selection.')
-  await choose('Month', 'December')
-  await expect.element(page.getByText('No payslip for December')).toBeVisible()
+  const months = page.getByLabelText('Month')
+  await expect.element(months).toHaveTextContent(/^\s*November\s*October.*April\s*$/)
   await choose('Financial Year', '2025-2026')
+  await expect.element(months).toHaveTextContent(/^\s*March\s*February.*April\s*$/)
   await expect.element(lines).toHaveTextContent(/Basic pay\s*₹46,000/)
+  await choose('Month', 'March')
+  await choose('Financial Year', '2026-2027')
+  await expect.element(page.getByText('Net pay, November')).toBeVisible()
 })
 
 test.each([
@@ -54,9 +56,12 @@ test.each([
   await expect.element(lines).toHaveTextContent(shown)
 })
 
-test('starts on December in January', async () => {
-  await openApp({ as: 'E1001', route: 'pay_slips', now: '2027-01-10T11:00:00+05:30' })
-  await expect.element(page.getByText('Net pay, December')).toBeVisible()
+test.each([
+  ['2027-01-10', 'December'],
+  ['2027-04-10', 'March'],
+])('starts with the month before %s', async (day, month) => {
+  await openApp({ as: 'E1001', route: 'pay_slips', now: `${day}T11:00:00+05:30` })
+  await expect.element(page.getByText(`Net pay, ${month}`)).toBeVisible()
 })
 
 test('the bank shows no lines, and a newcomer has no slips', async () => {
