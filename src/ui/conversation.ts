@@ -4,8 +4,9 @@ import { html, nothing, type TemplateResult } from 'lit'
 interface Bubble {
   /** The user wrote it. */
   isOwn: boolean
-  /** Where more than two may write. */
-  author?: string
+  /** Where only two write, the side tells it; a screen reader says it always. */
+  author: string
+  isBetweenTwo?: boolean
   text: string
   /** When it was written, or how far it has come. */
   note: string
@@ -14,9 +15,9 @@ interface Bubble {
 }
 
 /** One message of a `conversation`. */
-export const bubble = ({ isOwn, author, text, note, below }: Bubble): TemplateResult => html`
+export const bubble = ({ isOwn, author, isBetweenTwo, text, note, below }: Bubble): TemplateResult => html`
   <li class="bubble ${isOwn ? 'is-own' : ''}">
-    ${author ? html`<b class="small text-primary">${author}</b>` : nothing}
+    ${author ? html`<b class=${isBetweenTwo ? 'visually-hidden' : 'small text-primary'}>${author}</b>` : nothing}
     <p>${text}</p>
     ${below}
     <small>${note}</small>

@@ -74,7 +74,7 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
   await sanjaysCard.click()
   expect(suite.asked('GetEmployeeDirectory_Mservice')).toHaveLength(asked)
 
-  await expect.element(title).toHaveTextContent('Mr Sanjay Kulkarni (m1001)Online')
+  await expect.element(title).toHaveTextContent('Sanjay KulkarniM1001 · Online')
   const text = `It's "ठीक" <b>now</b>`
   await input.fill('  ')
   await page.getByRole('button', { name: 'Send' }).click()
@@ -132,10 +132,12 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   await expect.element(title).toHaveTextContent('Typing…')
   sanjay.hear('message', fromSanjay('Third, by a clock that is late', 2))
   await expect.element(title).toHaveTextContent('Online')
-  await expect.element(messages.nth(2)).toHaveTextContent('Third')
-  expect(messages.elements()).toHaveLength(3)
+  await expect.element(messages.nth(2)).toHaveTextContent(/^\s*Sanjay.*Third/)
+  await write('Yes')
+  await expect.element(messages.last()).toHaveTextContent(/^\s*You\s*Yes/)
+  expect(messages.elements()).toHaveLength(4)
   await page.getByRole('button', { name: 'Back' }).click()
-  await expect.element(sanjaysCard).toHaveTextContent('Third')
+  await expect.element(sanjaysCard).toHaveTextContent('me: Yes')
   await expect.element(sanjaysCard).not.toHaveTextContent('unread')
 })
 
@@ -234,7 +236,7 @@ test('a tapped notification opens its chat for its own user, and brings no messa
     .element(page.getByText('This chat belongs to another login. Please log in with that one to open it.'))
     .toBeVisible()
   await openNotification(envelope)
-  await expect.element(title).toHaveTextContent("Mr Sanjay D'Kulkarni (m1001)")
+  await expect.element(title).toHaveTextContent(/^Sanjay D'Kulkarni\s*M1001/)
   expect(fakeDevice.reminders).toEqual([])
   await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('You are dismissed', 5).msg) })
   connect(suite, 'M1001').hear('message', fromSanjay('Where are you?', 6))

@@ -9,7 +9,7 @@ import { momentName } from '#ui/dayName'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import type { Partner } from './message'
+import { type Partner, withoutSalutation } from './message'
 import { followPresence } from './presence'
 import { colleaguesRoom } from './rooms'
 import { isUnderWay, sendChatMessage, sendTypingStatus } from './send'
@@ -32,10 +32,14 @@ export default class ChatLayout extends View<Partner> {
     return { code: this.options.code.toLowerCase(), name: this.options.name }
   }
 
+  private get partnerName() {
+    return withoutSalutation(this.partner.name) || this.partner.code.toUpperCase()
+  }
+
   override init() {
     const { partner, signal } = this
     sessionVars.receiverEmployeeDetails = partner
-    header.set({ title: `${partner.name} (${partner.code})` })
+    header.set({ title: this.partnerName })
     this.presence = followPresence(partner.code, signal)
     chatChanged.listen(code => code === partner.code && this.messages.load(), signal)
     chatStore().markRead(partner.code).catch(console.warn)
@@ -75,6 +79,8 @@ export default class ChatLayout extends View<Partner> {
     const hasFailed = isUnsent && !isUnderWay(message)
     return bubble({
       isOwn,
+      author: isOwn ? t('You') : this.partnerName,
+      isBetweenTwo: true,
       text,
       note: hasFailed ? '' : isUnsent ? t('Sending…') : momentName(ts),
       below: hasFailed
@@ -90,7 +96,7 @@ export default class ChatLayout extends View<Partner> {
     return html`
       <main class="app-main d-flex flex-column justify-content-end">
         ${this.messages.show(messages => conversation(t('Messages'), messages.map(this.message)), {
-          empty: { icon: icon('chat-dots'), title: t('No Chat Yet.') },
+          empty: { icon: icon('chat-dots'), title: t('Write the first message') },
           loading: () => html``,
         })}
       </main>

@@ -29,3 +29,6 @@ export const senderOf = ({ fromEmployeeCode, fromName }: ChatRecord): Partner =>
   code: fromEmployeeCode.toLowerCase(),
   name: fromName,
 })
+
+/** As one speaks of a colleague. */
+export const withoutSalutation = (name: string) => name.replace(/^(Mrs?|Ms|Miss|Dr)\.? /i, '')

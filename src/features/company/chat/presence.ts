@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { after, every } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -12,15 +13,17 @@ interface Presence {
 
 const { onlineMessage, typingMessage } = textMessages.messages
 
-const statusLine = ({ isOnline, isTyping }: Presence) =>
-  isTyping ? t(typingMessage) : isOnline ? t(onlineMessage) : ''
+const statusOf = ({ isOnline, isTyping }: Presence) =>
+  isTyping ? t(typingMessage) : isOnline && t(onlineMessage)
 
-/** Shows under the title whether a person is online or typing, until `signal` ends. */
+/** Shows under the title a person's code, and whether they are online or typing, until `signal` ends. */
 export function followPresence(code: string, signal: AbortSignal): Readonly<Presence> {
   const presence = { isOnline: false, isTyping: false }
   const show = (change: Partial<Presence>) => {
-    if (!signal.aborted) header.set({ status: statusLine(Object.assign(presence, change)) })
+    if (!signal.aborted)
+      header.set({ status: dotted(code.toUpperCase(), statusOf(Object.assign(presence, change))) })
   }
+  show({})
   const poll = async () => show({ isOnline: await checkOnlineStatus(code) })
   poll()
   every(10_000, poll, signal)

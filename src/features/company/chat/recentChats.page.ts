@@ -5,6 +5,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { connectChatSocket } from './connection'
+import { withoutSalutation } from './message'
 import { chatAddress } from './rooms'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
@@ -13,8 +14,6 @@ declare global {
     recentChats: RecentChats
   }
 }
-
-const withoutSalutation = (name: string) => name.replace(/^(Mrs?|Ms|Miss|Dr)\.? /i, '')
 
 function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
