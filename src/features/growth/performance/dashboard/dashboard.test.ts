@@ -116,8 +116,9 @@ test('every older page is reached by taps, and Back leads to the page before', a
     backButtonHandler()
     await title(back)
   }
-  for (const name of ['Goal sheets', 'Badges', 'Competencies', 'Completed goals', 'Star dashboard'])
+  for (const name of ['Goal sheets', 'Badges', 'Competencies', 'Star dashboard'])
     await visit(name, name, 'PMS')
+  await visit('Completed goals', 'PMS Actions', 'PMS')
   await visit('Feedback', 'Request feedback', 'PMS')
   await visit('Tasks', textMessages.messages.taskList, 'PMS')
   expect(suite.asked('pmsDashBoard').map(({ query }) => query)).toEqual([

@@ -1,10 +1,8 @@
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
-import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
-import { ajaxErrorCall, isNone } from '#server/errors'
+import { isNone } from '#server/errors'
 import { select } from '#ui/choices'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
@@ -16,18 +14,12 @@ import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
 import { choosePolicy, type Policy } from '../shared/policies'
 import { getImportantNoteForSubscription } from './dashboard.server'
 import { entryList } from './entryList'
+import { showGoalsPanel } from './openers'
 
 declare global {
   interface Pages {
     newPMSDashboard: NewPMSDashboard
   }
-}
-
-const onlyHigherGrades = 'Applicable for G4 and above.'
-
-const showGoalsPanel = (tab: SessionVars['currentSelectedTab']) => () => {
-  sessionVars.currentSelectedTab = tab
-  navigate('newGoalPanel')
 }
 
 /** The first generation's start: the policy, and the ways to its goal sheets, tasks and feedback. */
@@ -42,14 +34,6 @@ export default class NewPMSDashboard extends View {
 
   private get isWithoutPeers() {
     return !!this.details.value && !gradeWeights(this.details.value.Grade).peers
-  }
-
-  private showOthersFeedbackPage = async () => {
-    if (!this.details.value) await this.details.load()
-    if (this.signal.aborted) return
-    if (this.details.error) await ajaxErrorCall(this.details.error)
-    else if (this.isWithoutPeers) toastAlert(t(onlyHigherGrades))
-    else await openPeersFeedback()
   }
 
   /** All three stand on one sign-in: what failed with it is asked again together. */
@@ -143,7 +127,7 @@ export default class NewPMSDashboard extends View {
           label: "Peers' feedback",
           detail: this.isWithoutPeers ? 'Not for your grade' : undefined,
           icon: this.isWithoutPeers ? icon('lock') : icon('people'),
-          lead: this.showOthersFeedbackPage,
+          lead: openPeersFeedback,
         },
       ])}
       ${entryList([{ label: 'Classic dashboard', icon: icon('grid'), lead: 'pmsdashboard' }])}

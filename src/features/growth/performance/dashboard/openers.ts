@@ -1,3 +1,4 @@
+import { sessionVars } from '#base/vars'
 import { track } from '#device/analytics'
 import { type Address, navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
@@ -28,4 +29,9 @@ export function showContainer(container: Container, road: keyof typeof pages) {
     track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
   openContainer(container)
   navigate(address)
+}
+
+export const showGoalsPanel = (tab: SessionVars['currentSelectedTab']) => () => {
+  sessionVars.currentSelectedTab = tab
+  navigate('newGoalPanel')
 }

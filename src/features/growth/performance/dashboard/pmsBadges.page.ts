@@ -1,7 +1,11 @@
 import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { emptyState } from '#ui/states'
+import { Fetched } from '#ui/states'
+import { badgeCounts } from '../peers/badgeCounts'
+import { openPeersFeedback } from '../peers/openPeersFeedback'
+import { getMyInvitesStatus } from '../peers/peers.server'
+import { entryList } from './entryList'
 
 declare global {
   interface Pages {
@@ -9,21 +13,29 @@ declare global {
   }
 }
 
-/** Only tells where the colleagues' badges stand. */
+/** The badges that colleagues have given the user, and the way to ask for more. */
 export default class PmsBadges extends View {
+  private invites = new Fetched(this, getMyInvitesStatus)
+
   override init() {
     trackView('PMS')
   }
 
   override render() {
-    return html`<main class="app-main">
-      ${emptyState({
-        icon: icon('award'),
-        title: t('Badges from your peers'),
-        text: t(
-          'Colleagues whom you invite to give feedback answer with a badge. You find yours with the feedback on the dashboard.',
-        ),
-      })}
+    return html`<main class="app-main stack">
+      ${this.invites.show(
+        invites => html`<section class="card card-body" aria-label=${t('Badges from your peers')}>
+          ${badgeCounts(invites)}
+        </section>`,
+        {
+          empty: {
+            icon: icon('award'),
+            title: t('No badges yet'),
+            text: t('Colleagues whom you invite to give feedback answer with a badge.'),
+          },
+        },
+      )}
+      ${entryList([{ label: "Peers' feedback", icon: icon('people'), lead: openPeersFeedback }])}
     </main>`
   }
 }

@@ -1,7 +1,8 @@
 import { html, t, View } from '#frame/view'
-
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
+import { entryList } from './entryList'
+import { showGoalsPanel } from './openers'
 
 declare global {
   interface Pages {
@@ -9,17 +10,22 @@ declare global {
   }
 }
 
-/** Only tells where the completed goal sheets stand. */
+/** Leads to the completed goal sheets. */
 export default class PmsCompleteGoalsList extends View {
   override render() {
-    return html`<main class="app-main">
+    return html`<main class="app-main stack">
       ${emptyState({
         icon: icon('check2-circle'),
         title: t('Goals that you are done with'),
-        text: t(
-          'Sheets that you have sent, approved or evaluated stand under Completed goal sheets on the dashboard.',
-        ),
+        text: t('You find the sheets here that you have sent, approved or evaluated.'),
       })}
+      ${entryList([
+        {
+          label: 'Completed goal sheets',
+          icon: icon('check2-circle'),
+          lead: showGoalsPanel('completedGoalsView'),
+        },
+      ])}
     </main>`
   }
 }

@@ -7,6 +7,7 @@ import { section } from '#ui/section'
 import { type Container, closeContainer } from '../shared/container'
 import { pmsDashBoard } from './dashboard.server'
 import { entryList } from './entryList'
+import { showGoalsPanel } from './openers'
 
 declare global {
   interface SessionVars {
@@ -47,7 +48,11 @@ export default class PmsDashboard extends View {
         entryList([
           { label: 'My performance', icon: icon('person-check'), lead: 'myPMS' },
           { label: 'Goals overview', icon: icon('bullseye'), lead: 'pmsGoalsList' },
-          { label: 'Completed goals', icon: icon('check2-circle'), lead: 'pmsCompleteGoalsList' },
+          {
+            label: 'Completed goals',
+            icon: icon('check2-circle'),
+            lead: showGoalsPanel('completedGoalsView'),
+          },
           { label: 'Star dashboard', icon: icon('star'), lead: 'pmsstardashboard' },
         ]),
       )}

@@ -2,6 +2,8 @@ import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
+import { entryList } from './entryList'
+import { showGoalsPanel } from './openers'
 
 declare global {
   interface Pages {
@@ -9,14 +11,14 @@ declare global {
   }
 }
 
-/** Only tells what the final rating follows from. */
+/** Tells what the final rating follows from, and leads to the sheets that bear it. */
 export default class PmsStarDashboard extends View {
   override init() {
     trackView('PMS_Page')
   }
 
   override render() {
-    return html`<main class="app-main">
+    return html`<main class="app-main stack">
       ${emptyState({
         icon: icon('star'),
         title: t('Your final rating'),
@@ -24,6 +26,13 @@ export default class PmsStarDashboard extends View {
           'It follows from your goals, agile posts and feedback, once your manager and the reviewer have evaluated them.',
         ),
       })}
+      ${entryList([
+        {
+          label: 'Completed goal sheets',
+          icon: icon('check2-circle'),
+          lead: showGoalsPanel('completedGoalsView'),
+        },
+      ])}
     </main>`
   }
 }

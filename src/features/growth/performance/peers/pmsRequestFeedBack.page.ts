@@ -1,6 +1,11 @@
+import { header } from '#frame/header'
+import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { emptyState } from '#ui/states'
+import { entryList } from '../dashboard/entryList'
+import { takeQuestion } from '../tasks/openTask'
+import { TaskPolicy } from '../tasks/taskPolicy'
+import { openPeersFeedback } from './openPeersFeedback'
 
 declare global {
   interface Pages {
@@ -8,17 +13,43 @@ declare global {
   }
 }
 
-/** Only tells where to ask for help and feedback. */
+/** Where the user asks for help or feedback: in the comments of the task that they come from, or wherever they choose. */
 export default class RequestFeedback extends View {
+  private readonly asked = takeQuestion()
+  private policy = new TaskPolicy(this)
+
+  override init() {
+    if (this.asked) header.set({ title: t(this.asked.title) })
+  }
+
   override render() {
+    const { asked } = this
+    if (asked)
+      return html`<main class="app-main stack">
+        <h2 class="h1">${asked.taskName}</h2>
+        ${this.policy.before(() => view('taskComments', { taskId: asked.taskId }))}
+      </main>`
     return html`<main class="app-main">
-      ${emptyState({
-        icon: icon('chat-square-text'),
-        title: t('Support and feedback'),
-        text: t(
-          "To ask for help or feedback on a task or a goal, write a comment on it. To ask a colleague, use Peers' feedback on the dashboard.",
-        ),
-      })}
+      ${entryList([
+        {
+          label: "Peers' feedback",
+          detail: 'Invite a colleague to give it',
+          icon: icon('people'),
+          lead: openPeersFeedback,
+        },
+        {
+          label: 'On a task',
+          detail: 'Ask in its comments',
+          icon: icon('list-check'),
+          lead: 'pmsTaskList',
+        },
+        {
+          label: 'On a goal',
+          detail: 'Ask in its comments',
+          icon: icon('bullseye'),
+          lead: 'pmsGoalDetails',
+        },
+      ])}
     </main>`
   }
 }

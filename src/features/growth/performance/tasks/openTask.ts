@@ -9,8 +9,17 @@ export interface TaskOfGoal {
   goalName: string
 }
 
+/** What the user wants on a task. */
+interface Question {
+  title: 'Raise support' | 'Ask for feedback'
+  taskId: Id
+  taskName: string
+}
+
 declare global {
   interface SessionVars {
+    /** What the page of requests for feedback opens with next. */
+    pmsQuestionOnTask: Question
     /** The task that the editor opens next. */
     tempTaskId: Id
     /** What the editor's next new task starts with. */
@@ -37,4 +46,14 @@ export function takeHandOver() {
   delete sessionVars.tempTaskId
   delete sessionVars.pmsTaskPreFilledValues
   return { taskId: tempTaskId || undefined, goal: pmsTaskPreFilledValues }
+}
+
+export function askOnTask(question: Question) {
+  sessionVars.pmsQuestionOnTask = question
+}
+
+export function takeQuestion() {
+  const question = sessionVars.pmsQuestionOnTask
+  delete sessionVars.pmsQuestionOnTask
+  return question
 }

@@ -1,8 +1,10 @@
 import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { completionSlider } from './completionSlider'
+import { askOnTask } from './openTask'
 import type { Task } from './tasks.server'
 
 interface Row {
@@ -24,10 +26,17 @@ const marks = (task: Task) => html`
     ${task.NumberOfComments ? mark(icon('chat'), `${task.NumberOfComments} ${t(task.NumberOfComments > 1 ? 'comments' : 'comment')}`) : nothing}
   </div>`
 
-const support = () => html`
+const support = (taskId: Id, taskName: string) => html`
   <div class="d-flex gap-4">
-    <a class="btn btn-link btn-sm px-0" href="#pmsFeedbackRequest">${t('Raise support')}</a>
-    <a class="btn btn-link btn-sm px-0" href="#pmsFeedbackRequest">${t('Ask for feedback')}</a>
+    ${(['Raise support', 'Ask for feedback'] as const).map(
+      title => html`<a
+        class="btn btn-link btn-sm px-0"
+        href="#pmsFeedbackRequest"
+        aria-label="${t(title)}: ${taskName}"
+        @click=${() => askOnTask({ title, taskId, taskName })}
+        >${t(title)}</a
+      >`,
+    )}
   </div>`
 
 export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row) {
@@ -50,6 +59,6 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
           ${isOpen ? t('Done') : `${task.PercentageCompletion}%`}
         </button>
       </div>
-      <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove) : marks(task)} ${support()}</div>
+      <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove) : marks(task)} ${support(task.TaskId, name)}</div>
     </article>`
 }

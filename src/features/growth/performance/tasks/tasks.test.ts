@@ -285,3 +285,16 @@ test('a task added from a goal belongs to that goal and its owner', async () => 
     .element(page.getByRole('main'))
     .toHaveTextContent(/Assignee\s*Priya Nair.*Goal\s*Raise plant output/s)
 })
+
+test('support is asked for in the comments of the task itself', async () => {
+  await openApp({ as: 'E1001', route: 'pmsTaskList' })
+  await page.getByRole('link', { name: `Raise support: ${looms}` }).click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Raise support')
+  await sees(looms)
+  await fill('Add a comment', 'Who can help me with the older looms')
+  await tap('Send')
+  await expect.element(card('Who can help me with the older looms')).toBeVisible()
+  backButtonHandler()
+  await open(looms)
+  await sees('Who can help me with the older looms')
+})
