@@ -11,7 +11,7 @@ async function choose() {
   await action?.run()
 }
 
-/** The plus button that offers the quick actions of the page on show. */
+/** The button that offers the quick actions of the page on show. */
 class Footer extends LitElement {
   private follower: ReactiveController = { hostUpdated: () => this.requestUpdate() }
 
@@ -32,14 +32,11 @@ class Footer extends LitElement {
 
   override render() {
     if (!header.value.footer || !quickActions().length) return nothing
-    return html`<button
-      class="btn btn-primary quick-actions"
-      aria-label=${t('Quick Actions')}
-      aria-haspopup="dialog"
-      @click=${choose}
-    >
-      <i class="bi bi-plus-lg"></i>
-    </button>`
+    return html`<div class="app-actions">
+      <button class="btn btn-primary w-100" aria-haspopup="dialog" @click=${choose}>
+        <i class="bi bi-plus-lg"></i>${t('Quick Actions')}
+      </button>
+    </div>`
   }
 }
 
