@@ -20,9 +20,6 @@ declare global {
   }
 }
 
-const button = (label: string, act: () => unknown) =>
-  html`<button class="btn btn-light btn-sm flex-fill" @click=${act}>${label}</button>`
-
 interface Options {
   request: PastRequest
   onEnd: () => void
@@ -55,12 +52,12 @@ export default class TravelHistoryItem extends View<Options> {
   private rejectRequest = () =>
     this.end(cancelTravelRequest, 'Rejected', {
       title: t('Are you sure you want to reject the request?'),
-      btnText: t('Reject'),
+      btnText: t('Cancel request'),
       isDanger: true,
     })
 
   private closeRequest = () =>
-    this.end(closeTRF, 'TRF Closed', { title: t('Please enter the remarks.'), btnText: t('Close TRF') })
+    this.end(closeTRF, 'TRF Closed', { title: t('Please enter the remarks.'), btnText: t('Close trip') })
 
   private downloadTicket = oneAtATime(async () => {
     const address = await downloadTravelPDF(this.options.request)
@@ -86,14 +83,29 @@ export default class TravelHistoryItem extends View<Options> {
     await openOutside(address)
   }
 
+  private get name() {
+    const { Source, Destination } = this.options.request
+    return [Source, Destination].filter(Boolean).join(` ${t('to')} `) || t('Travel request')
+  }
+
+  private button(label: string, act: () => unknown) {
+    return html`<button
+      class="btn btn-light btn-sm flex-fill"
+      aria-label="${label}: ${this.name}, ${this.options.request.id}"
+      @click=${act}
+    >
+      ${label}
+    </button>`
+  }
+
   private actions() {
     const status = this.options.request.Status.toLowerCase()
-    if (status === 'pending') return button(t('Reject'), this.rejectRequest)
+    if (status === 'pending') return this.button(t('Cancel request'), this.rejectRequest)
     if (status !== 'approved') return nothing
     const document = this.path
-      ? button(t('View'), () => openFile(this.path, this.fileName))
-      : button(t('Download'), this.downloadTicket)
-    return html`${document} ${button(t('Close TRF'), this.closeRequest)}`
+      ? this.button(t('View'), () => openFile(this.path, this.fileName))
+      : this.button(t('Download'), this.downloadTicket)
+    return html`${document} ${this.button(t('Close trip'), this.closeRequest)}`
   }
 
   private progressBar(value: number) {
@@ -102,9 +114,8 @@ export default class TravelHistoryItem extends View<Options> {
   }
 
   override render() {
-    const { TravelRequestID, id, Source, Destination, Purpose, TravellerName, Status, FromDate, ToDate } =
-      this.options.request
-    const name = [Source, Destination].filter(Boolean).join(` ${t('to')} `) || t('Travel request')
+    const { TravelRequestID, id, Purpose, TravellerName, Status, FromDate, ToDate } = this.options.request
+    const { name } = this
     return html`<article class="card" aria-label=${name}>
       <div class="item">
         <span class="icon"><i class="bi bi-airplane"></i></span>
@@ -115,7 +126,7 @@ export default class TravelHistoryItem extends View<Options> {
         ${facts({ From: dayText(FromDate), To: dayText(ToDate), Traveller: TravellerName, Purpose }, { isInPairs: true })}
         ${this.loaded === undefined ? nothing : this.progressBar(this.loaded)}
         <div class="d-flex flex-wrap gap-2">
-          ${button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}
+          ${this.button(t('Approver details'), () => showApprovers(TravelRequestID))} ${this.actions()}
         </div>
       </div>
     </article>`
