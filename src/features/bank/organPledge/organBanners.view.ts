@@ -32,20 +32,13 @@ export default class OrganBanners extends View {
 
   override render() {
     return html`
-      <section class="card card-body text-bg-primary gap-3" aria-roledescription=${t('Carousel')} aria-label=${t('Why pledge')}>
-        <div class="organ-banners">
-          ${banners.map((text, index) => html`<p class="h1 m-0" aria-hidden=${index !== this.shown}>${t(text)}</p>`)}
+      <section class="card item flex-row" aria-roledescription=${t('Carousel')} aria-label=${t('Why pledge')}>
+        <div class="organ-banners flex-fill">
+          ${banners.map((text, index) => html`<p class="m-0" aria-hidden=${index !== this.shown}>${t(text)}</p>`)}
         </div>
-        <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
-          <span>${this.shown + 1} / ${banners.length}</span>
-          <button class="btn btn-light" @click=${this.togglePause}>
-            ${
-              this.isPaused
-                ? html`<i class="bi bi-play-fill"></i>${t('Play')}`
-                : html`<i class="bi bi-pause-fill"></i>${t('Pause')}`
-            }
-          </button>
-        </div>
+        <button class="btn btn-icon" aria-label=${this.isPaused ? t('Play') : t('Pause')} @click=${this.togglePause}>
+          ${this.isPaused ? html`<i class="bi bi-play-fill"></i>` : html`<i class="bi bi-pause-fill"></i>`}
+        </button>
       </section>`
   }
 }
