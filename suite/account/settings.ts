@@ -113,19 +113,19 @@ const notices: [name: string, description: string][] = [
 const mutedBy = kept(() => new Map<string, Set<number>>([['E1001', new Set([4])]]))
 
 const modules: Record<string, string> = {
-  TnA: 'ATTENDANCE',
-  LMS: 'LEAVE',
-  TimeCard: 'TIMECARD',
-  HolidayList: 'HOLIDAYS',
-  Payroll: 'PAY SLIPS',
-  Tax: 'TAX',
-  Investment: 'INVESTMENT',
-  Claim: 'CLAIMS',
-  Travel: 'TRAVEL',
-  EmployeeDirectory: 'EMPLOYEE SEARCH',
-  Helpdesk: 'HELP DESK',
-  RNR: 'REWARDS AND RECOGNITION',
-  OKR: 'OBJECTIVES',
+  TnA: 'Attendance',
+  LMS: 'Leave',
+  TimeCard: 'Timecard',
+  HolidayList: 'Holiday List',
+  Payroll: 'Payslips',
+  Tax: 'Tax',
+  Investment: 'Investment',
+  Claim: 'Claims',
+  Travel: 'Travel',
+  EmployeeDirectory: 'Employee Search',
+  Helpdesk: 'Help Desk',
+  RNR: 'Rewards and recognition',
+  OKR: 'OKR Dashboard',
 }
 
 const setOf = <T>(map: Map<string, Set<T>>, { code }: Person) => {
