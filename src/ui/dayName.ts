@@ -1,6 +1,7 @@
 import { type DateInput, formatDate, readDate } from '#base/dates'
 import { type Day, dayOf, daysBetween, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
+import { day } from '#server/readDates'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
 const dateOf = (text: DateInput) =>
@@ -11,6 +12,9 @@ const written = (day: Day, order: string) => writeDay(day, order).replaceAll(' '
 
 /** 5 Mar 2024, for a record's date; '' for what is no date. */
 export const dayText = (date?: DateInput) => written(dayOf(dateOf(date)), 'D MMM YYYY')
+
+/** The same for a server's text that has the day first: 05/03/2024. Any other text stays. */
+export const toldDay = (told: string) => dayText(day('DD/MM/YYYY')(told)) || told
 
 /** 5 Mar – 2 Apr 2024. One day, or an end that is missing, leaves the other alone. */
 export function daySpan(from?: DateInput, to?: DateInput) {

@@ -3,6 +3,7 @@ import { quiet } from '#server/servers'
 import './referrals.css'
 import { header } from '#frame/header'
 import { html, state, t, View } from '#frame/view'
+import { toldDay } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
@@ -30,7 +31,7 @@ function candidateCard(candidate: Candidate) {
       <small>${mailText(EMAILID)}</small>
       <small>${Mobile && `${CountryCode} ${Mobile}`}</small>
       <small class="text-primary">${Tags.replace(/,\s*/g, ', ')}</small>
-      <small>${CreatedDate && `${t('Referred on')} ${CreatedDate}`}</small>
+      <small>${CreatedDate && `${t('Referred on')} ${toldDay(CreatedDate)}`}</small>
     </span>
   </article>`
 }

@@ -7,6 +7,7 @@ import { radios } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { checkReadable, Form, submitting } from '#ui/form'
+import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
@@ -135,8 +136,8 @@ export class Simulator {
         label: label || controlId,
         isDisabled: !isEditable,
         inputMode: 'decimal',
-        typing: numeric({ whole: 10 }),
-        ...this.#typed.bind(String(at), { shown: value }),
+        typing: isEditable ? numeric({ whole: 10 }) : undefined,
+        ...this.#typed.bind(String(at), { shown: isEditable ? value : money(value) || value }),
       }),
     )
   }

@@ -1,11 +1,11 @@
 import { lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { lmsToast } from '../alerts'
-import { convertDate } from '../convertDate'
 import { addComment, type Comment, deleteComment } from './assignments.server'
 
 declare global {
@@ -51,7 +51,7 @@ export default class AssignmentComments extends View<Options> {
   }
 
   private row = (comment: Comment) => html`<li class="item px-0">
-    <span>${lines(comment.content)}<small>${convertDate(comment.timecreated)}</small></span>
+    <span>${lines(comment.content)}<small>${momentName(comment.timecreated)}</small></span>
     <button class="btn btn-icon" aria-label="${t('Delete')} ${comment.content}" @click=${() => this.removeComment(comment)}>
       <i class="bi bi-trash"></i>
     </button>

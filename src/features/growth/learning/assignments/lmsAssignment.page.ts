@@ -6,11 +6,11 @@ import { navigate } from '#frame/pages'
 import { richText } from '#frame/richText'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
+import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { lmsToast } from '../alerts'
-import { convertDate } from '../convertDate'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
 import {
@@ -63,8 +63,8 @@ export default class LmsAssignment extends LearningPage<Assignment> {
         ${facts(
           [
             ['Status', status && statusBadge(status)],
-            [isSubmitted ? 'Submitted on' : 'Last saved', convertDate(attempt_time)],
-            ['Due', convertDate(duedate)],
+            [isSubmitted ? 'Submitted on' : 'Last saved', momentName(attempt_time)],
+            ['Due', momentName(duedate)],
             [
               duedate && duedate < now() ? 'Overdue by' : 'Time remaining',
               !isSubmitted && duedate && distanceText(now(), duedate),

@@ -1,8 +1,8 @@
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, nothing, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
 import { Fetched } from '#ui/states'
-import { convertDate } from '../convertDate'
 import { learningState } from '../learningState'
 import { type Assignment, getAssignments } from './assignments.server'
 import { statusBadge } from './submission'
@@ -33,7 +33,7 @@ export default class LmsAssignmentList extends View {
       <span>
         <b>${name || t('Assignment')}</b>
         ${this.course ? nothing : html`<small>${CourseTitle}</small>`}
-        ${duedate ? html`<small>${t('Due')} ${convertDate(duedate)}</small>` : nothing}
+        ${duedate ? html`<small>${t('Due')} ${momentName(duedate)}</small>` : nothing}
       </span>
       ${statusBadge(status)}
     </button>`

@@ -5,10 +5,10 @@ import { richText } from '#frame/richText'
 import { html, nothing, t } from '#frame/view'
 import { type Attachment, attachmentRow } from '#ui/attachments'
 import { badge, type Tone } from '#ui/badge'
+import { momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { lmsAlert } from '../alerts'
-import { convertDate } from '../convertDate'
 import { openInViewer } from '../viewer'
 import type { EarlierAttempt, StoredFile } from './assignments.server'
 import { viewingFault } from './rules'
@@ -66,8 +66,8 @@ export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
       {
         Grade: gradeOf(attempt),
         'Graded by': attempt.grader,
-        'Submitted on': convertDate(attempt.attempt_time),
-        'Graded on': convertDate(attempt.grade_time),
+        'Submitted on': momentName(attempt.attempt_time),
+        'Graded on': momentName(attempt.grade_time),
       },
       { isInPairs: true },
     )}

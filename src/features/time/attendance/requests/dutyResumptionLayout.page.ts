@@ -8,6 +8,7 @@ import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments } from '#ui/attachments'
+import { toldDay } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
@@ -123,7 +124,7 @@ export default class DutyResumptionLayout extends View<Options> {
       <form class="form" id="dutyResumption" novalidate @submit=${submitting(this.submit)}>
         <section class="card">
           <div class="card-body">
-            ${facts({ Leave: leave.LeaveType, From: leave.FromDate, To: leave.ToDate }, { missing: '–', isInPairs: true })}
+            ${facts({ Leave: leave.LeaveType, From: toldDay(leave.FromDate), To: toldDay(leave.ToDate) }, { missing: '–', isInPairs: true })}
           </div>
         </section>
         ${field({

@@ -147,7 +147,6 @@ const dutyResumption = record({
   RequestID: id,
   LeaveSubTypeID: count,
   LeaveType: text,
-  /** Shown as they come. */
   FromDate: text,
   ToDate: text,
   Reason: text,
