@@ -11,7 +11,7 @@ export const region = (name: string) => page.getByRole('region', { name })
 
 export const openSection = (name: string) => page.getByRole('tab', { name }).click()
 
-export const edit = (name: string) => region(name).getByRole('button', { name: 'Edit' }).click()
+export const edit = (name: string) => region(name).getByRole('button', { name: /^Edit/ }).click()
 
 /** Waits for the entry, which may still be on its way. */
 export async function choose(label: string, entry: string) {

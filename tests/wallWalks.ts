@@ -40,6 +40,6 @@ export async function startPost(text: string, category = 'Ideas') {
 }
 
 export async function fromMenu(post: Locator, action: string) {
-  await button('More', post).click()
+  await button(/^More/, post).click()
   await button(action, page.getByRole('dialog').last()).click()
 }

@@ -63,7 +63,7 @@ test('privacy has a form, rows that can be deleted, and rows to read', async () 
 
   await openSection('How we keep your data')
   await expect.element(page.getByText('8 years')).toBeVisible()
-  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await expect.element(button(/^Edit/)).not.toBeInTheDocument()
 })
 
 test('a bar in a value is refused, and a refused save keeps the form', async () => {

@@ -61,7 +61,7 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   expect(garden.getByAltText('Picture 1').element().style.transform).toContain('scale(2.5)')
 
   const rules = postCard('revised safety rules')
-  const like = button('Like', rules)
+  const like = button(/^Like/, rules)
   await expect.element(like).toBeVisible()
   const heart = like.element() as HTMLElement
   heart.click()
@@ -70,7 +70,7 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
   expect(suite.asked('socialWall/likePost')).toHaveLength(1)
   await button('Close', dialog('Liked by')).click()
-  await button('Bookmark', rules).click()
+  await button(/^Bookmark/, rules).click()
   expect(rules.getByRole('link').elements()).toEqual([])
 
   await button('Comment', rules).click()

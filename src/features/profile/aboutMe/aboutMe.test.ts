@@ -36,7 +36,7 @@ test('a change waits, is read by the manager, and shows once it is approved', as
     employeeCode: 'e1003',
   })
   await expect.element(personal).toHaveTextContent(/Pending for approval.*Single/)
-  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await expect.element(button(/^Edit/)).not.toBeInTheDocument()
   await button('About the pending change').click()
   await told('Cannot modify records')
 
@@ -55,7 +55,7 @@ test('a rejected change leaves the old values, unlocked', async () => {
   await marry()
   await told('Details sent for approval')
   await decideLatest(suite, 'Rejected')
-  await expect.element(button('Edit')).toBeEnabled()
+  await expect.element(button(/^Edit/)).toBeEnabled()
   await expect.element(personal).toHaveTextContent('Single')
 })
 
@@ -109,9 +109,9 @@ test('nothing is changed before the approvers have come', async () => {
     prepare: suite => suite.trouble('getEDApprovers', { status: 500 }),
   })
   await sees('The approvers did not load')
-  await expect.element(button('Edit')).toBeDisabled()
+  await expect.element(button(/^Edit/)).toBeDisabled()
   await button('Retry').click()
-  await expect.element(button('Edit')).toBeEnabled()
+  await expect.element(button(/^Edit/)).toBeEnabled()
 })
 
 async function chooseBank(typed: string, name: string) {
@@ -270,7 +270,7 @@ test('a vehicle needs its confirmation and a proper registration, and stays in e
 
   await openSection('Organisation')
   await expect.element(page.getByText('Cost centre')).toBeVisible()
-  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await expect.element(button(/^Edit/)).not.toBeInTheDocument()
 })
 
 test("the bank's edition has no documents in bank rows, and locks the salary account", async () => {

@@ -98,6 +98,7 @@ export default class Coordinates extends View {
       ${record?.isPending ? pendingNotice() : nothing}
       <button
         class="btn btn-light"
+        aria-label="${t('Edit')}: ${t(block.title)}"
         ?disabled=${this.isBusy}
         @click=${() => this.open(mode, block, configured, record)}
       >

@@ -22,7 +22,7 @@ export function readingCard(form: ProfileForm, { name, record, onEdit, isBusy }:
       ${mayChange && record?.isPending ? pendingNotice() : nothing} ${form.read(record)}
       ${
         mayChange && onEdit && !record?.isPending
-          ? html`<button class="btn btn-light" ?disabled=${isBusy} @click=${onEdit}>
+          ? html`<button class="btn btn-light" aria-label="${t('Edit')}: ${name}" ?disabled=${isBusy} @click=${onEdit}>
               <i class="bi bi-pencil"></i>${t('Edit')}
             </button>`
           : nothing

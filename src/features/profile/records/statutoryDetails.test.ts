@@ -20,7 +20,7 @@ test('a change that waits locks the form, which shows the stored numbers', async
   await expect
     .element(statutory)
     .toHaveTextContent(/Pending for approval.*PU\/PUN\/31204\/1001.*ESIC number\s*--/)
-  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await expect.element(button(/^Edit/)).not.toBeInTheDocument()
   await expect.element(region('Approvers')).toHaveTextContent('Sanjay Kulkarni')
 })
 

@@ -403,7 +403,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const part = (name: 'fromPart' | 'toPart', parts: DayPart[]) =>
       html`<div class="col-5">
         ${select({
-          label: t('Part'),
+          label: name === 'fromPart' ? t('First day') : t('Last day'),
           choices: [...new Set([...parts, this.stretch[name]])].map(value => ({ value, label: t(value) })),
           isDisabled: isFrozen || sessionVars.aus || !parts.length,
           ...this.bind(name),

@@ -1,4 +1,4 @@
-import { dotted } from '#base/lines'
+import { dotted, inOneLine } from '#base/lines'
 import { saveAndOpen } from '#device/files'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
@@ -13,6 +13,10 @@ import { zoomPicture } from './zoomPicture'
 
 type Part = TemplateResult | typeof nothing
 
+/** Tells the same button of two posts apart. */
+const named = (action: string, { employeeName, postedAt }: Post) =>
+  `${t(action)}: ${inOneLine(employeeName, momentName(postedAt))}`
+
 const heading = (post: Post, before: Part) => html`
   <div class="item">
     ${before} ${avatar(post.employeeName, post.profilePic)}
@@ -22,7 +26,7 @@ const heading = (post: Post, before: Part) => html`
     </span>
     ${
       actionsFor(post).length
-        ? html`<button class="btn btn-icon" type="button" aria-label=${t('More')} @click=${() => showMenu(post)}>
+        ? html`<button class="btn btn-icon" type="button" aria-label=${named('More', post)} @click=${() => showMenu(post)}>
             <i class="bi bi-three-dots-vertical"></i>
           </button>`
         : nothing
@@ -78,7 +82,7 @@ export const countOf = (count: number, one: string, several: string) =>
 
 export const reactions = (post: Post, comments: Part = nothing) => html`
   <div class="wall-reactions">
-    <button class="btn btn-icon" type="button" aria-label=${t('Like')} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
+    <button class="btn btn-icon" type="button" aria-label=${named('Like', post)} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
       ${post.isLiked ? html`<i class="bi bi-heart-fill"></i>` : html`<i class="bi bi-heart"></i>`}
     </button>
     ${
@@ -96,7 +100,7 @@ export const reactions = (post: Post, comments: Part = nothing) => html`
     <button
       class="btn btn-icon ms-auto"
       type="button"
-      aria-label=${t('Bookmark')}
+      aria-label=${named('Bookmark', post)}
       aria-pressed=${post.isBookmarked}
       @click=${() => toggleBookmark(post)}
     >

@@ -180,7 +180,7 @@ test.each([
   await page.getByLabelText('Appraisal policy').selectOptions(policy)
   await tap('Classic dashboard')
   await tap('Goal sheets')
-  await tap('Approve goals')
+  await page.getByRole('button', { name: /^Approve goals/ }).click()
   for (const name of ['Approve all', 'Send all back', 'Submit']) {
     await tap(name)
     await sees(message)

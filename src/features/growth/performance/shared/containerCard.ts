@@ -21,7 +21,8 @@ interface Controls {
 export function containerCard(container: Container, { onOpen, action }: Controls): TemplateResult {
   const { Type, GoalForWhomName, CycleDescription, ModerationRating, reviseGoalAllowed } = container
   const [title, sign] = kinds[Type] ?? ['Other step', icon('three-dots')]
-  return html`<article class="card" aria-label=${`${t(title)}, ${GoalForWhomName}, ${CycleDescription}`}>
+  const about = `${GoalForWhomName}, ${CycleDescription}`
+  return html`<article class="card" aria-label="${t(title)}, ${about}">
     <button class="item w-100 border-0 bg-transparent text-start" @click=${onOpen}>
       <span class="icon">${sign}</span>
       <span>
@@ -32,6 +33,12 @@ export function containerCard(container: Container, { onOpen, action }: Controls
       ${ModerationRating ? badge('secondary', 'Moderated') : reviseGoalAllowed ? badge('primary', 'Revisable') : nothing}
       <i class="bi bi-chevron-right"></i>
     </button>
-    ${action ? html`<button class="btn btn-light btn-sm mx-3 mb-3" @click=${action.run}>${action.label}</button>` : nothing}
+    ${
+      action
+        ? html`<button class="btn btn-light btn-sm mx-3 mb-3" aria-label="${action.label}: ${about}" @click=${action.run}>
+            ${action.label}
+          </button>`
+        : nothing
+    }
   </article>`
 }

@@ -75,5 +75,5 @@ test('a contact form whose change waits is locked', async () => {
   await open('E1002')
   await openSection('Contact details')
   await expect.element(region('Contact details')).toHaveTextContent('Pending for approval')
-  await expect.element(button('Edit')).not.toBeInTheDocument()
+  await expect.element(button(/^Edit/)).not.toBeInTheDocument()
 })
