@@ -47,7 +47,7 @@ export default class EmployeeConnect extends View {
     const rows = this.named
     if (error && !rows.length) return failedState(error, this.wishes.load)
     if (!rows.length && !hasMore)
-      return html`<p class="box small" style="min-height: 4rem">${t('Nobody to congratulate')}</p>`
+      return html`<p class="box small" style="min-height: 4rem">${t('No celebrations')}</p>`
     return html`
       <div class="strip cards_h">
         ${rows.map(

@@ -25,7 +25,7 @@ export default class GreetingsLayout extends View {
   override render() {
     return html`<main class="app-main">
       ${timeline(this)}
-      ${this.wishes.show(row, { empty: { icon: icon('balloon'), title: t('Nobody to congratulate') } })}
+      ${this.wishes.show(row, { empty: { icon: icon('balloon'), title: t('No celebrations') } })}
     </main>`
   }
 }

@@ -14,7 +14,7 @@ test('shows who celebrates on the chosen day, and asks for each day once', async
   expect(suite.last('getWishesData')).toMatchObject({ Date: '2026-3-17', FullMonthRecords: 'false' })
 
   await wishes.getByRole('button', { name: 'Tomorrow' }).click()
-  await expect.element(wishes.getByText('Nobody to congratulate')).toBeVisible()
+  await expect.element(wishes.getByText('No celebrations')).toBeVisible()
   await wishes.getByRole('button', { name: 'This month' }).click()
   await expect.element(wishes.getByText('11 years here, 9 Mar')).toBeVisible()
   expect(suite.last('getWishesData')).toMatchObject({ FullMonthRecords: 'true' })

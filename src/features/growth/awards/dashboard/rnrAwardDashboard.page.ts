@@ -156,8 +156,8 @@ export default class RnrAwardDashboard extends View {
           ${this.tabBar(this.view!)} ${this.list()}`,
         {
           empty: {
-            title: t('You have no part in awards'),
-            text: t('The winners stand on the wall of fame.'),
+            title: t('Nothing for you to do here'),
+            text: t('You can see who has won on the wall of fame.'),
           },
         },
       )}
