@@ -452,7 +452,7 @@ test.each([
   await button(/^Download/, trip('Chennai')).click()
   await sees('File not available.')
   await button(/^Download/, trip('Ahmedabad')).click()
-  await button('View', trip('Ahmedabad')).click()
+  await button(/^View/, trip('Ahmedabad')).click()
   await expect.poll(() => fakeDevice.opened.length).toBe(1)
 
   await button(/^Close trip/, trip('Ahmedabad')).click()

@@ -16,9 +16,9 @@ export default class SetupModule extends View {
   @state() private searched = ''
   private modules = new Fetched(this, getMenuItemList)
 
-  /** Names are in capitals; from two characters on only those with the text are shown. */
+  /** From two characters on only the names with the text are shown. */
   private isFound = ({ name }: MenuItem) =>
-    this.searched.trim().length < 2 || t(name).includes(this.searched.toUpperCase())
+    this.searched.trim().length < 2 || t(name).toLowerCase().includes(this.searched.toLowerCase())
 
   private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
     await updateMenuItem({ code: module.code, isActive })
