@@ -39,22 +39,24 @@ function priyasDays(suite: Suite, first: number, last: number) {
 
 test('a chip gives its shift at once: to some, to nobody, and never in the past', async () => {
   const { suite } = await open()
+  const night = button(/^Night shift \d+$/)
   await choose('Priya Nair', 'Kavya Reddy')
-  await button('Night shift 0').click()
+  const before = Number.parseInt(night.element().textContent!.replace(/\D+/, ''), 10)
+  await night.click()
   await expect.element(dialog).toHaveTextContent('2 Employees, 17 Mar 2026')
   await button('Apply').click()
-  await expect.element(page.getByText('Night shift 1')).toBeInTheDocument()
+  await expect.element(page.getByText(`Night shift ${before + 1}`)).toBeInTheDocument()
   await told('Success', 'Shift assign successfully to 1 employees and fail to assign shift1 employees')
   await expect.element(button('Teams')).toBeVisible()
 
   await choose('Kavya Reddy')
-  await button('Night shift 1').click()
+  await night.click()
   await button('Apply').click()
   await told('Error', 'Kavya Reddy is a trainee')
 
   await button('Previous day').click()
   await choose('Priya Nair')
-  await button('Night shift 0').click()
+  await night.click()
   await told('Notice', 'Days before today cannot be changed.')
   expect(suite.asked('applyRosterShift')).toHaveLength(2)
 })
