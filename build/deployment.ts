@@ -3,6 +3,9 @@ import type { Deployment } from '../deployment/deployment.ts'
 
 const isAddress = (text: string) => text.startsWith('/') || (/^https?:\/\//i.test(text) && URL.canParse(text))
 
+/** Nobody has this host: it stands in the example alone. */
+const isOfExample = (text: string) => /^https?:\/\/([^/]+\.)?example\.com(?![^:/])/i.test(text)
+
 const isBase64 = (text = '') => /^([a-z\d+/]{4})*([a-z\d+/]{2}==|[a-z\d+/]{3}=)?$/i.test(text) && !!text
 
 /** What keeps a deployment from working, each thing by its name. */
@@ -12,12 +15,15 @@ export function faultsOf(deployment: Deployment) {
   const need = (isRight: unknown, fault: string) => {
     if (!isRight) faults.push(fault)
   }
-  const needAddress = (name: string, address: unknown) =>
+  const needAddress = (name: string, address: unknown) => {
     need(!address || isAddress(String(address)), `${name} is no address: "${address}"`)
+    need(!isOfExample(String(address)), `${name} is still the example's: "${address}"`)
+  }
   const allSettings = { settings, ...companies }
   const uses = (name: keyof Settings) => Object.values(allSettings).some(own => own[name])
 
   need(/^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/.test(deployment.appID), 'appID must be as com.example.hr')
+  need(!deployment.appID.startsWith('com.example.'), "appID is still the example's")
   need(deployment.appName, 'appName is missing')
   need(settings.application_version, 'settings.application_version is missing')
   need(

@@ -45,7 +45,7 @@ beforeAll(async () => {
     development_mode: true,
   }
   const { companies, keys } = demo
-  const apart = JSON.stringify({ ...example, settings, companies, keys })
+  const apart = JSON.stringify({ ...example, appID: demo.appID, settings, companies, keys })
     .replaceAll('"https://core.example.com/', `"${core}`)
     .replaceAll(/"(https:\/\/services\.example\.com|\/suite)\//g, `"${others}`)
   await writeFile(`${DEPLOYMENT}.ts`, `export default ${apart}`)
@@ -142,11 +142,13 @@ test('every page of an app whose servers are elsewhere gets what it asks for, fo
 })
 
 test("a deployment that can't work is refused, with what is wrong in it", () => {
-  const filled = { ...example, keys: demo.keys }
+  const own: Deployment = JSON.parse(JSON.stringify(example).replaceAll('example.com/', 'acme.test/'))
+  const filled = { ...own, appID: 'com.acme.hr', keys: demo.keys }
   expect(faultsOf(filled)).toEqual([])
   expect(faultsOf(demo)).toEqual([])
-  const { live } = example.serverSets
+  const { live } = own.serverSets
   const faulty: [Partial<Deployment>, RegExp][] = [
+    [example, /^appID .*_mService is still .*CHAT_SERVER is still /],
     [{ keys: example.keys }, /keys\.iv .*keys\.HashKey .*keys\.aesKey .*keys\.pmsApiKey /],
     [{ settings: { ...example.settings, kelvoLiveServer: 'test' } }, /^settings\.kelvoLiveServer .*"test"/],
     [{ serverSetOf: { ACME: 'test' } }, /^ACME .*"test"/],
@@ -157,13 +159,13 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
       /^serverSets\.live\._lms is no address/,
     ],
     [
-      { serverSets: { live: { ...live!, _lms: 'https://example.com/lms' } } },
+      { serverSets: { live: { ...live!, _lms: 'https://acme.test/lms' } } },
       /^serverSets\.live\._lms must end/,
     ],
     [{ CHAT_SERVER: '' }, /^CHAT_SERVER is missing/],
     [{ settings: { ...example.settings, reCaptchaEnable: true } }, /^settings\.gReCaptcha /],
     [{ pushAppId: 'acme' }, /^pushNotifications .*$/],
-    [{ distances: 'https://maps.example.com/distances' }, /^settings\.geoKey /],
+    [{ distances: 'https://maps.acme.test/distances' }, /^settings\.geoKey /],
   ]
   for (const [part, fault] of faulty) expect(faultsOf({ ...filled, ...part }).join(' ')).toMatch(fault)
 })
