@@ -143,6 +143,34 @@ test('nothing is asked while the app is hidden, and nothing changes under what t
   )
 })
 
+test('a late answer changes nothing under what the user has begun meanwhile', async () => {
+  const { view } = await open()
+  const begin = {
+    typing: () => box('Reason').fill('Wedding'),
+    ticking: () => page.getByRole('checkbox', { name: 'Leave' }).click(),
+  }
+  for (const start of Object.values(begin)) {
+    let answer = (_: number) => {}
+    getBalance.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+    comeBack()
+    await expect.poll(() => getBalance.mock.calls.length).toBe(1)
+    await start()
+    answer(0)
+    await answered()
+    await sees('5 days')
+    // It is asked for again once they have done.
+    view.form.reset()
+    view.ticked.choose([])
+    balance = 4
+    comeBack(0)
+    await sees('4 days')
+    balance = 5
+    comeBack()
+    await sees('5 days')
+    getBalance.mockClear()
+  }
+})
+
 test('a new day is told by every text, and asked about once', async () => {
   await open('2026-12-26T23:59:00+05:30')
   await sees('5 days, Today')

@@ -42,14 +42,19 @@ export const keepOfNow = (host: AnyView, part: Part) => host.addController(while
 export const holdStill = (host: AnyView, isHeld: () => boolean) =>
   host.addController(whileShown(held, isHeld, host))
 
+/** Whether the user is at work on something on the page that must not change under them. */
+export function isAtWork() {
+  const place = layer('bodyHeightRegion')
+  return [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
+}
+
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
 lookAgain.listen(async isWanted => {
   const page = currentPage()
   await popupsClosed()
   if (document.hidden || !navigator.onLine || page !== currentPage()) return
   const place = layer('bodyHeightRegion')
-  const isHeld = [...held].some(([isHeld, host]) => place.contains(host) && isHeld())
-  if (!isHeld && !unsentIn([place]).length)
+  if (!isAtWork())
     for (const [part, host] of [...parts])
       if (place.contains(host) && part.askedAt && (isWanted || !isFresh(part.askedAt))) part.renew()
   // The page's own parts may have counted by now.

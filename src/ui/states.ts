@@ -12,7 +12,7 @@ import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
-import { type Asked, askedNow, drawInPlace, keepOfNow, leadOf, merged } from './renewal'
+import { type Asked, askedNow, drawInPlace, isAtWork, keepOfNow, leadOf, merged } from './renewal'
 
 export { coming }
 
@@ -192,6 +192,11 @@ export class Fetched<T> implements ReactiveController {
       const { answer, reason } = withReason(this.#fetch, isRenewal)
       const value = answer instanceof Promise ? await withOthers(answer) : answer
       if (isOutdated()) return
+      // The user may have begun to type or tick meanwhile.
+      if (isRenewal && isAtWork()) {
+        this.askedAt = askedAt
+        return
+      }
       this.value = isRenewal ? merged(before, value) : value
       this.error = undefined
       this.reason = reason()
@@ -392,6 +397,10 @@ export class Paged<T> implements ReactiveController {
       const { rows, hasMore, totalCount } = await answer
       // What a decision has taken out meanwhile would come back.
       if (mine !== this.#latest || this.rows !== before) return
+      if (isAtWork()) {
+        this.askedAt = askedAt
+        return
+      }
       this.rows = merged(before, rows)
       this.#lead += leadOf(before, this.rows)
       this.#index ||= 1

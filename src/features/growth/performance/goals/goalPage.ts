@@ -30,7 +30,8 @@ export abstract class GoalPage extends HandedPage<Container> {
     await completionsSent()
     const sheet = await pmsGetGoalsDetails(this.container)
     const goal = goalsOf(sheet).find(({ Id }) => isSameId(Id, this.goalId))
-    if (this.isEditing) this.form.reset(goalValues(goal))
+    // A new goal may have been begun meanwhile.
+    if (this.isEditing && goal) this.form.reset(goalValues(goal))
     return sheet
   })
   private units = new Fetched(this, async () =>

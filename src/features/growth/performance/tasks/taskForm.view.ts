@@ -40,6 +40,7 @@ interface Options {
 export default class TaskForm extends View<Options> {
   /** What the form started with. */
   private start = startValues()
+  private storedFiles: Attachment<string>[] = []
   private form = new Form(this, this.start, values => faultsOf(values, this.options.task && this.start), {
     loss: () =>
       this.options.task
@@ -62,7 +63,7 @@ export default class TaskForm extends View<Options> {
     const { task, goal, files = [] } = this.options
     this.start = startValues(task, goal)
     this.form.reset(this.start)
-    this.files.list = files
+    this.files.list = this.storedFiles = files
     super.connectedCallback()
   }
 
@@ -75,11 +76,11 @@ export default class TaskForm extends View<Options> {
   }
 
   private get removedFiles() {
-    return (this.options.files ?? []).filter(file => !this.files.list.includes(file))
+    return this.storedFiles.filter(file => !this.files.list.includes(file))
   }
 
   private get addedFiles() {
-    return this.files.list.filter(file => !this.options.files?.includes(file))
+    return this.files.list.filter(file => !this.storedFiles.includes(file))
   }
 
   private end(isSaved = false) {

@@ -5,6 +5,7 @@ import { backButtonHandler, navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
+import { comeBack } from '#tests/comeBack'
 import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -200,6 +201,17 @@ test('a removed file is gone only once the update is taken', async () => {
   await sees(/Monthly, 31\sDec, 10:30\sam/)
   await sees('Time ten cycles on each loom, in all three shifts.')
   expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'TaskName', 'RemovedFiles'])
+})
+
+test('a task keeps its files when the user comes back to its open form', async () => {
+  const { suite } = await openLooms()
+  await tap('Edit task')
+  await expect.element(page.getByLabelText('Task name')).toBeVisible()
+  await comeBack(suite)
+  await fill('Task name', 'Time the looms')
+  await tap('Update')
+  await expect.element(page.getByRole('heading', { name: 'Time the looms' })).toBeVisible()
+  expect(Object.keys(suite.last('updateTask'))).toEqual(['TaskId', 'GoalForwhom', 'TaskName'])
 })
 
 test('a task that the server tells little of keeps the rest when it is changed', async () => {
