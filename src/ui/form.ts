@@ -349,7 +349,7 @@ export class Form<Values extends object> {
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
     }
-    const isRequired = () => this.#isRequired(name)
+    const isRequired = () => this.#isRequired(name, value)
     return {
       ...this.mark(name),
       value,
@@ -364,11 +364,14 @@ export class Form<Values extends object> {
   }
 
   /** Whether the form would refuse it empty. The rules may ask the form itself for its values. */
-  #isRequired(name: keyof Values & string) {
+  #isRequired(name: keyof Values & string, value: unknown) {
     const values = this.#values
-    this.#values = { ...values, [name]: emptied(values[name]) }
+    this.#values = { ...values, [name]: emptied(value) }
     try {
       return !!this.#faultsOf?.(this.#values)[name]
+    } catch {
+      // A rule that can't judge the empty value does so when it is checked: no star is worth the screen.
+      return false
     } finally {
       this.#values = values
     }

@@ -61,7 +61,6 @@ export default class VoucherList extends View<Options> {
     const rest = claim.vouchers.filter(other => other !== voucher)
     claim.vouchers = await withExcesses(claim, this.variant, rest, [voucher])
     this.requestUpdate()
-    leadToStep(this)
   }
 
   private send = oneAtATime(async () => {
