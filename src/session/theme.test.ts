@@ -21,7 +21,7 @@ test('takes colours only', () => {
   applyTheme({ headerColor: '7a2e4d' })
   expect(color('--brand')).toBe('#7a2e4d')
   expect(color('--bs-body-color')).toBe('')
-  expect([color('--header-color'), color('--header-font-color')]).toEqual(['#7a2e4d', '#fff'])
+  expect([color('--header-color'), color('--header-font-color')]).toEqual(['#7a2e4d', '#ffffff'])
   expect(root.matches('[data-own-header]:not([data-own-menu])')).toBe(true)
   applyTheme()
   expect(root.matches('[data-own-header]')).toBe(false)
