@@ -21,9 +21,11 @@ let counted: { at: number; login: AbortSignal } | undefined
 
 /** Counts anew what waits for the user; to be called after every decision and application. */
 export async function updateNotificationCount() {
-  counted = { at: Date.now(), login: sessionSignal() }
+  const asked = { at: Date.now(), login: sessionSignal() }
+  counted = asked
   const pending = await microService.get('getPendingActions', undefined, pendingActions, orNone)
-  header.set({ pendingActions: pending.count })
+  // A late answer may be older than a decision.
+  if (counted === asked) header.set({ pendingActions: pending.count })
   return pending
 }
 

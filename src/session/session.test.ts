@@ -13,12 +13,14 @@ import { biometricOwner, keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { reads } from '#features/account/login/steps'
+import { header } from '#frame/header'
 import { isSettled } from '#frame/pages'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
+import { untilCalm } from '#tests/calm'
 import { keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { told } from '#tests/taps'
@@ -30,6 +32,7 @@ import { completeLogin } from './login'
 import { handleOpenURL } from './loginLink'
 import { loginReply } from './loginReply'
 import { logoutApp } from './logout'
+import { updateNotificationCount } from './pendingActions'
 import { openWebModule } from './webModule'
 
 const { sessionOutTime } = settings
@@ -327,6 +330,30 @@ test("a link's company counts only once its token is accepted as one of that com
   expect(biometricOwner('DEMO')).toBeUndefined()
   await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
   await told('Your session has ended. Please sign in again.')
+})
+
+test('a late count of what waits takes no newer one’s place', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'transaction' })
+  await untilCalm(suite)
+  const counts = [5]
+  suite.alter('getPendingActions', reply => {
+    reply.count = counts.pop() ?? 4
+  })
+  const { fetch } = window
+  let letGo = () => {}
+  const held = new Promise<void>(resolve => (letGo = resolve))
+  window.fetch = async (...asked) => {
+    window.fetch = fetch
+    const reply = await fetch(...asked)
+    await held
+    return reply
+  }
+  const late = updateNotificationCount()
+  await expect.poll(() => counts).toHaveLength(0)
+  await updateNotificationCount()
+  letGo()
+  expect((await late).count).toBe(5)
+  expect(header.value.pendingActions).toBe(4)
 })
 
 test('page views keep no idle session alive', async () => {

@@ -14,7 +14,8 @@ const freshFor = 60_000
 /** Something fetched that can be asked for anew where it stands. */
 interface Part {
   askedAt?: Asked
-  renew: () => unknown
+  /** The answer is dropped where `isHeld` says so by then. */
+  renew: (isHeld: () => boolean) => unknown
 }
 
 export interface Asked {
@@ -43,7 +44,7 @@ export const holdStill = (host: AnyView, isHeld: () => boolean) =>
   host.addController(whileShown(held, isHeld, host))
 
 /** Whether the user is at work on something on the page that must not change under them. */
-export function isAtWork() {
+function isAtWork() {
   const place = layer('bodyHeightRegion')
   return [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
 }
@@ -56,7 +57,7 @@ lookAgain.listen(async isWanted => {
   const place = layer('bodyHeightRegion')
   if (!isAtWork())
     for (const [part, host] of [...parts])
-      if (place.contains(host) && part.askedAt && (isWanted || !isFresh(part.askedAt))) part.renew()
+      if (place.contains(host) && part.askedAt && (isWanted || !isFresh(part.askedAt))) part.renew(isAtWork)
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

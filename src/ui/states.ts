@@ -12,7 +12,7 @@ import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { longList } from './longList'
-import { type Asked, askedNow, drawInPlace, isAtWork, keepOfNow, leadOf, merged } from './renewal'
+import { type Asked, askedNow, drawInPlace, keepOfNow, leadOf, merged } from './renewal'
 
 export { coming }
 
@@ -173,11 +173,11 @@ export class Fetched<T> implements ReactiveController {
   load = () => this.#ask()
 
   /** Asks anew without a sign of it: what is there stays until another answer comes. */
-  renew = async () => {
-    if (!this.isLoading) await this.#ask(true)
+  renew = async (isHeld = () => false) => {
+    if (!this.isLoading) await this.#ask(true, isHeld)
   }
 
-  async #ask(isRenewal = false) {
+  async #ask(isRenewal = false, isHeld = () => false) {
     const mine = ++this.#latest
     const { value: before, askedAt } = this
     this.askedAt = askedNow()
@@ -193,7 +193,7 @@ export class Fetched<T> implements ReactiveController {
       const value = answer instanceof Promise ? await withOthers(answer) : answer
       if (isOutdated()) return
       // The user may have begun to type or tick meanwhile.
-      if (isRenewal && isAtWork()) {
+      if (isHeld()) {
         this.askedAt = askedAt
         return
       }
@@ -386,7 +386,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   /** Asks anew without a sign of it: the rows stay until others come. */
-  renew = async () => {
+  renew = async (isHeld = () => false) => {
     if (this.isLoading) return
     const mine = ++this.#latest
     const { rows: before, askedAt } = this
@@ -397,7 +397,7 @@ export class Paged<T> implements ReactiveController {
       const { rows, hasMore, totalCount } = await answer
       // What a decision has taken out meanwhile would come back.
       if (mine !== this.#latest || this.rows !== before) return
-      if (isAtWork()) {
+      if (isHeld()) {
         this.askedAt = askedAt
         return
       }

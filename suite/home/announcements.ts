@@ -37,8 +37,7 @@ export const announcementsOf = kept((company): Row[] => {
       .reverse(),
     {
       notificationDetail: 'Send your tax proofs in time',
-      notificationDesc:
-        '<p>Proofs that come after 15 January count only in your own tax return. You need:</p><ul><li>rent receipts for the whole year</li><li>premium receipts of insurances</li><li>the certificate of your home loan</li></ul>',
+      notificationDesc: `<p>Proofs that come after ${writeDay(addDays(today, 14), 'D MMM')} count only in your own tax return. You need:</p><ul><li>rent receipts for the whole year</li><li>premium receipts of insurances</li><li>the certificate of your home loan</li></ul>`,
       startDate: ago(1),
       relatedDocName: 'Tax proofs - checklist.pdf',
       relatedDocName2: 'Circular #12 - Form 12BB.pdf',
