@@ -175,6 +175,7 @@ test('a replacement hands over the team and the waiting requests', async () => {
   const { suite } = await openList()
   const company = suite.company('DEMO')
   const waiting = (code: string) => requestsOf(company).filter(request => waitsFor(request) === code)
+  const team = reportsOf(company, personOf(company, 'M1001')).length
   const handedOver = waiting('M1001').filter(({ employee }) => employee !== 'E1002')
   const popup = dialog('Replace manager')
   await button('Replace manager').click()
@@ -189,7 +190,9 @@ test('a replacement hands over the team and the waiting requests', async () => {
   await expect.element(button('Save')).toBeDisabled()
 
   await pick('Manager', 'Sanjay Kulkarni')
-  await expect.element(popup).toHaveTextContent(/Team \(11\).*Priya Nair.*Waiting requests\s*Leave\s*\d/)
+  await expect
+    .element(popup)
+    .toHaveTextContent(new RegExp(`Team \\(${team}\\).*Priya Nair.*Waiting requests\\s*Leave\\s*\\d`))
   expect(await barriers()).toEqual([])
   await field('Manager').fill('Deepa M.')
   await button('Save').click()
@@ -202,7 +205,7 @@ test('a replacement hands over the team and the waiting requests', async () => {
   await button(/^(Ok|Yes|Confirm)$/).click()
   await sees('Rahul Desai has replaced Sanjay Kulkarni.')
   await sees('No data found')
-  expect(reportsOf(company, personOf(company, 'E1002'))).toHaveLength(10)
+  expect(reportsOf(company, personOf(company, 'E1002'))).toHaveLength(team - 1)
   expect(waiting('E1002')).toEqual(expect.arrayContaining(handedOver))
   expect(waiting('M1001')).toEqual([])
 
