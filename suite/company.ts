@@ -57,9 +57,9 @@ E1009 Mr Arjun Rao|Electrician|Maintenance|M1001|1990-08-08|2017-12-26
 E1010 Ms Kavya Reddy|Trainee Engineer|Production|M1001|2003-02-19|2026-12-21
 E1011 Mr Farhan Qureshi|Line Operator|Production|M1001|1993-10-11|2019-09-16
 E1012 Ms Neha Joshi|Accountant|Finance|H1001|1988-04-04|2018-05-28
-KT/0042 Ms Ponnammal|Weaver|Production|M1001|1984-10-05|2013-08-19
-a17-B Mr Venkatanarasimharajuvaripeta Subramanian|Deputy Manager, Electrical & Instrumentation Maintenance|Maintenance|M1001|1979-03-28|2012-07-02
-KT-0043 Mr Joseph Dsouza|Security Supervisor|Administration|M1001|1983-05-13|2016-02-08
+KT/0042 Ms Ponnammal|Weaver|Production|0012345|1984-10-05|2013-08-19
+a17-B Mr Venkatanarasimharajuvaripeta Subramanian|Deputy Manager, Electrical & Instrumentation Maintenance|Administration|0012345|1979-03-28|2012-07-02
+KT-0044 Mr Joseph Dsouza|Security Supervisor|Administration|0012345|1983-05-13|2016-02-08
 0012345 Ms MARY-ANN D'COSTA|Planning Manager|Planning|H1001|1981-09-21|2014-04-14`
 
 const pensioners = `

@@ -114,7 +114,7 @@ const looks: Record<string, Pictured> = {
     photo: [1080, 1350],
     wall: '#dde5da',
   },
-  'KT-0043': {
+  'KT-0044': {
     hair: 'short',
     skin: 'tan',
     wears: ['shirt', '#39506b', '#c9d5e3'],

@@ -241,7 +241,7 @@ export function requests(company: Company): NewRequest[] {
   const [from, to] = [`${year}-12-28`, `${year + 1}-01-06`]
   const days = eachDay(from, to).filter(date => workdayFrom(date) === date).length
   const asked = [
-    leave('a17-B', '12', from, 'Pilgrimage with my parents', { to, days }),
+    leave('a17-B', '12', from, 'Pilgrimage with my parents', { to, days, approvers: ['M1001'] }),
     leave('E1001', '11', ahead(3), 'House warming at my sister’s'),
     leave('E1002', '11', ahead(7), 'Wedding in the family'),
     leave('E1005', '12', ahead(12), 'Trip to Kerala with my parents'),

@@ -39,7 +39,7 @@ test('"yes" names the family', async () => {
   await page.getByRole('button', { name: 'Select family members' }).click()
   const popup = page.getByRole('dialog', { name: 'Select family members' })
   await popup.getByRole('combobox', { name: 'Name or code' }).fill('kt-')
-  await popup.getByRole('option', { name: 'Joseph Dsouza KT-0043' }).click()
+  await popup.getByRole('option', { name: 'Joseph Dsouza KT-0044' }).click()
   await popup.getByRole('button', { name: 'Done' }).click()
   await page.getByRole('alertdialog').getByRole('button').click()
   await popup.getByLabelText('Relationship').selectOptions('Brother')
@@ -56,7 +56,7 @@ test('"yes" names the family', async () => {
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
   expect(declarationsOf(suite.company('DEMO')).get('E1012')).toEqual({
     Answer: 'yes',
-    FamilyMembers: [{ empCode: 'KT-0043', empName: 'Joseph Dsouza', empRelation: 'Brother' }],
+    FamilyMembers: [{ empCode: 'KT-0044', empName: 'Joseph Dsouza', empRelation: 'Brother' }],
   })
 })
 

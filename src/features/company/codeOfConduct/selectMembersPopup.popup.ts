@@ -16,7 +16,7 @@ declare global {
 
 const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']
 
-/** "KT-0043 - Joseph Dsouza": a code may have a hyphen, too. */
+/** "KT-0044 - Joseph Dsouza": a code may have a hyphen, too. */
 function personOf(text: string) {
   const [code = '', ...name] = text.split(' - ')
   return { code, name: name.join(' - ') || code }
