@@ -64,8 +64,10 @@ const named = (element: Element) =>
 const hasOwnText = (element: Element) =>
   [...element.childNodes].some(node => node instanceof Text && node.data.trim())
 
+/** A photo stands for a person as well as the initials do. */
 const hasWords = (control: Element) =>
   control.textContent.trim() ||
+  control.querySelector('.avatar img') ||
   /\w{2}/.test(getComputedStyle(control, '::after').content.replace(/^none$/, ''))
 
 /** What leaves the window at a side, or is wider than the box that clips it. */
