@@ -52,7 +52,7 @@ export function dropSecondPress(event: KeyboardEvent) {
   const { key, timeStamp: at, repeat, isTrusted } = event
   if (!isTrusted || (key !== 'Enter' && key !== ' ')) return
   const place = placeOf(event.target as Element)
-  if ((repeat || at - pressed.at < 350) && place !== pressed.place) {
+  if ((repeat || at - pressed.at < 350) && place !== pressed.place && place?.matches('.layer > *')) {
     event.preventDefault()
     event.stopPropagation()
   } else pressed = { at, place }
