@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { html, View } from '#frame/view'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
+import { button } from '#tests/taps'
 import { Paged } from './states'
 
 class Requests extends View {
@@ -14,10 +15,46 @@ class Requests extends View {
   }
 }
 
+class Long extends View {
+  gone = 0
+  requests = new Paged(
+    this,
+    async () => Array.from({ length: 30 }, (_, id) => ({ id })).filter(({ id }) => id !== this.gone),
+    { size: 100 },
+  )
+
+  override render() {
+    const row = ({ id }: { id: number }) => html`<button class="list-group-item">Request ${id}</button>`
+    return html`<main>${this.requests.show(row, { empty: { title: 'None' } })}</main>`
+  }
+}
+
 test('a long list that is refreshed before its first page has come still shows it', async () => {
   const { view } = await showView(Requests)
   view.requests.refresh()
   await expect.element(page.getByText('Casual leave')).toBeVisible()
+})
+
+test('a refreshed list keeps the user’s place, the focus and the rows that stay', async () => {
+  const { view } = await showView(Long, { as: 'E1001', route: 'holiday_list' })
+  await expect.element(button('Request 23')).toBeInTheDocument()
+  const focused = button('Request 23').element() as HTMLElement
+  focused.scrollIntoView({ block: 'center' })
+  focused.focus()
+  const place = scrollY
+  expect(place).toBeGreaterThan(300)
+  // A screen reader may ask where things stand as soon as the focus leaves them.
+  const measure = () => void document.documentElement.scrollHeight
+  addEventListener('blur', measure, { capture: true })
+  onTestFinished(() => removeEventListener('blur', measure, { capture: true }))
+  for (const gone of [22, 23]) {
+    view.gone = gone
+    await view.requests.refresh()
+    await view.updateComplete
+    await expect.element(button(`Request ${gone}`)).not.toBeInTheDocument()
+    if (gone === 22) expect(document.activeElement).toBe(focused)
+    expect(Math.abs(scrollY - place)).toBeLessThan(100)
+  }
 })
 
 test.each([

@@ -348,7 +348,10 @@ export class Paged<T> implements ReactiveController {
     try {
       const rows = await fetchAll()
       if (mine !== this.#latest) return
-      this.rows = rows
+      // Were each row drawn anew, the list would be short for a moment, and the user might lose their place in it.
+      const { rows: before } = this
+      this.rows = merged(before, rows)
+      this.#lead += leadOf(before, this.rows)
       this.hasMore = hasMore(rows)
       this.isLoading = false
       this.#host.requestUpdate()
