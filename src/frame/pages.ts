@@ -99,8 +99,10 @@ async function openPage(name: keyof Pages, options: unknown = {}) {
   })
   layer('bodyHeightRegion').querySelector('#bodyRegion')!.replaceChildren(page)
   await page.updateComplete
-  // With the next frame, or the page would be laid out twice.
-  requestAnimationFrame(() => page.contains(document.activeElement) || focusTitle())
+  // With the next frame, or the page would be laid out twice. By then another may have taken its place.
+  requestAnimationFrame(() => {
+    if (page.isConnected && !page.contains(document.activeElement)) focusTitle()
+  })
   // The page's own requests and parts go first.
   if (user) after(1000, () => prefetchFeature(name), page.signal)
   return true
