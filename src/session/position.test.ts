@@ -26,6 +26,9 @@ const open = (forceGeoLocation?: number | string) =>
 
 test('takes a position younger than 21 s again', async () => {
   await openApp()
+  // What a page before had asked for may have come by now.
+  sessionVars.successFullLocationData = undefined
+  fakeDevice.readings = 0
   vi.useFakeTimers({ toFake: ['Date'] })
   const first = await getPosition()
   vi.setSystemTime(first.timeStamp + 20_999)
