@@ -92,7 +92,7 @@ export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
     return reason ? html`<p class="box">${t(reason)}</p>` : nothing
   }
   return html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
-    ${what}
+    <span class="text-break">${what}</span>
     <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
   </p>`
 }
