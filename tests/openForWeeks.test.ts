@@ -38,14 +38,14 @@ test('midnight, a month’s end and New Year pass while pages stay open', async 
   await sees('Good Morning')
 
   // The calendar lies open over New Year, while her manager decides.
-  const asked = leave('2027-01-04')
+  const asked = leave('2027-01-20')
   navigate('my_swipes')
   await sees('December 2026')
   decide(company, asked.id, { status: 'Approved', by: 'M1001' })
   await sleepUntil(suite, '2027-01-01T08:55:00')
   await sees('January 2027')
   await expect.element(button('1 January, Holiday, New Year')).toHaveAttribute('aria-current', 'date')
-  await expect.element(button('4 January, Casual Leave')).toBeVisible()
+  await expect.element(button('20 January, Casual Leave')).toBeVisible()
 
   // A month's end takes nothing of what is typed.
   navigate('appFeedback')
