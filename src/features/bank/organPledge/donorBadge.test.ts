@@ -28,7 +28,8 @@ test('the dashboard asks at every visit, and offers to ask again after a failure
     prepare: suite => suite.trouble('isEmployeeDonor', { status: 500 }),
   })
   await page
-    .getByText('Your donor status did not load', { exact: false })
+    .getByRole('alert')
+    .filter({ hasText: 'Your donor status did not load' })
     .getByRole('button', { name: 'Retry' })
     .click()
   await expect.element(badge).toBeVisible()

@@ -91,7 +91,8 @@ test('a branch that can not be deciphered fails alone', async () => {
   await openBank('P1002', { prepare: suite => suite.trouble('getPensionPayingBranchDetail', { reply }) })
   await expect.element(page.getByRole('region', { name: 'Identity' })).toBeVisible()
   await page
-    .getByText('Some error in fetching data.', { exact: false })
+    .getByRole('alert')
+    .filter({ hasText: 'Some error in fetching data.' })
     .getByRole('button', { name: 'Retry' })
     .click()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()

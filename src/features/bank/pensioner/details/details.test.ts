@@ -161,7 +161,8 @@ test("a country never offers another one's states, after a failure or a late rep
   suite.trouble('getState', { status: 500 })
   await search('Country', 'nep', 'Nepal')
   await page
-    .getByText('State: The list did not load', { exact: false })
+    .getByRole('alert')
+    .filter({ hasText: 'State: The list did not load' })
     .getByRole('button', { name: 'Retry' })
     .click()
   await search('State', 'a', 'Bagmati')
