@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -79,6 +80,14 @@ test('asks only for days beyond either end, and stays on its day where that fail
   await pick('2025-09-18')
   await button('Previous day').click()
   await expect.element(button('Wed 17 September 2025')).toBeVisible()
+})
+
+test('goes on to the new day with the user', async () => {
+  const { suite } = await open()
+  await keepSignedIn(suite, 'M1001')
+  await expect.element(text('Tue 17 March 2026')).toBeVisible()
+  await comeBack(suite, 24 * 60)
+  await expect.element(text('Wed 18 March 2026')).toBeVisible()
 })
 
 test('begins with the cycle’s first day, also where that lies beyond the usual days', async () => {

@@ -24,8 +24,9 @@ declare global {
   }
 }
 
-/** What a list is asked with, after how many changes. */
+/** What a list is asked with, on which day and after how many changes. */
 interface Asked {
+  on: Day
   days: Days
   narrowing: Narrowing
   changes: number
@@ -94,10 +95,11 @@ const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, ro
 
 const isSame = (one?: Narrowing, other?: Narrowing) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Whether a list is that of the day, the search and the filters in force, and knows the user's changes. */
+/** Whether a list is today's, of the day, the search and the filters in force, and knows the user's changes. */
 const isCurrent = (asked?: Asked) =>
-  covers(asked?.days, oneDay(dayShown())) &&
-  asked?.changes === roster().value.changes &&
+  asked?.on === today() &&
+  covers(asked.days, oneDay(dayShown())) &&
+  asked.changes === roster().value.changes &&
   isSame(asked.narrowing, narrowingInForce())
 
 export const isUpToDate = () => isCurrent(roster().value.loaded)
@@ -120,7 +122,7 @@ let latest = 0
 async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>) {
   const mine = ++latest
   const store = roster()
-  const asked = { days, narrowing, changes: store.value.changes }
+  const asked = { on: today(), days, narrowing, changes: store.value.changes }
   store.set({ loading: asked })
   // People who are there for some days are there for more of them: then it is a refusal.
   const mayBeNobody =
