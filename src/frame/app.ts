@@ -2,8 +2,8 @@ import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
 import { t } from '#base/translate'
+import { holdBrowserBack, isHeldBack } from './back'
 import { followFocus } from './focus'
-import { isHeldBack } from './pages'
 import { popupOnTop } from './popups'
 import { dropSecondPress, dropSecondTap } from './secondTap'
 
@@ -51,4 +51,6 @@ export function drawFrame(root: HTMLElement) {
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()
   })
+  // Not every web view has it.
+  window.navigation?.addEventListener('navigate', holdBrowserBack)
 }

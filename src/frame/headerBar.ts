@@ -1,10 +1,11 @@
 import './footer'
 import { html, LitElement, nothing, type TemplateResult } from 'lit'
 import { language, t } from '#base/translate'
+import { backButtonHandler } from './back'
 import { header } from './header'
 import { latestFeature } from './latestFeature'
 import { openMenu } from './menu'
-import { backButtonHandler, currentPage, type HeaderControls, homeAddress, navigate } from './pages'
+import { currentPage, type HeaderControls, homeAddress, navigate } from './pages'
 import { showPopup } from './popups'
 import { view } from './slot'
 

@@ -4,8 +4,9 @@ import { setUser } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
+import { backButtonHandler } from './back'
 import { header } from './header'
-import { backButtonHandler, currentPage, loadPage, navigate } from './pages'
+import { currentPage, loadPage, navigate } from './pages'
 import { showPopup } from './popups'
 
 const title = () => page.getByRole('banner').getByRole('heading')

@@ -1,5 +1,4 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { isKioskLocked } from '#base/kioskLock'
 import { lookAgain } from '#base/lookAgain'
 import { after } from '#base/scope'
@@ -11,21 +10,12 @@ import { brokenState, wayOut } from './broken'
 import { focusTitle } from './focus'
 import { header } from './header'
 import { layer, layers } from './layers'
-import { isCovered } from './loader'
 import { openRoutes, type Route } from './openRoutes'
-import {
-  insistOnCode,
-  leavePopup,
-  mayLeave,
-  popupOnTop,
-  popupsClose,
-  questionsClose,
-  secondPopupsClose,
-  wouldLose,
-} from './popups'
+import { insistOnCode, mayLeave, popupsClose, questionsClose, secondPopupsClose, wouldLose } from './popups'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { changePlace } from './scrollPlace'
+import { claimStep, freeStep, numberStep } from './steps'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
 /** `chat/:code/:name` is also `chat/${string}/${string}`. */
@@ -183,8 +173,7 @@ export function navigate(address: Address, { replace = false } = {}) {
   numberStep()
   if (address !== shown) leftState = history.state
   if (replace) {
-    // What takes this step's place takes its number.
-    lastStep--
+    freeStep()
     location.replace(`#${address}`)
   } else location.hash = address
   numberStep()
@@ -222,31 +211,6 @@ export const reloadPage = () => showAddress(true)
 
 /** The address whose page is shown or on its way: several changes in a row end in one page. */
 let shown: string | undefined
-
-const owner = () => user && `${getCompanyCode()}_${getEmployeeCode()}`
-
-/** Writes all at once into a step of the history, which takes a browser long: its number, its user and its place. */
-const markStep = (step: number, rest?: object) =>
-  history.replaceState({ ...rest, step, owner: owner(), place: Math.random() }, '')
-
-let lastStep = 0
-
-/** Each step of the history carries its number, which tells how far the user has gone from the page on show. */
-function numberStep(): number {
-  const given = history.state?.step
-  if (given === undefined) markStep(lastStep + 1, history.state)
-  lastStep = given ?? lastStep + 1
-  return lastStep
-}
-
-/** Marks this step of the history as the user's. False where it was somebody else's: its address may name their records. */
-function claimStep() {
-  const { state } = history
-  if (state.owner === owner()) return true
-  // A new step keeps what its opener has put into it.
-  markStep(state.step, state.owner ? undefined : state)
-  return !state.owner
-}
 
 /** Where the page on show stands in the history, and what `navigate` found there. */
 let shownStep = 0
@@ -334,63 +298,11 @@ export function startPages(bars: () => Promise<unknown>, logout: () => unknown) 
   addEventListener('hashchange', () => {
     opening = showAddress()
   })
-  // Not every web view has it.
-  window.navigation?.addEventListener('navigate', holdBrowserBack)
   return showAddress()
 }
 
 declare global {
   interface SessionVars {
-    isQrCodeScannerLaunched: boolean
     heldAddress: Address
   }
-}
-
-/** Those who handle a press on "back" themselves, by giving true, with the view where it may stand in a popup. */
-const backHandlers = new Map<() => boolean, Node | undefined>()
-
-export function onBack(handler: () => boolean, signal: AbortSignal, view?: Node) {
-  backHandlers.set(handler, view)
-  signal.addEventListener('abort', () => backHandlers.delete(handler), { once: true })
-}
-
-/** A page that gave way to the one before it has left two steps with the same address: both are passed at once. */
-function passTwin() {
-  const { hash } = location
-  addEventListener('popstate', () => location.hash === hash && stepBack(), { once: true })
-}
-
-function stepBack() {
-  passTwin()
-  history.back()
-}
-
-/** Whether "back" ends here: what is on top goes back within itself or asks first, or a popup closes. */
-export function isHeldBack() {
-  const popup = popupOnTop()
-  // What is on its way is for the popup: its opener waits for the result. A page's form must be there after a refusal.
-  if (isCovered() && (popup || wouldLose([layer('bodyHeightRegion')]))) return true
-  const isOnTop = (view: Node | null = null) => !popup || popup.contains(view)
-  return [...backHandlers].reverse().some(([handler, view]) => isOnTop(view) && handler()) || leavePopup()
-}
-
-/** A browser's own Back is held up in the same way. */
-function holdBrowserBack(event: NavigateEvent) {
-  const { userInitiated, cancelable, destination } = event
-  const isBack = destination.index >= 0 && destination.index === window.navigation.currentEntry!.index - 1
-  if (!userInitiated || !isBack) return
-  if (cancelable && (popupOnTop() || backHandlers.size || isCovered())) {
-    event.preventDefault()
-    // A page that goes back by itself, once it has asked, would pass two steps from within this one.
-    setTimeout(() => isHeldBack() || stepBack())
-  } else if (destination.url === location.href) passTwin()
-}
-
-/** The one way back: closes what is open over the page, else goes to the page before. True where there is none. */
-export function backButtonHandler() {
-  if (sessionVars.isQrCodeScannerLaunched) return false
-  if (isHeldBack()) return false
-  if (location.hash.slice(1) === homeAddress() || sessionVars.currentPage === 'userLogin') return true
-  if (sessionVars.heldAddress) return true
-  stepBack()
 }

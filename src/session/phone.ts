@@ -5,8 +5,8 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
 import { hardware } from '#device/hardware'
+import { backButtonHandler } from '#frame/back'
 import { isCovered } from '#frame/loader'
-import { backButtonHandler } from '#frame/pages'
 import { messagesRead } from '#frame/popups'
 
 declare global {

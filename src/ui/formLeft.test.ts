@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
+import { navigate } from '#frame/pages'
 import { confirm, popupsClose, showPopup, tell } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { asIs, number, type Reader, record, unread } from '#server/read'

@@ -2,7 +2,7 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { unbroken } from '#base/days'
 import { after } from '#base/scope'
 import { t } from '#base/translate'
-import { onBack as onPhoneBack } from '#frame/pages'
+import { onBack as onPhoneBack } from '#frame/back'
 import { mayDiscard } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 

@@ -1,7 +1,7 @@
 import './steps.css'
 import { html, type ReactiveController, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
-import { onBack } from '#frame/pages'
+import { onBack } from '#frame/back'
 import { placeTaken } from '#frame/secondTap'
 import type { AnyView } from '#frame/view'
 

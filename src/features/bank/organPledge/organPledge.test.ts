@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { showSecondPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { expectLarge, search } from '#tests/pensioner'

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { onBack } from '#frame/back'
 import { loading } from '#frame/loader'
-import { onBack } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'

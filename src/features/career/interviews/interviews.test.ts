@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { act, dialog, findHolder, openTree, shownPosition } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, tab } from '#tests/taps'

@@ -1,4 +1,4 @@
-import { onBack } from '#frame/pages'
+import { onBack } from '#frame/back'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'

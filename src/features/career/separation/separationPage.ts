@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
-import { type Address, backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
+import { type Address, navigate } from '#frame/pages'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { coming, emptyState, Fetched } from '#ui/states'

@@ -1,5 +1,5 @@
 import '../core/fieldControls.css'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { section } from '#ui/section'
 

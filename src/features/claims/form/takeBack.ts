@@ -1,4 +1,4 @@
-import { onBack } from '#frame/pages'
+import { onBack } from '#frame/back'
 
 /** Makes the phone's and the header's "back" do what the form's own button does. */
 export const takeBack = (back: () => unknown, signal: AbortSignal) =>

@@ -1,5 +1,5 @@
 import { keyed } from 'lit/directives/keyed.js'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'

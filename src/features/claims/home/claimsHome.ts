@@ -1,6 +1,6 @@
 import { settings } from '#base/settings'
 import { track, trackView } from '#device/analytics'
-import { onBack } from '#frame/pages'
+import { onBack } from '#frame/back'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { Fetched, failedLine, loadingRows } from '#ui/states'

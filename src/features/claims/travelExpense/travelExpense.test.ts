@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'

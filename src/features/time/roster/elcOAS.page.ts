@@ -1,5 +1,6 @@
+import { onBack } from '#frame/back'
 import { header } from '#frame/header'
-import { navigate, onBack } from '#frame/pages'
+import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'

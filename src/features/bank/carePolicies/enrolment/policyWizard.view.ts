@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { onBack } from '#frame/pages'
+import { onBack } from '#frame/back'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
+import { navigate } from '#frame/pages'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { codeIds } from '#suite/claims/bank/codeTypes'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { decide } from '#suite/requests'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { showPopup } from '#frame/popups'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'

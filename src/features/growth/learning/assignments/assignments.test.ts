@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { acknowledge, marks, openActivity, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'

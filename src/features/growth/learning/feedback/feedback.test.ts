@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { acknowledge, choose, isAt, marks, nextTo, openActivity, tap, write } from '#tests/learningWalks'
 import { sees } from '#tests/taps'
 

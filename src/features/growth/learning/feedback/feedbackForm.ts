@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
+import { onBack } from '#frame/back'
 import { askBeforeLoss } from '#frame/entered'
-import { onBack } from '#frame/pages'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { field } from '#ui/field'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import type { Suite } from '#suite/suite'
 import { acknowledge, choose, isAt, nextTo, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { answer } from '#tests/awardWalks'
 import { isOn, openOkrs, walkDown } from '#tests/okrWalks'
 import { button, card } from '#tests/taps'

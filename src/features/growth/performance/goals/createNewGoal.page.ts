@@ -1,4 +1,4 @@
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { asGiven } from '#server/read'

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
+import { backButtonHandler } from '#frame/back'
 import { loading } from '#frame/loader'
-import { backButtonHandler } from '#frame/pages'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'

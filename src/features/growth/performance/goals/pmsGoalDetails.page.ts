@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { html, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { dayName } from '#ui/dayName'

@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { confirm, tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { toastrMessage } from '#frame/toast'

@@ -1,7 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { searchPlaces } from '#device/places'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'
 import { radios } from '#ui/choices'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 

@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'

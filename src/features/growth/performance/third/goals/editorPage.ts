@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { mayDiscard, showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'

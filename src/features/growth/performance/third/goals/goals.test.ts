@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { button, sees } from '#tests/taps'

@@ -1,6 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t } from '#frame/view'

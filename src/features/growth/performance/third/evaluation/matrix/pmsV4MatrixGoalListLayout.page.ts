@@ -1,6 +1,6 @@
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { backButtonHandler } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
 import { facts } from '#ui/facts'

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { backButtonHandler, navigate } from '#frame/pages'
+import { backButtonHandler } from '#frame/back'
+import { navigate } from '#frame/pages'
 import {
   alerted,
   atDashboard,

@@ -1,0 +1,32 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { user } from '#base/user'
+
+const owner = () => user && `${getCompanyCode()}_${getEmployeeCode()}`
+
+/** Writes all at once into a step of the history, which takes a browser long: its number, its user and its place. */
+const markStep = (step: number, rest?: object) =>
+  history.replaceState({ ...rest, step, owner: owner(), place: Math.random() }, '')
+
+let lastStep = 0
+
+/** Each step of the history carries its number, which tells how far the user has gone from the page on show. */
+export function numberStep(): number {
+  const given = history.state?.step
+  if (given === undefined) markStep(lastStep + 1, history.state)
+  lastStep = given ?? lastStep + 1
+  return lastStep
+}
+
+/** What takes this step's place takes its number. */
+export function freeStep() {
+  lastStep--
+}
+
+/** Marks this step of the history as the user's. False where it was somebody else's: its address may name their records. */
+export function claimStep() {
+  const { state } = history
+  if (state.owner === owner()) return true
+  // A new step keeps what its opener has put into it.
+  markStep(state.step, state.owner ? undefined : state)
+  return !state.owner
+}
