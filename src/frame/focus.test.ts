@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
-import { button } from '#tests/taps'
+import { button, field } from '#tests/taps'
 import { confirm } from './popups'
 import { html, state, View } from './view'
 
@@ -41,6 +41,18 @@ test('who works with the keyboard goes on where the action ended', async () => {
     await enterAndAgree()
     await expect.poll(focused).toBe(next)
   }
+})
+
+test('a field that was changed lets the focus go on', async () => {
+  await openApp({ as: 'E1001', route: 'pmsCreateTask' })
+  await field('Task name').click()
+  await userEvent.keyboard('Check looms')
+  await field('Description').click()
+  await userEvent.keyboard('All of them')
+  await userEvent.tab({ shift: true })
+  await userEvent.keyboard('Today')
+  await expect.element(field('Description')).toHaveValue('All of them')
+  await expect.element(field('Task name')).toHaveFocus()
 })
 
 test('a button that rests while it works has the focus again', async () => {

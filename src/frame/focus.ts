@@ -109,12 +109,15 @@ export function followFocus() {
   addEventListener('focusin', ({ target }) => {
     last = placeOf(target as HTMLElement)
   })
-  // Before any listener of the control's own, whose drawing would find the focus gone.
-  addEventListener(
-    'blur',
-    ({ target }) => {
-      if (!isDrawing && target instanceof Element && !target.matches(':disabled, [inert] *')) last = undefined
-    },
-    { capture: true },
-  )
+  // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change
+  // on the way out, before its blur.
+  for (const type of ['change', 'blur'])
+    addEventListener(
+      type,
+      ({ target }) => {
+        if (isDrawing || !(target instanceof Element) || target.matches(':disabled, [inert] *')) return
+        if (target !== document.activeElement) last = undefined
+      },
+      { capture: true },
+    )
 }

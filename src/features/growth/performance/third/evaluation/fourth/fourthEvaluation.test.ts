@@ -240,8 +240,7 @@ test("where no rating can be derived, the former actual's is not saved with the 
   const goal = 'Keep the ovens running'
   await expect.element(ratingOf(goal)).toHaveValue('105')
   await type(actualOf(goal), '50')
-  // The way to the missing rating asks for it once more.
-  suite.trouble('getAutoRatingValue', { status: 500, delay: 200, times: 2 })
+  suite.trouble('getAutoRatingValue', { status: 500, delay: 200 })
   await pressSave(goal)
   await sees('Enter the rating.')
   expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
