@@ -2,14 +2,16 @@ import { vi } from 'vitest'
 import { isSettled } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 
-/** Waits until the page asks for nothing more and shows what it got. */
-export async function untilCalm(suite: Suite) {
-  let asked = -1
-  const isCalm = () => {
-    const before = asked
-    asked = suite.log.length
-    const isLoading = document.querySelector('.placeholder-glow, #loaderRegion:not([hidden])')
-    return asked === before && isSettled() && !isLoading
+/** Waits until the page asks for nothing more, shows what it got, and stands still. */
+export async function untilCalm(suite: Suite, timeout = 60_000) {
+  let shown = ''
+  const isCalm = async () => {
+    const before = shown
+    // What has come is drawn with the next frame, and a busy machine takes long to make one.
+    await new Promise(requestAnimationFrame)
+    shown = `${suite.log.length} ${document.body.innerHTML}`
+    const isLoading = document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
+    return shown === before && isSettled() && !isLoading
   }
-  await vi.waitUntil(isCalm, { interval: 100, timeout: 60_000 })
+  await vi.waitUntil(isCalm, { interval: 30, timeout })
 }

@@ -1,9 +1,9 @@
-import { vi } from 'vitest'
 import type { Route } from '#frame/openRoutes'
-import { type Address, isSettled, navigate } from '#frame/pages'
+import { type Address, navigate } from '#frame/pages'
 import { popupsClose, secondPopupsClose, thirdPopupsClose } from '#frame/popups'
 import { routes } from '#frame/routes'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from './calm'
 
 const files = import.meta.glob<string>(['../src/features/**/*.ts', '!**/*.test.ts'], {
   query: '?raw',
@@ -69,20 +69,8 @@ export function addressesOf(path: string) {
 export const shownPopup = () =>
   [...document.querySelectorAll<HTMLElement>('.layer:not([hidden], #loaderRegion) > *')].at(-1)
 
-const isLoading = () =>
-  !isSettled() || !!document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
-
-/** Waits until nothing changes any more. A screen that never rests is used all the same. */
-export async function untilStill(suite: Suite) {
-  await vi.waitUntil(() => !isLoading(), { interval: 30, timeout: 30_000 }).catch(() => {})
-  let shown = ''
-  const isStill = () => {
-    const before = shown
-    shown = `${suite.log.length} ${document.body.innerHTML}`
-    return shown === before && !isLoading()
-  }
-  await vi.waitUntil(isStill, { interval: 30, timeout: 5000 }).catch(() => {})
-}
+/** A screen that never rests is used all the same. */
+export const untilStill = (suite: Suite) => untilCalm(suite, 30_000).catch(() => {})
 
 const tappable =
   ':is(button, a[href^="#"], summary, [role=button], [role=tab]):not(:disabled, [aria-label=Close])'
