@@ -82,10 +82,23 @@ function hold(box: Box, { value, typing }: Entry) {
   texts.set(box, text)
 }
 
-/** A press on a button ends the typing too. Nothing may move away under it before it is a click. */
+/**
+ * A press on a button ends the typing too. Nothing may move away under it before it is a click. A locked control, which
+ * the typing may free, tells nothing of its press.
+ */
 export function afterPress(settle: () => void) {
-  if (!document.querySelector(':active')) settle()
-  else addEventListener('mouseup', settle, { capture: true, once: true })
+  const isPressed = () => !!document.querySelector(':active')
+  if (!isPressed()) return settle()
+  let frame = requestAnimationFrame(function look() {
+    if (isPressed()) frame = requestAnimationFrame(look)
+    else end()
+  })
+  function end() {
+    removeEventListener('mouseup', end, true)
+    cancelAnimationFrame(frame)
+    settle()
+  }
+  addEventListener('mouseup', end, true)
 }
 
 /** What a box does with what people enter. */

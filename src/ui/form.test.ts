@@ -195,6 +195,25 @@ test('a date counts once it is whole, however it is entered', async () => {
   expect(view.form.faults).not.toHaveProperty('day')
 })
 
+test('a typed date frees a field that waits for it, also by the tap on that field', async () => {
+  await showView(
+    class extends View {
+      form = new Form(this, { day: '', fare: '' })
+
+      override render() {
+        const { day } = this.form.values
+        return html`${field({ label: 'Day', type: 'date', ...this.form.bind('day') })}
+        ${field({ label: 'Fare', ...this.form.bind('fare'), isDisabled: !day })}`
+      }
+    },
+  )
+  await page.getByLabelText('Day').click({ position: { x: 20, y: 30 } })
+  await userEvent.keyboard('01152027')
+  await expect.element(fare).toBeDisabled()
+  await fare.click({ force: true })
+  await expect.element(fare).toBeEnabled()
+})
+
 test('a change that would take away other entries is asked about, and nothing is sent meanwhile', async () => {
   const { view } = await showView(trip())
   const day = page.getByLabelText('Day')
