@@ -111,7 +111,7 @@ export const textMessages = {
     interview: 'Interviews',
     social: 'Social',
     lta: 'Leave travel allowance',
-    vpf: 'Voluntary provident fund',
+    vpf: 'Voluntary PF',
     transactionHistory: 'Transaction History',
     settings: 'Settings',
     travelClaim: 'Travel claim',

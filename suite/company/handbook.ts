@@ -17,7 +17,7 @@ const policies = [
     'Leave',
     'Who gets how much leave, and how to apply',
     'Leave policy 2026',
-    '<p>Everybody has 7 days of casual leave, 7 days of sick leave and 15 days of earned leave a year.</p><ul><li>Apply for casual leave a day ahead.</li><li>Sick leave of more than two days needs a certificate.</li><li>Up to 45 days of earned leave are carried over.</li></ul>',
+    '<p>Everybody has 8 days of casual leave, 10 days of sick leave and 21 days of earned leave a year.</p><ul><li>Apply for casual leave a day ahead.</li><li>Sick leave of more than two days needs a certificate.</li><li>Up to 45 days of earned leave are carried over.</li></ul>',
   ],
   [
     'Travel',

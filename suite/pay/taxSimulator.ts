@@ -12,7 +12,7 @@ const attributesOf = (company: Company, person: Person) => ({
   'PAN No.': panOf(person),
   Designation: person.designation,
   Department: person.department,
-  'Date of joining': writeDay(person.joined, 'DD/MM/YYYY'),
+  'Date of joining': writeDay(person.joined, 'D MMM YYYY'),
   Location: person.location,
   Grade: null,
   Company: company.name,

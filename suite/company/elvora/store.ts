@@ -34,8 +34,10 @@ const pastTickets = 112
 function pastTicket(company: Company, index: number): Ticket {
   const people = employeesOf(company)
   const { code } = people[index % people.length]!
-  const { categoryId, subCategories } = categories[index % 3]!
-  const { subcategoryId, subCategoryName } = subCategories[index % 2]!
+  // Each time it's another matter.
+  const turn = index + Math.floor(index / people.length)
+  const { categoryId, subCategories } = categories[turn % 3]!
+  const { subcategoryId, subCategoryName } = subCategories[turn % 2]!
   const statusid = 4 - (Math.floor(index / 3) % 4)
   return {
     id: index + 1,

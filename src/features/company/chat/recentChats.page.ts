@@ -20,7 +20,7 @@ function card(chat: RecentChat) {
   return html`<a class="list-group-item" href="#${chatAddress(chat)}">
     ${avatar(withoutSalutation(name))}
     <span>
-      <b class="text-truncate">${name} (${code})</b>
+      <b class="text-truncate">${name} (${code.toUpperCase()})</b>
       <small class="text-truncate">${isOwn ? t('me: ') : ''}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">

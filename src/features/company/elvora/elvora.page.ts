@@ -85,7 +85,7 @@ export default class Elvora extends View {
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.openTicket(helpDeskId)}>
       <span>
         <b>${subject || requestId}</b>
-        <small>${dotted(requestId, categoryName, priorityDesc)}</small>
+        <small>${dotted(subject && requestId, categoryName, priorityDesc)}</small>
         <small>${dotted(isDesk(this.usertype) && employeeName, dayName(createdOn))}</small>
       </span>
       ${statusBadge(ticket)}

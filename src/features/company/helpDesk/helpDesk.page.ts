@@ -26,7 +26,7 @@ function row(ticket: Ticket) {
   return html`<a class="list-group-item" href="#supportChat/${encodeURIComponent(helpDeskId)}">
     <span>
       <b>${subject || requestId}</b>
-      <small>${dotted(requestId, subcategoryName)}</small>
+      <small>${dotted(subject && requestId, subcategoryName)}</small>
       <small>${dayName(postedDateTime)}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">${statusBadge(ticket)} ${priorityBadge(ticket)}</span>

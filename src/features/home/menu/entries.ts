@@ -137,7 +137,7 @@ const table = {
     showTaxSimulator: ['Tax simulator', icon('calculator'), 'taxSimulator'],
     showForm16: ['Form 16', icon('file-earmark-text'), 'form16', { flag: 'Form16' }],
     showInvestentDashboard: ['Investment', icon('piggy-bank'), 'investmentDashboard', { flag: 'Investment' }],
-    showVpf: ['Voluntary provident fund', icon('safe'), 'vpf'],
+    showVpf: ['Voluntary PF', icon('safe'), 'vpf'],
   },
   'Claims and travel': {
     showClaims: ['Claims', icon('receipt'), 'claims', { flag: 'Claim', before: beforeClaims }],
