@@ -4,6 +4,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { whoAsks } from '#server/reason'
 import { tick } from '#ui/field'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'
@@ -50,7 +51,8 @@ export default class RosterPage extends View {
   private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
   private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
   private catchingUp = new Fetched(this, async () => {
-    if (isUpToDate() || isOnItsWay()) return renewPhotos()
+    // Who comes back wants to see what others have changed meanwhile.
+    if (isOnItsWay() || (isUpToDate() && !whoAsks()?.isUnseen)) return renewPhotos()
     await refreshRoster()
     // The first reply names the day to begin with, which may lie beyond the days asked for.
     await reach(oneDay(dayShown()))

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
-import { comeBack, keepSignedIn } from '#tests/comeBack'
+import { comeBack, keepSignedIn, movesOnReturn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -56,6 +56,23 @@ test('the menu opens the roster once it has come, with all its pages and photos'
   await expect.poll(photos).toContain('/suite/files/stored/worker0.png?sig=demo')
 })
 
+test('follows the calendar and what others have changed, without a word where that fails', async () => {
+  const { suite } = await open()
+  await keepSignedIn(suite, 'M1001')
+  await button('Next day').click()
+  await button('Previous day').click()
+  await expect.element(button('General shift 9')).toBeVisible()
+  expect(await movesOnReturn(suite)).toEqual([])
+
+  suite.alter('fetchRosterDetails', ({ Table2 }) => {
+    Table2.EmployeeList[0].EmployeeName = 'Priya Menon'
+  })
+  await comeBack(suite)
+  await expect.element(text('Priya Menon')).toBeVisible()
+  await comeBack(suite, 24 * 60)
+  await expect.element(button('Wed 18 March 2026')).toBeVisible()
+})
+
 test('asks only for days beyond either end, and stays on its day where that fails', async () => {
   const { suite } = await open()
   await button('Calendar').click()
@@ -80,14 +97,6 @@ test('asks only for days beyond either end, and stays on its day where that fail
   await pick('2025-09-18')
   await button('Previous day').click()
   await expect.element(button('Wed 17 September 2025')).toBeVisible()
-})
-
-test('goes on to the new day with the user', async () => {
-  const { suite } = await open()
-  await keepSignedIn(suite, 'M1001')
-  await expect.element(text('Tue 17 March 2026')).toBeVisible()
-  await comeBack(suite, 24 * 60)
-  await expect.element(text('Wed 18 March 2026')).toBeVisible()
 })
 
 test('begins with the cycle’s first day, also where that lies beyond the usual days', async () => {

@@ -3,7 +3,7 @@ import { html, nothing, state, type TemplateResult, View } from '#frame/view'
 import { dayStepper } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'
 import { oneDay } from './rules'
-import { dayShown, lastDay, reach, renewPhotos, roster } from './store'
+import { dayShown, lastDay, reach, renewPhotos, roster, usualDay } from './store'
 
 interface Options {
   hasCalendar: boolean
@@ -19,7 +19,7 @@ class RosterDay extends View<Options> {
     this.month = undefined
     this.options.onChosen()
     await reach(oneDay(day))
-    roster().set({ currentRosterDate: day })
+    roster().set({ currentRosterDate: day === usualDay() ? undefined : day })
     renewPhotos()
   }
 

@@ -2,6 +2,7 @@ import { addDays, type Day, today } from '#base/days'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
 import { isAborted, isRefusal, RequestError } from '#server/errors'
+import { whoAsks } from '#server/reason'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'
 import {
@@ -79,7 +80,10 @@ export function roster() {
   return sessionVars.rosterObj
 }
 
-export const dayShown = () => roster().value.currentRosterDate ?? roster().value.cycleStart ?? today()
+/** Where nobody has gone to another one. */
+export const usualDay = () => roster().value.cycleStart ?? today()
+
+export const dayShown = () => roster().value.currentRosterDate ?? usualDay()
 
 /** The last day that date pickers offer, and that can be planned. */
 export const lastDay = () => addDays(today(), 365)
@@ -121,6 +125,7 @@ let latest = 0
 
 async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>) {
   const mine = ++latest
+  const isUnseen = whoAsks()?.isUnseen
   const store = roster()
   const asked = { on: today(), days, narrowing, changes: store.value.changes }
   store.set({ loading: asked })
@@ -165,7 +170,7 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
         })
       },
       error => {
-        if (mine === latest) store.set({ hasNoShifts: true })
+        if (mine === latest && !isUnseen) store.set({ hasNoShifts: true })
         if (!isAborted(error)) throw error
       },
     ),
