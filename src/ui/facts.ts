@@ -20,10 +20,11 @@ export function facts(
   const pairs = Array.isArray(values) ? values : Object.entries(values)
   return html`<dl class="facts ${isInPairs ? 'is-in-pairs' : ''}">
     ${pairs.map(([label, given]) => {
-      const value = isMissing(given) ? missing : given
+      const isGiven = !isMissing(given)
+      const value = isGiven ? given : missing
       if (value === undefined) return nothing
       const isLong = typeof value === 'string' && (value.length > longText || value.includes('@'))
-      return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd>${typeof value === 'string' ? mailText(unbroken(value)) : value}</dd></div>`
+      return html`<div class=${isLong ? 'is-long' : nothing}><dt>${t(String(label))}</dt><dd class=${isGiven ? nothing : 'is-missing'}>${typeof value === 'string' ? mailText(unbroken(value)) : value}</dd></div>`
     })}
   </dl>`
 }

@@ -18,8 +18,8 @@ export const ownCard = (): TemplateResult => html`
     </div>
   </section>`
 
-/** A label, which is translated, and what a tap does. */
-export type CardAction = [label: string, run: () => unknown]
+/** A label, which is translated where it is a text, and what a tap does. */
+export type CardAction = [label: string | TemplateResult, run: () => unknown]
 
 interface ListCard {
   /** An avatar or an icon. */
@@ -51,7 +51,7 @@ export function listCard({ picture, title, detail, label = title, values, more, 
             ? html`<div class="d-flex gap-2">
                 ${actions.map(
                   ([name, run]) =>
-                    html`<button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => run()}>${t(name)}</button>`,
+                    html`<button class="btn btn-light btn-sm flex-fill" type="button" @click=${() => run()}>${typeof name === 'string' ? t(name) : name}</button>`,
                 )}
               </div>`
             : nothing

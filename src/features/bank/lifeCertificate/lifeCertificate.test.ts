@@ -338,7 +338,7 @@ test("staff submit for one of a family's beneficiaries, and a colleague decides"
   await sees('No data found')
   await search('1001')
   await expect.element(button('Submit')).toBeVisible()
-  await search('10-02')
+  await search('P1002')
   await expect.element(code).toHaveValue('1002')
   await expect.element(page.getByRole('radio', { name: /^Anand Gokhale/ })).toBeVisible()
   expect(page.getByRole('checkbox').elements()).toEqual([])

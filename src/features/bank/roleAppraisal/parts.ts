@@ -77,7 +77,6 @@ export const figureField = (
       class="form-control ${isWrong ? 'is-invalid' : ''}"
       id=${id}
       inputmode="numeric"
-      maxlength="3"
       autocomplete="off"
       aria-invalid=${isWrong ? 'true' : nothing}
       aria-describedby=${error ? `${id}_error` : nothing}

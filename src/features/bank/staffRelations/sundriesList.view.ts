@@ -7,7 +7,7 @@ import { submitting } from '#ui/form'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
-import { digits } from '#ui/typing'
+import { without } from '#ui/typing'
 import { getSelectedSundriesFilters } from './calls/statusFilter'
 import { pageSize } from './staffService'
 import { type Card, type Grant, granted, reloading, type SubItem } from './subItem'
@@ -99,7 +99,7 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
             label: t('PF index'),
             value: number,
             inputMode: 'numeric',
-            typing: digits,
+            typing: without(/\D/),
             button: number ? clear : undefined,
             onInput: typed => {
               this.employeeNumber = typed

@@ -2,6 +2,7 @@ import { now } from '#base/clock'
 import { openFile, saveAndOpen, saveDocument } from '#device/files'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { profileCard } from '../card'
@@ -83,8 +84,8 @@ export default class Documents extends View {
     const { type, uploadedOn, name, description } = document
     return html`<section class="card card-body gap-2" aria-label=${name || type || nothing}>
       ${facts(
-        { Type: type, 'Updated On': uploadedOn, Name: name, Description: description },
-        { missing: '--', isInPairs: true },
+        { Type: type, 'Updated On': dayText(uploadedOn) || uploadedOn, Name: name, Description: description },
+        { missing: t('Not given'), isInPairs: true },
       )}
       ${fileRows(document).map(file =>
         keptDocument(file.name, {

@@ -11,7 +11,7 @@ export interface FieldRule {
   /** A hidden or locked field is neither checked nor sent. */
   isHidden?: boolean
   isLocked?: boolean
-  /** For a hidden field: it loses its value too. */
+  /** For a hidden field: it is sent empty. What was entered is there again once the field is. */
   isCleared?: boolean
   /** Lifts the configuration's `mandatoryFlag`. */
   isOptional?: boolean

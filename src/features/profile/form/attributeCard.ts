@@ -7,5 +7,5 @@ import type { AttributeRow } from '../profile.server'
 export function attributeCard(rows: AttributeRow[]) {
   if (!rows.length) return noData()
   const pairs = rows.map(row => [row.attributeTypeDescription, t(row.attributeTypeUnitDescription)])
-  return html`<div class="card card-body profile-record">${facts(pairs, { missing: '--' })}</div>`
+  return html`<div class="card card-body profile-record">${facts(pairs, { missing: t('Not given') })}</div>`
 }

@@ -33,7 +33,7 @@ export interface Bound {
 export interface FormKind extends Rules, DocumentOptions {
   /** What the user must tick before the form can be saved. */
   declaration?: (answers: Answers) => string | false
-  /** The fields about whom or what is chosen here: another choice empties them, as it does those that the rules clear. */
+  /** The fields about whom or what is chosen here: another choice empties them. */
   empties?: (code: string) => FieldConfig[]
   /** The values that an edit of a field puts into others; later, where these wait for their lists. */
   sets?: (code: string, answers: Answers) => Values | 'later' | undefined
@@ -153,7 +153,7 @@ export class ProfileForm {
       .flatMap(field => this.#listOf(field, answers) ?? [])
       .filter(({ error }) => error)
     const load = async () => void (await Promise.all(failed.map(list => list.load())))
-    return html`${facts(values, { missing: '--' })} ${documents}
+    return html`${facts(values, { missing: t('Not given') })} ${documents}
       ${failedLine({ error: failed[0]?.error, load }, t('Some details did not load'))}`
   }
 
@@ -194,15 +194,15 @@ export class ProfileForm {
     if (values && values !== 'later') this.#form.set(values)
   }
 
-  #emptiedBy(code: string, answers: Answers) {
-    return [...(this.#setUp().empties?.(code) ?? []), ...answers.clearedFields]
+  #emptiedBy(code: string) {
+    return this.#setUp().empties?.(code) ?? []
   }
 
   /** Whether this answer takes away a text that was typed by hand, or a document. */
   #losesEntry(code: string, answer: string) {
     const answers = this.#answersOf({ ...this.#form.values, [code]: answer })
     const { untouched } = answers
-    return this.#emptiedBy(code, answers).some(field => {
+    return this.#emptiedBy(code).some(field => {
       const entered = answers.value(field.fieldCode)
       const isMissed = ['text', 'document'].includes(typeOf(field))
       return isMissed && entered.trim() && entered !== untouched.value(field.fieldCode)
@@ -214,7 +214,7 @@ export class ProfileForm {
     const below = answers.fields.filter(
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
-    const gone = Object.entries(emptied(this.#emptiedBy(code, answers)))
+    const gone = Object.entries(emptied(this.#emptiedBy(code)))
     this.#form.set(Object.fromEntries(gone.filter(([name, value]) => value !== answers.value(name))))
     this.#setOthers(code)
     for (const { fieldCode } of below) {

@@ -24,7 +24,7 @@ const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRe
         To: dayText(toDate),
         Address: address,
       },
-      { missing: '--' },
+      { missing: t('Not given') },
     )}
   </div>`
 

@@ -19,7 +19,7 @@ test('a change that waits locks the form, which shows the stored numbers', async
   await change('E1001', 'Record sent for approval to get modified in About Me details')
   await expect
     .element(statutory)
-    .toHaveTextContent(/Pending for approval.*PU\/PUN\/31204\/1001.*ESIC number\s*--/)
+    .toHaveTextContent(/Pending for approval.*PU\/PUN\/31204\/1001.*ESIC number\s*Not given/)
   await expect.element(button(/^Edit/)).not.toBeInTheDocument()
   await expect.element(region('Approvers')).toHaveTextContent('Sanjay Kulkarni')
 })

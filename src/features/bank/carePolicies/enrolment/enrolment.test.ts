@@ -38,6 +38,10 @@ test('enrols in the care policy, from the address to the password', async () => 
     .element(main)
     .toHaveTextContent(/Ramesh Bhatt.*5 Jan 1964.*30214471001.*Shivajinagar, Pune \(00412\)/)
   await copyAddress()
+  const country = page.getByRole('combobox', { name: 'Country' })
+  await country.fill('Ind')
+  await copyAddress()
+  await expect.element(country).toHaveValue('India')
   await page.getByRole('combobox', { name: 'City' }).fill('Mum')
   await fill('PIN code', '400001')
   await button('Next').click()
@@ -150,7 +154,9 @@ test('another year of the assist policy has other plans, in the same transaction
   await confirmWith('123456', 'Your enrolment is confirmed.')
   expect(suite.last('UpdateTransactionPlan').calenderId).toBe(27)
 
-  await expect.element(policyCard('Health Assist')).toHaveTextContent(/Open for 2026-2027\s*Confirmed/)
+  await expect
+    .element(policyCard('Health Assist'))
+    .toHaveTextContent(/Open for 2026-2027\s*Latest transaction\s*Confirmed/)
   await onCard('Health Assist', 'Enrol').click()
   await copyAddress()
   await button('Next').click()

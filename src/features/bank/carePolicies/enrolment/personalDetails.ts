@@ -17,10 +17,16 @@ const onCard = (title: string, values: Record<string, string>) =>
 
 function addressFields({ address, place }: Enrolment, member: Member) {
   const registered = registeredAddress(member)
+  function copy() {
+    const { values } = address
+    // Takes away what was mistyped over a place that the form still holds.
+    address.reset()
+    address.set({ ...values, ...registered })
+  }
   return html`
     ${
       Object.keys(registered).length
-        ? html`<button class="btn btn-light px-3" type="button" @click=${() => address.set(registered)}>
+        ? html`<button class="btn btn-light px-3" type="button" @click=${copy}>
             ${t('Copy my registered address')}
           </button>`
         : nothing

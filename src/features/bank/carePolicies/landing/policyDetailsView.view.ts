@@ -87,10 +87,16 @@ export default class PolicyCards extends View {
         <span>
           <h2>${name}</h2>
           <small>${year ? html`${t('Open for')} ${wholeYears(year)}` : t(policy.transactionId ? 'No other year is open' : 'No year is open for enrolment')}</small>
-          ${statusBadge(policy)}
         </span>
       </div>
-      ${cover ? facts({ 'Last approved cover': wholeYears(coverText(cover)) }) : nothing}
+      ${
+        cover || policy.transactionId
+          ? facts({
+              'Latest transaction': statusBadge(policy),
+              'Last approved cover': cover && wholeYears(coverText(cover)),
+            })
+          : nothing
+      }
       <div class="d-flex flex-wrap gap-2">
         ${this.actions(policy)} ${button('View All Transactions', () => open('transactionsListLayout', policy))}
       </div>

@@ -10,7 +10,7 @@ import { faultText, field, tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
-import { digits } from '#ui/typing'
+import { without } from '#ui/typing'
 import { canSubmit, isOwn, statusBadge, statusName, submissionDate } from '../certificates'
 import type { Certificate } from '../lifeCertificate.server'
 import { pensionerInfo } from './pensionerInfo'
@@ -114,7 +114,7 @@ export default class SubmitCertificate extends View<object, true> {
           id: 'pensioner_code',
           label: t('Employee code'),
           value: this.code,
-          typing: digits,
+          typing: without(/\D/),
           inputMode: 'numeric',
           enterKeyHint: 'search',
           onInput: this.onSearchInput,

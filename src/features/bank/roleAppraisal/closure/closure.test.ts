@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { rolesOf } from '#suite/bank/roleAppraisal/roles'
 import { answer, buttonIn, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
@@ -74,6 +74,10 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
     .element(page.getByRole('table'))
     .toHaveTextContent(inOrder('Apr', 'Mar', 'Deposit growth', 'Rs crore'))
   expect(grade().elements()).toEqual([])
+  await score('Ease of banking').fill('')
+  await userEvent.type(score('Ease of banking'), '8.25')
+  await submit()
+  await marks('Please enter a whole number')
   await score('Ease of banking').fill('9')
   await fill('Remark', 'A steady year')
   await submit()

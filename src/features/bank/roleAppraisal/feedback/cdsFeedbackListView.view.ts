@@ -18,6 +18,9 @@ declare global {
   }
 }
 
+/** Language files know these labels by their misspelling. */
+const spelt = (label: string) => html`${t(label).replace('Feedabck', 'Feedback')}`
+
 /** The feedback of one cycle: what the user was given, or has to give to the team. */
 export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam?: boolean }> {
   @state() private chosenCycle?: string
@@ -96,7 +99,7 @@ export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam
         Level: details.level,
         Location: details.location,
       },
-      actions: [[isToGive ? 'Submit Feedabck' : 'View Feedabck', () => this.records.after(open())]],
+      actions: [[spelt(isToGive ? 'Submit Feedabck' : 'View Feedabck'), () => this.records.after(open())]],
     })
   }
 

@@ -43,5 +43,5 @@ export const silverJubilee: Item = {
     Promise.allSettled([getSJItemList(), getStateWithGSTInList(), getGSTSlabList()])
     return []
   },
-  subItems: [month('currentMonth', 'Current Month'), month('nextMonth', 'Next Month')],
+  subItems: [month('currentMonth', 'Awards this month'), month('nextMonth', 'Awards next month')],
 }

@@ -54,7 +54,7 @@ test('an award is acknowledged, given more time, and closed with its items', asy
   await sees('Vasant Apte (J2001)')
   await expect.element(button('Submit Reply')).not.toBeInTheDocument()
   await button('Close', popup).click()
-  await tab('Next Month').click()
+  await tab('Awards next month').click()
   await expect.element(card('Kiran Wagh')).toBeVisible()
 })
 

@@ -1,7 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { icon } from '#ui/icon'
-import { digits } from '#ui/typing'
+import { without } from '#ui/typing'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'
 import type { Item, Question } from '../subItem'
@@ -48,7 +48,7 @@ export const refRepresent: Item = {
       fieldCode: 'empResponse',
       title: 'Responses',
       needs: ['hr'],
-      search: { label: 'Search by PF index or number', typing: digits },
+      search: { label: 'Search by PF index or number', typing: without(/\D/) },
       list: hrList,
     },
     {

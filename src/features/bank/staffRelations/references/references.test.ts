@@ -30,7 +30,7 @@ test('HR raises a reference, the employee answers it, and HR takes the final act
   await expect.element(field('Description')).not.toBeInTheDocument()
   await field('PF index').fill('1002')
   await expect.element(field('Description')).toHaveValue('About somebody else')
-  await fetchEmployee('1001')
+  await fetchEmployee('E1001')
   await sees('Priya Nair (E1001)')
   await expect.element(field('Description')).toHaveValue('')
   await field('Reference date').fill('2026-12-20')

@@ -26,7 +26,7 @@ export function isChosen(
 const all = (...conditions: Known[]): Known =>
   conditions.includes(false) ? false : conditions.includes(undefined) ? undefined : true
 
-/** The field shows while the condition holds, and loses its value when it doesn't. */
+/** The field shows while the condition holds, and counts as empty when it doesn't. */
 export const onlyIf = (condition: Known): FieldRule => ({
   isHidden: !condition,
   isCleared: condition === false,

@@ -62,7 +62,7 @@ export default class FurniturePage extends View {
     }
     return html`<section class="card card-body form profile-record" aria-label=${name}>
       <h2>${name}</h2>
-      ${facts(values, { missing: '--' })} ${documents.map(document =>
+      ${facts(values, { missing: t('Not given') })} ${documents.map(document =>
         keptDocument(document.docName, {
           download: () => this.downloadDoc(document, saveAndOpen),
           view: () => this.viewDocument(document),

@@ -40,6 +40,10 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   await choose('Skill set', 'Colour matching')
   await expect.element(page.getByRole('option', { name: /Carding/ })).not.toBeInTheDocument()
   await choose('Level', 'Beginner')
+  await fill('Months of experience', '1.5')
+  await button('Save').click()
+  await marks('Please enter digits only.')
+  await fill('Months of experience', '15')
   suite.trouble('saveAboutMeDetails', { refuse: 'Not now.' })
   await button('Save').click()
   await told('Not now.')
@@ -47,7 +51,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   expect(suite.last('saveAboutMeDetails')).toMatchObject({
     id: null,
     sectionId: 811,
-    keyValue: 'Technology=2|SkillSet=21|SkillLevel=1',
+    keyValue: 'Technology=2|SkillSet=21|SkillLevel=1|Experience=15',
   })
   await expect.element(region('Skills 3')).toHaveTextContent(/Pending for approval.*Dyeing.*Colour matching/)
 })
