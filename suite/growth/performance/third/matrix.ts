@@ -42,24 +42,27 @@ const namedSheet = (asking: Asking) =>
   matrixSheet(asking, asking.body.goalForWhom, asking.body.apTemplateId, asking.body.frequencyCodeId)
 
 interface SentPart {
+  /** Of a part that is on record: it stays, with its comments and with what isn't sent. */
+  matrixGoalId?: number
   managerId: number
-  weightage: number
-  uom: number
-  target: string | number | null
+  weightage?: number
+  uom?: number
+  target?: string | number | null
 }
 
-/** A manager who stays keeps the part, with its comments. */
 function readGoal({ company, body }: Asking, sheet: Sheet, stored?: Goal) {
-  const parts = body.managerGoals.map(({ managerId, weightage, uom, target }: SentPart): Part => {
-    const manager = personById(company, managerId)
+  const parts = body.managerGoals.map((sent: SentPart): Part => {
+    const manager = personById(company, sent.managerId)
     if (!sheet.managers.includes(manager)) refuse(`${nameOf(manager)} is no manager of this sheet.`)
+    const before = stored?.parts.find(({ id }) => id === sent.matrixGoalId)
+    const uom = sent.uom ?? before?.unit ?? -1
     if (!targetNames[uom]) refuse('There is no such unit.')
-    const { id = nextId(company), comments = [] } = stored?.parts.find(one => one.manager === manager) ?? {}
+    const { target = before?.target ?? null } = sent
     return {
-      id,
-      comments,
+      id: before?.id ?? nextId(company),
+      comments: before?.comments ?? [],
       manager,
-      weightage,
+      weightage: sent.weightage ?? before?.weightage ?? 0,
       unit: uom,
       target: uom === 0 ? String(target).slice(0, 10) : target,
     }

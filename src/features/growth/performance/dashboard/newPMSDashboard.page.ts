@@ -1,4 +1,5 @@
 import { dotted } from '#base/lines'
+import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -52,7 +53,7 @@ export default class NewPMSDashboard extends View {
     const { EmployeeName, Designation, Grade, ManagerName } = value
     return html`<section class="card">
       <div class="item">
-        ${avatar(EmployeeName, '', 'lg')}
+        ${avatar(EmployeeName, user?.EmployeePhoto, 'lg')}
         <span>
           <b>${EmployeeName}</b>
           <small>${dotted(Designation, Grade && `${t('Grade')} ${Grade.toUpperCase()}`)}</small>

@@ -9,7 +9,8 @@ import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
 import { unitOfGoal, units } from './units'
 
-export const percent = (weightage: number) => `${twoDecimals(weightage)}%`
+export const percent = (weightage: number | undefined) =>
+  weightage === undefined ? '' : `${twoDecimals(weightage)}%`
 
 export const outOf = (bound: number) => `${t('Out of')} ${percent(bound)}`
 

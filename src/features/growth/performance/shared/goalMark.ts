@@ -7,8 +7,14 @@ import { type Container, isReadOnly, stepName } from './container'
 export const markName = (step: Container | undefined, goalId: Id | undefined) =>
   step && goalId && !isReadOnly(step) ? `mark ${goalId} ${stepName(step)}` : undefined
 
-export const isMarkUnsaved = (step: Container, goalId: Id) =>
-  !!sessionVars.unsent?.[markName(step, goalId) ?? '']
+/** The same on the panels, which ask for other values than the board. */
+export const achievementName = (step: Container | undefined, goalId: Id | undefined) => {
+  const name = markName(step, goalId)
+  return name && `achievement, ${name}`
+}
+
+export const isMarkUnsaved = (step: Container, goalId: Id, nameOf = markName) =>
+  !!sessionVars.unsent?.[nameOf(step, goalId) ?? '']
 
 /** Under which a goal's form keeps what was entered, until it is saved. */
 export const draftName = (step: Container, goalId: Id | string) => `goal ${goalId} ${stepName(step)}`

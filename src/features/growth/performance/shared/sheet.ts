@@ -44,7 +44,7 @@ const goalFields = {
   ApprovalGoalStatus: text,
   /** Why the manager returned it. */
   Remarks: text,
-  CommentCount: count,
+  CommentCount: number,
   FrequencyCodeId: id,
   TaskList: named(['TaskList', 'GoalTaskDomainModelList'], list(task)),
 }

@@ -8,7 +8,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
-import { commentName, isMarkUnsaved, unsavedGoal } from '../../shared/goalMark'
+import { achievementName, commentName, isMarkUnsaved, unsavedGoal } from '../../shared/goalMark'
 import { gradeWeights } from '../../shared/grades'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -89,7 +89,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const { LevelId } = container
     const open = goalsOf(evaluation).find(
       ({ Id, lstEvaluationDetails }) =>
-        lstEvaluationDetails.length < scorerOf(LevelId) || isMarkUnsaved(container, Id),
+        lstEvaluationDetails.length < scorerOf(LevelId) || isMarkUnsaved(container, Id, achievementName),
     )
     if (open && LevelId !== levels.reviewer) {
       this.steps.go('Goals')

@@ -15,7 +15,7 @@ import { Fetched } from '#ui/states'
 import { commentThread, type GoalComment } from '../../shared/comments'
 import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
 import { goalFacts, goalTasks } from '../../shared/goalFacts'
-import { commentName, markName } from '../../shared/goalMark'
+import { achievementName, commentName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf, isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
@@ -78,7 +78,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     ({ achievement }) => ({
       achievement: !/\d/.test(achievement) && 'Enter the achievement, from 0 to 120.',
     }),
-    { keepAs: () => markName(this.given?.container, this.given?.goal.Id) },
+    { keepAs: () => achievementName(this.given?.container, this.given?.goal.Id) },
   )
   private goal = new Fetched(this, async () => {
     const { container, goal: wanted } = this.handed

@@ -33,7 +33,7 @@ export function givenScores({ lstEvaluationDetails }: EvaluatedGoal, container: 
 function goalCard(container: Container, perspective: Perspective, goal: EvaluatedGoal, redraw: () => void) {
   const isEvaluated = goal.lstEvaluationDetails.length >= scorerOf(container.LevelId)
   const onAdded = () => {
-    goal.CommentCount++
+    if (goal.CommentCount !== undefined) goal.CommentCount++
     redraw()
   }
   const openCommentBox = () =>

@@ -7,7 +7,7 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
-import { answer, back, container, fromPanels, openGoal, tap } from '#tests/goalWalks'
+import { answer, back, container, fromBoard, fromPanels, openGoal, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, sees } from '#tests/taps'
 
@@ -237,6 +237,26 @@ test('what was entered waits while a goal or one of its tasks is looked at', asy
   backButtonHandler()
   await expect.element(page.getByLabelText('Your comment')).toHaveValue('The second line helped')
   await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('60')
+})
+
+test('what the board asks for holds up nothing on the panels', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  const goals = [
+    'Raise plant output',
+    'Lower customer returns',
+    'Pass the ISO audit',
+    'Write the inspection handbook',
+  ]
+  for (const goal of goals) await evaluate(goal, '90')
+  await fromBoard('M1001', 'Goal evaluation', 'Anita Joseph', suite)
+  await page.getByRole('button', { name: /^Raise plant output/ }).click()
+  await page.getByLabelText('Actual').fill('7')
+  backButtonHandler()
+  await expect.element(button('Finalize')).toBeVisible()
+  navigate('newGoalPanel')
+  await container('Goal evaluation', 'Anita Joseph').getByRole('button').click()
+  await toLastStep()
+  await submit()
 })
 
 test("comments stand above the manager's remark, and are counted; a refusal keeps the text", async () => {

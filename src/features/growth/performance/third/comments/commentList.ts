@@ -52,10 +52,14 @@ export const commentList = (comments: ListedComment[], remove?: Remove) =>
     ? html`<ul class="stack list-unstyled m-0">${comments.map(one => commentRow(one, remove))}</ul>`
     : html`<p class="small text-center m-0">${t('No Comments to display')}</p>`
 
-/** Opens the comments of what is named, and tells how many there are. */
-export const commentsButton = (name: string, count: number, onClick: () => unknown) => html`<button
+/** Opens the comments of what is named, and tells how many there are, where that is known. */
+export const commentsButton = (
+  name: string,
+  count: number | undefined,
+  onClick: () => unknown,
+) => html`<button
   class="btn btn-light btn-sm"
-  aria-label=${`${t('Comments')}: ${name}, ${count}`}
+  aria-label=${`${t('Comments')}: ${name}${count === undefined ? '' : `, ${count}`}`}
   @click=${onClick}
 >
   <i class="bi bi-chat"></i>${count}

@@ -1,5 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { textMessages } from '#base/texts'
+import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { showPopup } from '#frame/popups'
@@ -56,7 +57,7 @@ export default class PmsV3dashboard extends View {
     if (!value && isLoading) return coming
     if (!value) return failedLine({ error, load: this.retry }, t('Your details did not load.'))
     return html`<div class="item p-0">
-      ${avatar(value.EmployeeName)}
+      ${avatar(value.EmployeeName, user?.EmployeePhoto)}
       <span><b>${value.EmployeeName}</b><small>${value.Designation}</small></span>
     </div>`
   }

@@ -216,6 +216,13 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
   expect(suite.last('pmsV3AddComment').GoalCommentDomainModel.Comments).toBe(' Is this enough? ')
   await answer('Close')
   await expect.element(button('Comments: Raise line yield, 1')).toBeVisible()
+
+  suite.alter('pmsV3getGoalListPerPerspective', ({ Perspectives }) => {
+    for (const { Goals } of Perspectives) for (const goal of Goals ?? []) delete goal.CommentCount
+  })
+  history.back()
+  await openRow(annual, 'Goal setting', priya)
+  await expect.element(button('Comments: Raise line yield')).toHaveTextContent(/^\s*$/)
 })
 
 test('a closed phase stops sending and deciding, and leaves the cards usable', async () => {

@@ -1,21 +1,36 @@
-import { count, type Id, id, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
+import {
+  count,
+  type Id,
+  id,
+  keeping,
+  list,
+  number,
+  type Read,
+  record,
+  reply,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { microService } from '#server/servers'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, write } from '../sheet.server'
 
-const managerGoal = record({
-  goalId: id,
-  matrixGoalId: id,
-  manager: record({ employeeId: id, employeeName: text }),
-  weightage: count,
-  uom: number,
-  target: text,
-  comments: list(sheetComment),
-  evaluationData: list(
-    record({ evaluatorId: id, evaluatorName: text, levelId: count, actual: text, rating: text }),
-  ),
-})
+const managerGoal = keeping(
+  record({
+    goalId: id,
+    matrixGoalId: id,
+    manager: record({ employeeId: id, employeeName: text }),
+    weightage: number,
+    uom: number,
+    target: text,
+    comments: list(sheetComment),
+    evaluationData: list(
+      record({ evaluatorId: id, evaluatorName: text, levelId: count, actual: text, rating: text }),
+    ),
+  }),
+)
 
 /** One manager's part of a goal. */
 export type ManagerGoal = Read<typeof managerGoal>
@@ -27,7 +42,7 @@ const matrixGoal = record({
   weightage: count,
   approvalStatus: text,
   remarks: text,
-  commentCount: count,
+  commentCount: number,
   /** By the user. */
   isGoalEvaluated: yes,
   managerGoals: list(managerGoal),

@@ -144,6 +144,22 @@ test('a goal opens also where the perspectives come without ids and names', asyn
   await expect.element(page.getByRole('region', { name: 'Ship orders on time' })).toBeVisible()
 })
 
+test('a name is changed alone where a part comes without its unit', async () => {
+  const suite = createSuite()
+  suite.alter('getMatrixGoals', perspectives => {
+    for (const { matrixGoals } of perspectives)
+      for (const goal of matrixGoals ?? []) for (const part of goal.managerGoals) delete part.uom
+  })
+  await openSheet('E1001', matrix, 'Goal setting', priya, suite)
+  await openGoal('Raise line yield')
+  await tap('Edit')
+  await page.getByLabelText('Goal name').fill('Raise the yield')
+  await tap('Update')
+  await sees('Goal updated successfully.')
+  const [part] = suite.last('editMatrixGoal').managerGoals
+  expect(part).toEqual({ matrixGoalId: expect.any(Number), managerId: 2001, weightage: 25, target: '96' })
+})
+
 test("a part's comments are added, deleted and counted apart", async () => {
   const { suite } = await openSheet('E1001', matrix, 'Goal setting', priya)
   const commentsOf = (manager: string) =>

@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { percent } from '../../shared/goalFacts'
 import { measureText } from '../../shared/measures'
@@ -37,7 +38,7 @@ function partRow(part: ManagerGoal, button?: TemplateResult) {
   return html`<li class="box py-2">
     <span class="flex-fill text-break">
       <b>${part.manager.employeeName}</b>
-      <small>${percent(part.weightage)}${target && ` · ${t('Target')}: ${target}`}</small>
+      <small>${dotted(percent(part.weightage), target && `${t('Target')}: ${target}`)}</small>
     </span>
     ${button}
   </li>`

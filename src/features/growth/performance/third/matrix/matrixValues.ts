@@ -1,22 +1,28 @@
 import { t } from '#base/translate'
-import type { Id } from '#server/read'
+import { asIs, type Id, record } from '#server/read'
 import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { misfit, weightageFault, written } from '../../shared/goalValues'
+import { isKept } from '../../shared/onRecord'
 import { sum, twoDecimals } from '../../shared/twoDecimals'
 import { unitOf } from '../../shared/units'
 import type { SheetGoal } from '../goals/goalSheet'
 import type { ManagerGoal } from './matrix.server'
 
 /** A manager's part as it stands in its row. */
-export const partValues = (part?: ManagerGoal) => ({
-  manager: part?.manager.employeeId ?? ('' as Id),
-  weightage: String(part?.weightage ?? ''),
-  unit: String(part?.uom ?? ''),
-  target: (part?.uom === 0 ? day('YYYY-MM-DD')(part.target) : part?.target) ?? '',
+export const partValues = (stored?: ManagerGoal) => ({
+  manager: stored?.manager.employeeId ?? ('' as Id),
+  weightage: String(stored?.weightage ?? ''),
+  unit: String(stored?.uom ?? ''),
+  target: (stored?.uom === 0 ? day('YYYY-MM-DD')(stored.target) : stored?.target) ?? '',
+  ...(stored && { stored }),
 })
 
 export type PartValues = ReturnType<typeof partValues>
+export type PartField = Exclude<keyof PartValues, 'stored'>
+
+const isLeft = (part: PartValues, ...names: PartField[]) =>
+  isKept(part, part.stored && partValues(part.stored), ...names)
 
 export const matrixValues = (goal?: SheetGoal) => ({
   name: goal?.GoalName ?? '',
@@ -40,13 +46,15 @@ const weightOf = (parts: PartValues[]) => sum(parts.map(({ weightage }) => Numbe
 export const mostFor = ({ weightage, parts }: MatrixValues, part: PartValues) =>
   Math.max(0, twoDecimals((Number(weightage) || 0) - weightOf(parts.filter(other => other !== part))))
 
-function partFaults(part: PartValues): Record<keyof PartValues, Fault> {
+function partFaults(part: PartValues): Partial<Record<PartField, Fault>> {
   const field = unitOfPart(part)?.field
   return {
     manager: !part.manager && 'Please select a manager.',
-    weightage: isTooLight(part.weightage) && tooLight,
-    unit: !field && 'Please select a unit of measurement.',
-    target: field && (part.target.trim() ? misfit(part.target, field) : 'Please enter the target.'),
+    weightage: !isLeft(part, 'weightage') && isTooLight(part.weightage) && tooLight,
+    ...(!isLeft(part, 'unit', 'target') && {
+      unit: !field && 'Please select a unit of measurement.',
+      target: field && (part.target.trim() ? misfit(part.target, field) : 'Please enter the target.'),
+    }),
   }
 }
 
@@ -56,11 +64,13 @@ export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: nu
     Object.entries(partFaults(part)).map(([field, fault]) => [`${index} ${field}`, fault]),
   )
   const given = weightOf(parts)
+  const isKnown = parts.every(part => part.weightage || !isLeft(part, 'weightage'))
   return {
     name: !name.trim() && 'Please enter the goal name.',
     weightage: weightageFault(weightage, { bound }),
     ...Object.fromEntries(ofParts),
     parts:
+      isKnown &&
       Number(weightage) > 0 &&
       given !== Number(weightage) &&
       t("The managers' weightages must add up to {weightage}%, not {given}%.", {
@@ -70,15 +80,24 @@ export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: nu
   }
 }
 
+const asCame = record({ weightage: asIs, uom: asIs, target: asIs })
+
+function partRecord(part: PartValues) {
+  const { weightage, uom, target } = asCame(part.stored?.asCame)
+  return {
+    matrixGoalId: part.stored?.matrixGoalId,
+    managerId: part.manager,
+    weightage: isLeft(part, 'weightage') ? weightage : Number(part.weightage),
+    ...(isLeft(part, 'unit', 'target')
+      ? { uom, target }
+      : { uom: Number(part.unit), target: written(part.target, unitOfPart(part)?.field) }),
+  }
+}
+
 /** The goal as the server takes it. */
 export const matrixRecord = ({ name, description, weightage, parts }: MatrixValues) => ({
   goalName: name.trim(),
   goalDescription: description.trim(),
   weightage: Number(weightage),
-  managerGoals: parts.map(part => ({
-    managerId: part.manager,
-    weightage: Number(part.weightage),
-    uom: Number(part.unit),
-    target: written(part.target, unitOfPart(part)?.field),
-  })),
+  managerGoals: parts.map(partRecord),
 })

@@ -10,6 +10,7 @@ import { Form } from '#ui/form'
 import { Fetched, failedLine } from '#ui/states'
 import { outOf } from '../../shared/goalFacts'
 import { shareInput, targetInputs } from '../../shared/goalInputs'
+import { misfit } from '../../shared/goalValues'
 import { EditorPage, type Place } from '../goals/editorPage'
 import type { SheetGoal } from '../goals/goalSheet'
 import { isMatrix } from '../openSheet'
@@ -23,6 +24,7 @@ import {
   matrixRecord,
   matrixValues,
   mostFor,
+  type PartField,
   type PartValues,
   partValues,
   tooLight,
@@ -83,11 +85,12 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     tell(tooLight, textMessages.messageTitle.alert)
   }
 
-  /** The target stays where the other unit takes the same kind of entry. */
+  /** The target stays where the other unit takes the same kind of entry, or where it was on record without one. */
   private onManagerUomChange(index: number, unit: string) {
     const part = this.form.values.parts[index]!
-    const isSameKind = unitOfPart({ ...part, unit })?.field === unitOfPart(part)?.field
-    this.setPart(index, { unit, ...(!isSameKind && { target: '' }) })
+    const [from, to] = [part, { ...part, unit }].map(one => unitOfPart(one)?.field)
+    const stays = from ? from === to : !misfit(part.target, to)
+    this.setPart(index, { unit, ...(!stays && { target: '' }) })
   }
 
   private partInputs(part: PartValues, index: number) {
@@ -95,7 +98,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     const managers = this.managers.value ?? []
     const unit = unitOfPart(part)
     const title = `${t('Manager')} ${index + 1}`
-    const bind = (name: keyof PartValues) => ({
+    const bind = (name: PartField) => ({
       id: `part${index}-${name}`,
       value: part[name],
       error: this.form.error(`${index} ${name}`),

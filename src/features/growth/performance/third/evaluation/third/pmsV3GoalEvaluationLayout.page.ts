@@ -1,3 +1,4 @@
+import { getEmployeeName } from '#base/identity'
 import { track } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -156,7 +157,14 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     const { text } = this.comment.values
     const write = { label: t('Overall comment'), onClick: () => this.openCommentBox(data) }
     const own = text
-      ? [{ Comments: text, CreatedByName: t('Goes with your evaluation'), CreatedDate: undefined }]
+      ? [
+          {
+            Comments: text,
+            CreatedByName: getEmployeeName(),
+            CreatedDate: undefined,
+            authorLine: t('Goes with your evaluation'),
+          },
+        ]
       : []
     return section(
       { title: t('Comments'), all: isReadOnly(sheet) ? undefined : write },

@@ -46,6 +46,9 @@ test('the employee evaluates each goal and submits; her manager sees her values 
   await expect.element(goal('Sample more batches')).toHaveTextContent(/Weight 30%\s*Evaluated/)
   await tap('Overall comment')
   await writeComment('A full year')
+  await expect
+    .element(page.getByRole('listitem').filter({ hasText: 'A full year' }))
+    .toHaveTextContent(/^\s*AJ\s.*Goes with your evaluation/)
   for (const [name, typed, score] of [
     ['Pass the food safety audit', '2026-12-01', '2'],
     ['Keep buyers satisfied', '92', '3.2'],
