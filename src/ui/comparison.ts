@@ -1,5 +1,6 @@
 import { html, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
+import { toldDay } from './dayName'
 import { facts } from './facts'
 import { table } from './table'
 
@@ -31,10 +32,14 @@ const isHidden = (name: string, { hidden }: Naming) =>
 const shownFields = (record: Fields, naming: Naming) =>
   Object.entries(record).filter(([name]) => !isHidden(name, naming))
 
-const shown = (name: string, value: unknown) =>
-  value === undefined || value === null || value === '' || (name === 'PinCode' && String(value) === '0')
-    ? '-'
-    : String(value)
+/** The servers write a record's dates with the day first. */
+const isDate = /^\d\d?[-/]\d\d?[-/]\d{4}$/
+
+function shown(name: string, value: unknown) {
+  const text = String(value ?? '')
+  if (!text || (name === 'PinCode' && text === '0')) return '-'
+  return isDate.test(text) ? toldDay(text) : text
+}
 
 /** The values of a record, each under its label. */
 export const fieldList = (record: Fields, naming: Naming): TemplateResult =>

@@ -85,7 +85,7 @@ export default class BoundDevices extends View {
       detail: deviceDetail(DeviceOS, BoundOn),
       actions: html`<button
         class="btn btn-icon"
-        aria-label="${t('Release')} ${name}"
+        data-word=${t('Release')} aria-label="${t('Release')} ${name}"
         @click=${() => this.release([device])}
       >
         <i class="bi bi-trash"></i>

@@ -1,9 +1,8 @@
 import { user } from '#base/user'
 import { view } from '#frame/slot'
-import { html, type TemplateResult } from '#frame/view'
+import type { TemplateResult } from '#frame/view'
 import type { SubTab } from '../subTabs'
 import type { FilterSource, Narrowing } from './filter/selectedFilter'
-import { discretionaryNote } from './parts'
 
 interface SubItem extends SubTab {
   needsTeam?: boolean
@@ -36,7 +35,7 @@ const cdsDashboardSubItems: Record<string, SubItem[]> = {
       ...forTeam,
       fieldCode: 'repaCloser',
       title: 'Close roles',
-      list: narrowing => html`${discretionaryNote()}${view('roleCloserRepaView', narrowing)}`,
+      list: narrowing => view('roleCloserRepaView', narrowing),
     },
     {
       ...forTeam,

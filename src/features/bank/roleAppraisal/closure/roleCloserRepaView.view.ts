@@ -1,6 +1,7 @@
 import { showPopup } from '#frame/popups'
-import { View } from '#frame/view'
+import { html, nothing, View } from '#frame/view'
 import { type CardAction, listCard } from '../../staffCards'
+import { discretionaryNote } from '../parts'
 import { AppraisalList, holderHead, periodText } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import { type ClosureRow, getRoleCloserList } from './closure.server'
@@ -29,7 +30,7 @@ export default class RoleCloserRepa extends View<{ searchText: string }> {
   }
 
   override render() {
-    return this.roles.cards(role =>
+    const cards = this.roles.cards(role =>
       listCard({
         ...holderHead(role, role.cdsRole),
         values: {
@@ -41,5 +42,6 @@ export default class RoleCloserRepa extends View<{ searchText: string }> {
         actions: [this.action(role)],
       }),
     )
+    return html`${this.roles.rows.length ? discretionaryNote() : nothing} ${cards}`
   }
 }

@@ -108,7 +108,7 @@ export default class CdsAssignRoles extends View<Options> {
   override render() {
     return html`
       ${countCards(counters.map(this.counter))}
-      ${this.options.hasNote ? discretionaryNote() : nothing}
+      ${this.options.hasNote && this.roles.rows.length ? discretionaryNote() : nothing}
       <div class="stack">
         ${failedLine(this.configuration, t('The dates for assigning did not load'))} ${this.roles.cards(this.card)}
       </div>`

@@ -1,3 +1,4 @@
+import '../scholarship.css'
 import { today } from '#base/days'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
@@ -131,8 +132,8 @@ export default class ScholarshipList extends View<Options> {
       : t('Your requests of this status and year will show here.')
     return html`
       <div class="row g-2 mb-2">
-        <div class="col">${this.statusFilter()}</div>
-        ${isFromApproveReject ? nothing : html`<div class="col">${this.yearFilter()}</div>`}
+        <div class="col scholarship-filter">${this.statusFilter()}</div>
+        ${isFromApproveReject ? nothing : html`<div class="col scholarship-filter">${this.yearFilter()}</div>`}
       </div>
       ${
         this.years.error

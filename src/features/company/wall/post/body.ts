@@ -26,7 +26,7 @@ const heading = (post: Post, before: Part) => html`
     </span>
     ${
       actionsFor(post).length
-        ? html`<button class="btn btn-icon" type="button" aria-label=${named('More', post)} @click=${() => showMenu(post)}>
+        ? html`<button class="btn btn-icon" type="button" data-word=${t('More')} aria-label=${named('More', post)} @click=${() => showMenu(post)}>
             <i class="bi bi-three-dots-vertical"></i>
           </button>`
         : nothing
@@ -82,7 +82,7 @@ export const countOf = (count: number, one: string, several: string) =>
 
 export const reactions = (post: Post, comments: Part = nothing) => html`
   <div class="wall-reactions">
-    <button class="btn btn-icon" type="button" aria-label=${named('Like', post)} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
+    <button class="btn btn-icon" type="button" data-word=${t('Like')} aria-label=${named('Like', post)} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
       ${post.isLiked ? html`<i class="bi bi-heart-fill"></i>` : html`<i class="bi bi-heart"></i>`}
     </button>
     ${
@@ -100,7 +100,7 @@ export const reactions = (post: Post, comments: Part = nothing) => html`
     <button
       class="btn btn-icon ms-auto"
       type="button"
-      aria-label=${named('Bookmark', post)}
+      data-word=${t('Bookmark')} aria-label=${named('Bookmark', post)}
       aria-pressed=${post.isBookmarked}
       @click=${() => toggleBookmark(post)}
     >

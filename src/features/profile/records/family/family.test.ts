@@ -64,7 +64,7 @@ test('a daughter is added with her allowance and approved; a third child gets no
 
   await openApp({ as: 'M1001', route: 'approvals', suite })
   const dialog = await openInInbox('Priya Nair, Family members: a record added')
-  await expect.element(dialog).toHaveTextContent(/Diya.*Daughter.*01\/06\/2026.*Sahyadri Vidyalaya.*Grade 7/)
+  await expect.element(dialog).toHaveTextContent(/Diya.*Daughter.*1 Jun 2026.*Sahyadri Vidyalaya.*Grade 7/)
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
 
