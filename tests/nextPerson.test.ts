@@ -134,6 +134,15 @@ test.for(areas)('%s shows and sends nothing of the former person', async ([, com
   expect(sent.filter(request => hers.test(request))).toEqual([])
 })
 
+test('what comes late leaves nothing of its page behind', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
+  suite.trouble('getCheckPeriod', { delay: 1000 })
+  await launch('showInvestentDashboard')
+  await expect.poll(shown).toContain('ABCPN1001E')
+  await logOut()
+  expect(sessionVars.investments).toBeUndefined()
+})
+
 test("the way back doesn't lead to the former person's pages", async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'chat/M1001/Sanjay' })
   await open(suite, 'showHolidayList')

@@ -50,8 +50,9 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
     return this.#isBroken
   }
 
+  /** Away from the page it may belong to a login that has ended. */
   protected override shouldUpdate() {
-    return !this.#isBroken
+    return !this.#isBroken && this.isConnected
   }
 
   protected override performUpdate() {
@@ -71,6 +72,7 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
 
   override connectedCallback() {
     super.connectedCallback()
+    this.requestUpdate()
     if (this.#life.signal.aborted) this.#life = new AbortController()
   }
 

@@ -8,7 +8,7 @@ import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
-import { afterNavigation, navigate } from '#frame/pages'
+import { afterNavigation, currentPage, navigate } from '#frame/pages'
 import { leavePopup, popupsClose, secondPopupsClose, tell } from '#frame/popups'
 import { clearToasts } from '#frame/toast'
 import { unread } from '#server/read'
@@ -70,6 +70,8 @@ function leave() {
   // The third level keeps only what must be answered, whoever is logged in.
   leavePopup()
   endSessionScope()
+  // It must not be drawn once more, for nobody, by what still comes for it.
+  if (sessionVars.currentPage !== 'userLogin') currentPage()?.remove()
   emptySessionVars()
   forgetImages()
   settings.afterLoginNavigationPage = 'home'
