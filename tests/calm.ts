@@ -10,7 +10,9 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
     // What has come is drawn with the next frame, and a busy machine takes long to make one.
     await new Promise(requestAnimationFrame)
     shown = `${suite.log.length} ${document.body.innerHTML}`
-    const isLoading = document.querySelector('.placeholder-glow, .coming, #loaderRegion:not([hidden])')
+    const isLoading = document.querySelector(
+      '[aria-busy=true], .placeholder-glow, .coming, #loaderRegion:not([hidden])',
+    )
     return shown === before && isSettled() && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 30, timeout })

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { isSettled, navigate } from '#frame/pages'
+import { navigate } from '#frame/pages'
+import { untilCalm } from './calm'
 import { everyAddress } from './everyAddress'
 import { openApp } from './openApp'
 
@@ -70,14 +71,11 @@ test('on every page one sees what one types in, and text of double size fits', a
   // The keyboard takes the rest.
   await page.viewport(390, 514)
   onTestFinished(() => page.viewport(390, 844))
-  await openApp({ as: 'E1001', route: 'changePassword' })
+  const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
   const found: string[] = []
   for (const address of everyAddress) {
     navigate(address)
-    const isCalm = () =>
-      isSettled() &&
-      !document.querySelector('[aria-busy=true], .placeholder-glow, #loaderRegion:not([hidden])')
-    await expect.poll(isCalm, { interval: 20 }).toBe(true)
+    await untilCalm(suite)
     found.push(...(await coveredFields()).map(name => `${address}: "${name}" is covered`))
     const shrink = enlarge(2)
     // The page hears of it with the next frame, and its tiles with the one after.

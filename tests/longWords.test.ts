@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { isSettled, navigate } from '#frame/pages'
+import { navigate } from '#frame/pages'
+import { untilCalm } from './calm'
 import { everyAddress } from './everyAddress'
 import { openApp } from './openApp'
 
@@ -102,14 +103,7 @@ test.each([
   for (const address of everyAddress) {
     if (wanted && !wanted.includes(address)) continue
     navigate(address)
-    let asked = -1
-    const isCalm = () => {
-      const before = asked
-      asked = suite.log.length
-      const isLoading = document.querySelector('.coming, .placeholder-glow, #loaderRegion:not([hidden])')
-      return asked === before && isSettled() && !isLoading
-    }
-    await expect.poll(isCalm, { interval: 30 }).toBe(true)
+    await untilCalm(suite)
     for (const width of [390, 320]) {
       await page.viewport(width, 844)
       for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame)

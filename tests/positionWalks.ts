@@ -78,7 +78,7 @@ export async function submit() {
 }
 
 /** Opens a request's popup from the inbox, by one of its card's buttons. */
-export async function openRequest(request: string, opened: Opened, by = 'View') {
+export async function openTransfer(request: string, opened: Opened, by = 'View') {
   const app = await openApp({ as: 'M1001', route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
   await (await scrollTo(button(`Open: ${request}`))).click()

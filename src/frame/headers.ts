@@ -1,7 +1,11 @@
 import { textMessages } from '#base/texts'
 import type { routes } from './routes'
 
-/** How a page's header differs from the usual one. "Bell" is the way to Pending Actions, "hist" to the notifications. */
+/**
+ * How a page's header differs from the usual one. "Bell" is the way to Pending Actions, "hist" to the notifications.
+ * What begins with `hist`, `footer`, `title` or `placeholder`, and the toggle's icon, holds on the pages after it too,
+ * until one of their rows says otherwise.
+ */
 export type HeaderCode =
   | 'search'
   | 'noBottomMenu'
@@ -26,7 +30,7 @@ export type HeaderCode =
   | 'tripStart'
   | 'footerHidden'
   | 'footerShown'
-  // From this page on, a tap on the title opens the menu; and no longer.
+  // A tap on the title opens the menu; and no longer.
   | 'titleMenu'
   | 'titleUnhooked'
   | `placeholder:${string}`

@@ -6,6 +6,7 @@ import { personOf, reportsOf } from '#suite/company'
 import { requestsOf, waitsFor } from '#suite/requests'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
+import { openRequest } from '#tests/openRequest'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, field, sees, told } from '#tests/taps'
@@ -108,10 +109,10 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   await on('Vikram Shetty', 'Transfer')
   await sees('A transfer of this employee is under way.')
 
-  await openApp({ as: 'H1001', route: 'approvals', suite })
-  await (await scrollTo(button('Open: Vikram Shetty, Change of place'))).click()
-  await button('Details').click()
-  const popup = dialog('Transfer')
+  const { dialog: popup } = await openRequest('Vikram Shetty, Change of place', 'Transfer', {
+    suite,
+    as: 'H1001',
+  })
   await expect
     .element(popup)
     .toHaveTextContent(

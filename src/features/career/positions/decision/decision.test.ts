@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { isPositionTransfer } from '#suite/career/positions/waiting'
 import { decide as decideRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { control, dialog, findHolder, openRequest, openTree, shownPosition } from '#tests/positionWalks'
+import { control, dialog, findHolder, openTransfer, openTree, shownPosition } from '#tests/positionWalks'
 import { button, marks, told } from '#tests/taps'
 
 const request = 'Meera Pillai, Promotion to POS205'
@@ -11,7 +11,7 @@ const popup = () => dialog('Transfer')
 const decide = (name: string) => popup().getByRole('button', { name }).click()
 
 test("the card's Reject asks for a remark too; the card goes, and nothing moves", async () => {
-  const { suite } = await openRequest(request, {}, 'Reject')
+  const { suite } = await openTransfer(request, {}, 'Reject')
   await expect
     .element(popup())
     .toHaveTextContent(/Attribute change.*Senior Planner.*Salary details.*₹11,50,000/)
@@ -46,7 +46,7 @@ test('a refusal is told, by its error or else its message, and keeps the remark'
       delete data.kind
       delete data.status
     })
-  const { suite } = await openRequest(request, { prepare }, 'Approve')
+  const { suite } = await openTransfer(request, { prepare }, 'Approve')
   await control('Remark').fill('Agreed')
   await control('Effective date').fill('2001-01-01')
   await decide('Approve')
@@ -61,7 +61,7 @@ test('a refusal is told, by its error or else its message, and keeps the remark'
 })
 
 test.each(['View', 'Approve'])('after "%s", the list lets go of what a colleague has decided', async by => {
-  const { suite } = await openRequest(request, {}, by)
+  const { suite } = await openTransfer(request, {}, by)
   const company = suite.company('DEMO')
   const close = () => popup().getByRole('button', { name: 'Close' }).click()
   if (by === 'View') await close()
@@ -80,7 +80,7 @@ test.each(['View', 'Approve'])('after "%s", the list lets go of what a colleague
 })
 
 test('a request that is decided opens read-only, and a file without an address says so', async () => {
-  await openRequest(request, {
+  await openTransfer(request, {
     prepare: suite =>
       suite.alter('getTransferNotificationDetails', data => {
         Object.assign(data, { status: 'Approved', attachments: [{ fileName: 'Note.pdf' }] })

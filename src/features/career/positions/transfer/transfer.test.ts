@@ -10,7 +10,7 @@ import {
   control,
   dialog,
   findHolder,
-  openRequest,
+  openTransfer,
   openTree,
   pick,
   reviseSalary,
@@ -74,7 +74,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
   await expect.element(form()).toHaveTextContent('A transfer of this employee is under way.')
   expect(button('Submit').elements()).toEqual([])
 
-  await openRequest('Anita Joseph, Promotion to POS322', { suite })
+  await openTransfer('Anita Joseph, Promotion to POS322', { suite })
   await expect
     .element(form())
     .toHaveTextContent(/Merit.*Promotion letter.*1 Jan 2027.*Grade E1\s*Grade E4.*₹15,00,000/)
@@ -116,7 +116,7 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
     Checklist: [1],
   })
 
-  await openRequest('Vikram Shetty, Transfer to POS317', { suite })
+  await openTransfer('Vikram Shetty, Transfer to POS317', { suite })
   await expect.element(control('LeaveRelocation')).toBeChecked()
   await control('LeaveRelocation').click()
   await control('ClaimRelocation').click()
@@ -130,7 +130,7 @@ test('a transfer in transit, with checklist and skip-level manager; its temporar
     selectedAttributes: 'Claim Group',
   })
   expect(personOf(suite.company('DEMO'), 'E1004').department).toBe('Maintenance')
-  await openRequest('Vikram Shetty, Transfer to POS317', { suite, as: 'H1001' })
+  await openTransfer('Vikram Shetty, Transfer to POS317', { suite, as: 'H1001' })
   await expect.element(control('Effective date')).toHaveValue('2027-01-04')
   await expect.element(control('Remark')).toHaveValue('')
 })
@@ -170,7 +170,7 @@ test('a deputation has an end date, and its reason brings designation and payrol
     .toHaveTextContent('Neha Joshi')
   await disclaimer().click()
   await submit()
-  await openRequest('Imran Sheikh, Deputation to POS301', { suite })
+  await openTransfer('Imran Sheikh, Deputation to POS301', { suite })
   await expect.element(form()).toHaveTextContent(/End date\s*1 Feb 2027.*Quality Lead.*Payroll organisation/)
 })
 
@@ -192,7 +192,7 @@ test('a fitment needs no target; only a breakup of the CTC in the field is saved
   await button('Save').click()
   await told('Successfully updated')
   await submit()
-  await openRequest('Rahul Desai, Fitment', { suite })
+  await openTransfer('Rahul Desai, Fitment', { suite })
   await expect.element(page.getByRole('row', { name: /Cost to company/ })).toHaveTextContent('₹12,00,001')
   await expect.element(form()).not.toHaveTextContent('Attribute change')
 })
@@ -300,5 +300,5 @@ test("a manager starts a reportee's transfer from another list; a branch is enou
     PositionCode: 'POS107',
     ScreenType: 'LM',
   })
-  await openRequest('Lakshmi Iyer, Transfer to POS301', { suite, as: 'H1001' })
+  await openTransfer('Lakshmi Iyer, Transfer to POS301', { suite, as: 'H1001' })
 })

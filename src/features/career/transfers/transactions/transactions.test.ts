@@ -17,7 +17,7 @@ import {
   control,
   dialog,
   findHolder,
-  openRequest,
+  openTransfer,
   openTree,
   pick,
   shownPosition,
@@ -56,7 +56,7 @@ test('an order goes from its start to the new position', async () => {
   const { suite } = await openList('Order Initiation')
   await fillOrder('E1003')
 
-  await openRequest('Anita Joseph, Inter Circle Transfer to POS301', { suite, company: 'AMBRA' })
+  await openTransfer('Anita Joseph, Inter Circle Transfer to POS301', { suite, company: 'AMBRA' })
   await control('Remark').fill('Agreed')
   await press('Approve')
   await told('approved successfully')
@@ -123,7 +123,7 @@ test("a manager starts an order for one of his own people, and HR's approval iss
   await launch('showTransferOrderInitiation')
   await fillOrder('E1004')
   expect(suite.last('submitPositionCodeTransfer')).toMatchObject({ EmployeeCode: 'E1004', ScreenType: 'LM' })
-  await openRequest('Vikram Shetty, Inter Circle Transfer to POS301', {
+  await openTransfer('Vikram Shetty, Inter Circle Transfer to POS301', {
     suite,
     company: 'AMBRA',
     as: 'H1001',

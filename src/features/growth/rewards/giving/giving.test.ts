@@ -30,7 +30,7 @@ async function giveTeamPlayer() {
   return suite
 }
 
-async function openRequest(suite: Suite, request: RegExp, company?: string) {
+async function openBadge(suite: Suite, request: RegExp, company?: string) {
   await openApp({ as: 'M1001', route: 'approvals', suite, company })
   await button(/^Badge \d/).click()
   await (await scrollTo(button(request))).click()
@@ -73,7 +73,7 @@ test('a badge that needs approval counts only once the manager has approved it',
   suite.alter('rnrGetNomineeDetailstoApprover', request => {
     delete request.status
   })
-  await openRequest(suite, /^Open: Priya Nair, Team Player/)
+  await openBadge(suite, /^Open: Priya Nair, Team Player/)
   await expect
     .element(page.getByRole('region', { name: 'Nominee' }))
     .toHaveTextContent(/Anita Joseph.*Ratio 3:1/)
@@ -88,7 +88,7 @@ test('a badge that needs approval counts only once the manager has approved it',
 
 test('a rejection needs a comment, and the badge then stands nowhere', async () => {
   const suite = await giveTeamPlayer()
-  await openRequest(suite, /^Open: Priya Nair, Team Player/)
+  await openBadge(suite, /^Open: Priya Nair, Team Player/)
   await button('Reject').click()
   await marks('Please enter comment')
   await page.getByLabelText('Comment').fill('That was the whole shift')
@@ -191,7 +191,7 @@ test('impact and reach give the badge, within the department’s limit; the mana
   await expect.element(page.getByText('Your Silver Vesk for Anita waits for approval.')).toBeVisible()
   expect(button('View a.pdf').elements()).toEqual([])
 
-  await openRequest(suite, /^Open: Priya Nair, Silver Vesk/, 'NEXT')
+  await openBadge(suite, /^Open: Priya Nair, Silver Vesk/, 'NEXT')
   await expect.element(title('Vesk Details')).toBeVisible()
   await button(/^View \d_a\.pdf/).click()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in a.pdf')

@@ -104,11 +104,9 @@ test.each([
     { SubID: 2, Date: '24/03/2026', InTime: '06:00:00', OutTime: '23:00:00', Remarks: null },
     { SubID: 3, Date: '25/03/2026', InTime: '14:00:00', OutTime: '15:00:00', Remarks: null },
   ]
-  const { suite, dialog } = await openRequest(
-    'Arjun Rao, Outdoor duty',
-    'Outdoor duty',
-    answering('getOutdoordata', { Table1 }),
-  )
+  const { suite, dialog } = await openRequest('Arjun Rao, Outdoor duty', 'Outdoor duty', {
+    prepare: answering('getOutdoordata', { Table1 }),
+  })
   const day = (name: string) => dialog.getByRole('checkbox', { name: new RegExp(`^... ${name}`) })
   await expect.element(day('23 Mar 09:00 to 11:00, 02:00 hours')).toBeChecked()
   await expect.element(dialog.getByLabelText('In time')).toHaveValue('')
@@ -124,11 +122,9 @@ test.each([
 })
 
 test('a weekly off is decided on while its shifts and limits fail, and has no limits without them', async () => {
-  const { suite, dialog } = await openRequest(
-    'Arjun Rao, Weekly-off swap, 25 February',
-    'Weekly Off',
-    suite => suite.trouble('get_weeklyoff_details_old', { status: 500 }),
-  )
+  const { suite, dialog } = await openRequest('Arjun Rao, Weekly-off swap, 25 February', 'Weekly Off', {
+    prepare: suite => suite.trouble('get_weeklyoff_details_old', { status: 500 }),
+  })
   await expect.element(dialog.getByRole('alert')).toHaveTextContent('did not load')
   await expect.element(dialog.getByRole('button', { name: 'Reject' })).toBeEnabled()
   answering('get_weeklyoff_details_old', { Table2: '[{"ShiftId":1,"ShiftName":"General"}]' })(suite)
@@ -144,11 +140,11 @@ test('a weekly off is decided on while its shifts and limits fail, and has no li
 })
 
 test('extra time without a range or punches takes any time', async () => {
-  const { dialog } = await openRequest(
-    'Farhan Qureshi, Extra time, 13 March',
-    'Extra Time',
-    answering('get_extra_time_details', { Table1: [{ TotalRoundTime: '01:30', ETRoundOffLowerHigher: 0 }] }),
-  )
+  const { dialog } = await openRequest('Farhan Qureshi, Extra time, 13 March', 'Extra Time', {
+    prepare: answering('get_extra_time_details', {
+      Table1: [{ TotalRoundTime: '01:30', ETRoundOffLowerHigher: 0 }],
+    }),
+  })
   await dialog.getByLabelText('Time to grant').fill('05:00')
   await expect.element(dialog.getByLabelText('Time to grant')).toHaveValue('05:00')
   await expect.element(dialog).not.toHaveTextContent('Punched')
@@ -158,7 +154,11 @@ test("a return to duty asks for its document with the leave's type", async () =>
   const { suite, dialog } = await openRequest(
     'Lakshmi Iyer, Duty resumption, 20 February',
     'Duty Resumption',
-    answering('getDutyResumptionByUserRequest', { Table1: [{ LeaveSubTypeID: 12, FileName: 'Ticket.pdf' }] }),
+    {
+      prepare: answering('getDutyResumptionByUserRequest', {
+        Table1: [{ LeaveSubTypeID: 12, FileName: 'Ticket.pdf' }],
+      }),
+    },
   )
   await dialog.getByRole('button', { name: 'Download Ticket.pdf' }).click()
   await expect.poll(() => suite.last('downloadAttachment')).toMatchObject({ LeaveSubTypeID: 12 })
