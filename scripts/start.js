@@ -1,7 +1,8 @@
 // Serves the built app with the demo company.
 import { preview } from 'vite'
 
-const server = await preview()
+// Another project's server may have the usual port.
+const server = await preview({ preview: { strictPort: false } })
 console.log(`
 KelvoHR runs with the demo company:  ${server.resolvedUrls.local[0]}
 

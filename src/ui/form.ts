@@ -190,7 +190,7 @@ export class Form<Values extends object> {
       const isJudged = !!faults[name] && !!this.#values[name as keyof Values]
       if (!isJudged && !isOfOther(this.#id, id)) unread[name] = fault
     }
-    return { ...unread, ...faults, ...unread }
+    return { ...faults, ...unread }
   }
 
   get isValid() {
