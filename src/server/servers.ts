@@ -1,3 +1,4 @@
+import { lookAgain } from '#base/lookAgain'
 import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { user } from '#base/user'
@@ -131,7 +132,10 @@ export async function ask<T>(
       await asked.tellRefusal(failure.told)
       throw aborted()
     }
-    if (!(await ajaxErrorCall(failure, !isFinal))) throw aborted()
+    if (await ajaxErrorCall(failure, !isFinal)) continue
+    // The user was told to check whether it has arrived: the page shows what has become of it.
+    if (isUnclear) lookAgain.tell(true)
+    throw aborted()
   }
 }
 

@@ -306,7 +306,7 @@ export interface LeaveApplication extends LeaveBody {
 export const validateLeaveApplication = (application: LeaveApplication) =>
   coreService.post('validateLeaveApplication', application, coreReply({}), { anyCode: true })
 
-export const applyLeave = (application: LeaveApplication) =>
+export const applyLeave = (application: LeaveApplication, { onUnclear }: Pick<Asked, 'onUnclear'>) =>
   coreService.post(
     'applyLeave',
     application,
@@ -314,7 +314,7 @@ export const applyLeave = (application: LeaveApplication) =>
       isSaved: Code === 1 && Message === 'Ok',
       message: Message,
     })),
-    { anyCode: true },
+    { anyCode: true, onUnclear },
   )
 
 /** Some companies want to hear of the leave type before its form opens. */

@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-import { button, field, sees } from '#tests/taps'
+import { button, field, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 const text = (shown: string) => page.getByText(shown)
@@ -276,6 +276,19 @@ test('a maternity leave from the calendar has its whole length, however late its
   })
   expect(suite.asked('leaveDateChange')).toHaveLength(1)
   expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
+})
+
+test('a leave that may have arrived is refused with that hint, and another one without', async () => {
+  const { suite } = await open()
+  await fill('11', '2026-03-24', '2026-03-25')
+  suite.trouble('applyLeave', { isLost: true })
+  await button('Submit request').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await button('Submit request').click()
+  await told(/already asked for leave.*Your first try may have arrived/)
+  await field('Remark').fill('Fever')
+  await button('Submit request').click()
+  await told(/already asked for leave on \S+ Ok$/)
 })
 
 test('side lists that fail say so in their place, and the leave goes out', async () => {

@@ -10,7 +10,7 @@ import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendR
 import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { somethingWrong } from '#server/errors'
+import { refusedAgain, somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'
 import { failureText } from '#server/servers'
 import { Approvers, approverBoxes } from '#ui/approvers'
@@ -86,6 +86,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   protected readonly keptAs?: string
   /** A colleague is being looked for. */
   @state() private isSearching = false
+
+  /** The leave that was sent without a clear answer: it may have arrived. */
+  private unclear?: string
 
   private form: Form<Entered> = new Form<Entered>(
     this,
@@ -258,12 +261,18 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   private async send(body: LeaveApplication) {
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
+    const leave = JSON.stringify(application)
+    const wordsFor = (refusal: string) =>
+      leave === this.unclear ? refusedAgain(refusal) : refusal || somethingWrong
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
-      return void tellFault(validated.Message || somethingWrong)
-    const { isSaved, message } = await this.form.send(() => applyLeave(application))
-    if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
+      return void tellFault(wordsFor(validated.Message))
+    const onUnclear = () => {
+      this.unclear = leave
+    }
+    const { isSaved, message } = await this.form.send(() => applyLeave(application, { onUnclear }))
+    if (!isSaved) return void tell(wordsFor(message), messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }

@@ -22,7 +22,8 @@ const toneOf = (status: string) => tones.find(([words]) => words.test(status))?.
 
 function hoursOf({ date, firstIn, lastOut }: CardDay) {
   if (!firstIn && !lastOut) return t('No punches')
-  return [firstIn, lastOut].map(clock => (clock ? getTime(`${date}T${clock}`) : '…')).join(' – ')
+  const time = (clock: string) => getTime(`${date}T${clock}`).replace(' ', '\u00a0')
+  return [firstIn, lastOut].map(clock => (clock ? time(clock) : '…')).join(' – ')
 }
 
 const details = (day: CardDay) => html`<div class="px-3 pb-3">

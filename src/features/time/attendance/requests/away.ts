@@ -91,10 +91,10 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
 export type Away = ReturnType<typeof awayOf>
 
 /** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
-export function faultsOf({ needsType, isSeveral, isShortLeave, days, remark }: Away): Record<string, Fault> {
-  const timed = isShortLeave ? days : days.slice(0, 1)
-  const timeFaults = timed.flatMap(({ date, inTime, outTime }): [string, Fault][] => {
-    const name = isShortLeave ? date : 'away'
+export function faultsOf(away: Away): Record<string, Fault> {
+  const { needsType, isSeveral, isShortLeave, days, times, remark } = away
+  const timed = isShortLeave ? days : [{ date: 'away', ...times }]
+  const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {
     const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
     return [
       [`inTime_${name}`, !inTime && 'In time is mandatory'],

@@ -340,3 +340,16 @@ test.for([
 ])('from %s to %s on %s is %s', ([inTime, outTime, shiftName, duration]) => {
   expect(totalDuration(inTime!, outTime!, { shiftName, scheduleOut: '18:00' })).toBe(duration)
 })
+
+test('the calendar shows what became of a request whose answer got lost', async () => {
+  const { suite } = await openApp(march)
+  const form = await start('Outdoor', /^23 March/)
+  await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
+  await form.getByLabelText('Remark for 23 Mar 2026').fill('Supplier audit')
+  suite.trouble('multiapply', { isLost: true })
+  await button('Submit request').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await button('Close').click()
+  await button('Leave').last().click()
+  await expect.element(day(/^23 March, Outdoor duty, pending/)).toBeVisible()
+})
