@@ -1,7 +1,7 @@
 import { type DateInput, formatDate, readDate } from '#base/dates'
 import { type Day, dayOf, daysBetween, today, writeDay } from '#base/days'
 import { t } from '#base/translate'
-import { day } from '#server/readDates'
+import { day, timeOfDay } from '#server/readDates'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
 const dateOf = (text: DateInput) =>
@@ -39,6 +39,12 @@ export function dayName(text?: DateInput | null) {
 /** 8:56 am */
 export const clockText = (time?: DateInput | null) =>
   !time ? '' : formatDate(readDate(time), { hour: 'numeric', minute: '2-digit', hour12: true })
+
+/** The same for a server's text: 14:30 gives 2:30 pm. Any other text stays. */
+export function toldTime(told: string) {
+  const time = timeOfDay(told)
+  return time ? clockText(Date.parse(`2000-01-01T${time}`)) : told
+}
 
 /** Today, 8:56 am. A text that is no date stays. */
 export const momentName = (time?: DateInput | null) =>

@@ -15,6 +15,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
+import { toldTime } from '#ui/dayName'
 
 /** Missing while the interview is open. */
 const outcome = named('Status', oneOf('Selected', 'Rejected', 'DNTU'))
@@ -27,7 +28,7 @@ const interview = record({
   Position: text,
   Round: text,
   InterviewDate: day('DD/MM/YYYY'),
-  InterviewTime: text,
+  InterviewTime: map(text, toldTime),
   outcome,
   guestURL: text,
   hostURL: text,

@@ -20,7 +20,7 @@ function separationFacts({ fieldData: stored, separationTypes }: Details) {
   return facts(
     {
       'Separation type': separationTypes.find(({ id }) => isSameId(id, stored.separationType))?.name,
-      'Notice period': stored.noticePeriod,
+      'Notice period in days': stored.noticePeriod,
       'Date of resignation': dayText(stored.dateOfResignation),
       'Last working day': dayText(stored.lastWorkingDay),
       'Days to be served': stored.noticeDaysToBeServed,

@@ -2,6 +2,7 @@ import { apisController } from '#server/addresses'
 import { first, list, map, type Read, type Reader, record, reply, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
+import { toldTime } from '#ui/dayName'
 
 const timeout = 20_000
 const panelOrNone = { ...orNone, timeout } as const
@@ -30,7 +31,7 @@ const scheduled = record({
   surveyId: text,
   empSurveyId: text,
   interviewDate: day('DD/MM/YYYY'),
-  interviewTime: text,
+  interviewTime: map(text, toldTime),
   venue: text,
   attachments: rowsWith('filePath', record({ fileName: text, filePath: text })),
 })

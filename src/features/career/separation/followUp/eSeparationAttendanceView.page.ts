@@ -3,7 +3,6 @@ import { fetchAttendance } from '#features/time/attendance/store'
 import { html, nothing, state, t } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { monthCalendar } from '#ui/monthCalendar'
-import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { usually } from '#ui/usually'
 import { SeparationPage } from '../separationPage'
@@ -36,9 +35,7 @@ export default class AttendanceView extends SeparationPage {
   protected content() {
     const { month, chosen } = this
     const days = this.attendance.value?.days
-    return section(
-      { title: t('Attendance') },
-      html`<div class="card p-2 gap-2" aria-busy=${this.attendance.isLoading}>
+    return html`<div class="card p-2 gap-2" aria-busy=${this.attendance.isLoading}>
         ${monthCalendar({
           month,
           days,
@@ -57,7 +54,6 @@ export default class AttendanceView extends SeparationPage {
             : nothing
         }
         ${failedLine(this.attendance, t('The attendance did not load.'))}
-      </div>`,
-    )
+      </div>`
   }
 }

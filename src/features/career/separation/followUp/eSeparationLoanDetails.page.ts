@@ -3,7 +3,6 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
-import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
 import { type Details, date, type Loan } from '../separation.server'
 import { SeparationPage } from '../separationPage'
@@ -15,7 +14,7 @@ declare global {
 }
 
 const loanCard = (loan: Loan) => html`<article class="card card-body">
-  <h3 class="h2 mb-3">${loan.loanDesc || t('Loan')}</h3>
+  <h2 class="mb-3">${loan.loanDesc || t('Loan')}</h2>
   ${facts(
     {
       'Loan applied': money(loan.loanApplied),
@@ -24,7 +23,7 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
       'No. of EMIs': loan.noOfEmi,
       'Start date': dayText(date(loan.loanStartDate)) || loan.loanStartDate,
     },
-    { missing: '--', isInPairs: true },
+    { isInPairs: true },
   )}
 </article>`
 
@@ -33,11 +32,8 @@ export default class LoanDetails extends SeparationPage {
   protected readonly viewLabel = 'e-Sep-LoanDetails'
 
   protected content({ loanDetails }: Details) {
-    return section(
-      { title: t('Loan details') },
-      loanDetails.length
-        ? html`<div class="stack">${loanDetails.map(loanCard)}</div>`
-        : emptyState({ icon: icon('cash-coin'), title: t('No open loans') }),
-    )
+    return loanDetails.length
+      ? html`<div class="stack">${loanDetails.map(loanCard)}</div>`
+      : emptyState({ icon: icon('cash-coin'), title: t('No open loans') })
   }
 }

@@ -20,8 +20,8 @@ test('an employee follows his accepted resignation', async () => {
   history.back()
   await separationTab('Loan details').click()
   await expect
-    .element(region('Loan details'))
-    .toHaveTextContent(/Vehicle loan.*₹1,20,000.*1 Mar 2026.*Festival advance.*₹15,000.50.*--.*01\/10\/2026/)
+    .element(page.getByRole('main'))
+    .toHaveTextContent(/Vehicle loan.*₹1,20,000.*1 Mar 2026.*Festival advance.*₹15,000.50.*01\/10\/2026/)
   expect(await barriers()).toEqual([])
   history.back()
   await separationTab('Leave details').click()

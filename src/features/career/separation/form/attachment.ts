@@ -31,7 +31,11 @@ export function attachmentOf(host: AnyView, employeeCode: string, options: Optio
 
 type Shown = Parameters<Attachments<Letter>['show']>[0]
 
-export const attachmentField = (label: string, attachment: Attachments<Letter>, shown?: Shown) => html`
+export const attachmentField = (
+  label: string,
+  attachment: Attachments<Letter>,
+  { isRequired, ...shown }: Shown = {},
+) => html`
   <div role="group" aria-label=${label}>
-    <small class="d-block mb-1 ${shown?.isRequired ? 'is-required' : ''}">${label}</small>${attachment.show(shown)}
+    <small class="d-block mb-1 ${isRequired ? 'is-required' : ''}">${label}</small>${attachment.show(shown)}
   </div>`

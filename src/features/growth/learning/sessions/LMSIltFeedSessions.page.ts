@@ -3,9 +3,9 @@ import { html, t } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { Fetched } from '#ui/states'
 import { lmsToast } from '../alerts'
-import { convertDate } from '../convertDate'
 import { CoursePage } from '../courses/coursePage'
 import { learningState } from '../learningState'
+import { convertDate } from './convertDate'
 import { type ClassroomSession, getFeedbackSessions } from './sessions.server'
 
 declare global {

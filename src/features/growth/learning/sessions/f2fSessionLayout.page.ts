@@ -4,8 +4,8 @@ import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { Fetched } from '#ui/states'
-import { convertDate } from '../convertDate'
 import { CoursePage } from '../courses/coursePage'
+import { convertDate } from './convertDate'
 import { type ClassroomSession, fetchCourseSessions, signUp } from './sessions.server'
 
 declare global {

@@ -1,6 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
+import { momentName } from '#ui/dayName'
 import { Paged } from '#ui/states'
-import { convertDate } from '../convertDate'
 import { getHistoricalData, historyPageSize, type PastTraining } from './trainer.server'
 
 declare global {
@@ -11,7 +11,7 @@ declare global {
 
 const row = ({ name, course_name, timestart, attended, signed_up }: PastTraining) => html`
   <div class="list-group-item">
-    <span><b>${name || t('Training')}</b><small>${course_name}</small><small>${convertDate(timestart)}</small></span>
+    <span><b>${name || t('Training')}</b><small>${course_name}</small><small>${momentName(timestart)}</small></span>
     ${
       attended === undefined || !signed_up
         ? nothing

@@ -1,12 +1,12 @@
 import { html, nothing, t } from '#frame/view'
+import { momentName } from '#ui/dayName'
 import { emptyState } from '#ui/states'
-import { convertDate } from '../convertDate'
 import type { CalendarEvent } from './trainer.server'
 
 const row = ({ name, timestart, venue }: CalendarEvent) => html`<li class="list-group-item">
   <span class="icon"><i class="bi bi-easel"></i></span>
   <span>
-    <b>${name || t('Training')}</b><small>${convertDate(timestart)}</small>${venue ? html`<small>${venue}</small>` : nothing}
+    <b>${name || t('Training')}</b><small>${momentName(timestart)}</small>${venue ? html`<small>${venue}</small>` : nothing}
   </span>
 </li>`
 

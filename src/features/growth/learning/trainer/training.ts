@@ -1,7 +1,7 @@
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import { convertDate } from '../convertDate'
+import { momentName } from '#ui/dayName'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
 import { type Attendee, type Training, trainingStatus } from './trainer.server'
@@ -50,5 +50,5 @@ export const trainingSummary = ({ name, course_name, timestart, venue, training_
       <h2>${name || t('Training')}</h2>
       ${badge(...badges[training_status]!)}
     </div>
-    ${[course_name, convertDate(timestart), venue].map(line => html`<small class="d-block">${line}</small>`)}
+    ${[course_name, momentName(timestart), venue].map(line => html`<small class="d-block">${line}</small>`)}
   </div>`

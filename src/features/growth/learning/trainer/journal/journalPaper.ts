@@ -1,7 +1,8 @@
 import './journalPaper.css'
+import { inOneLine } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
+import { clockText, dayText } from '#ui/dayName'
 import { paper } from '#ui/paper'
-import { convertDate } from '../../convertDate'
 import type { OpenTraining } from '../training'
 import { type Answers, labels } from './answers'
 import type { Average } from './journal.server'
@@ -54,7 +55,7 @@ export function journalPaper({ open, trainer, answers, userFeedBack, base64Url }
       ${rows([
         [t('Training'), training.name],
         [t('Course'), training.course_name],
-        [t('Date'), convertDate(training.timestart)],
+        [t('Date'), inOneLine(dayText(training.timestart), clockText(training.timestart))],
         [t('Trainer'), trainer],
         [t('Present'), t('{count} of {total}', { count: present.length, total: attendees.length })],
       ])}
