@@ -9,6 +9,7 @@ import { badge } from '#ui/badge'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
+import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import {
@@ -31,7 +32,10 @@ export default class DeviceDetailsPage extends View {
   /** What the list was searched for. */
   @state() private searched = ''
   @state() private onlyExceptions = false
-  private limits = new Form(this, this.readLimits())
+  private limits = new Form(this, this.readLimits(), ({ maxDeviceLimit, autoApproveDevice }) => ({
+    maxDeviceLimit: !maxDeviceLimit && 'Please enter a number.',
+    autoApproveDevice: !autoApproveDevice && 'Please enter a number.',
+  }))
 
   private devices = new Fetched(this, () => getDeviceDetails(this.searched, this.onlyExceptions))
 
@@ -153,20 +157,18 @@ export default class DeviceDetailsPage extends View {
     const limit = (name: 'maxDeviceLimit' | 'autoApproveDevice', label: string) =>
       field({
         label,
-        type: 'number',
         inputMode: 'numeric',
-        min: 0,
+        typing: numeric({ whole: 3, decimals: 0 }),
         ...this.limits.bind(name),
       })
-    const isWhole = Object.values(this.limits.values).every(value => /^\d+$/.test(value))
     return html`
-      <form class="card p-3 mb-3 form" @submit=${this.saveConfiguration}>
+      <form class="card p-3 mb-3 form" novalidate @submit=${this.saveConfiguration}>
         <h2>${t('Devices of an employee')}</h2>
         <div class="row">
           <div class="col-6">${limit('maxDeviceLimit', t('At most'))}</div>
           <div class="col-6">${limit('autoApproveDevice', t('Auto-approved'))}</div>
         </div>
-        <button class="btn btn-primary" ?disabled=${!isWhole}>${t('Save')}</button>
+        <button class="btn btn-primary">${t('Save')}</button>
       </form>`
   }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
+import { marks } from '#tests/taps'
 
 test('tells chosen colleagues, each once, and counts it', async () => {
   const { suite } = await openApp({ as: 'E1001', now: '2026-03-17T06:00Z' })
@@ -11,7 +12,8 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   const popup = page.getByRole('dialog', { name: 'Tell colleagues' })
   await expect.element(popup.getByLabelText('Running late')).toBeChecked()
   await popup.getByLabelText('Leaving early').click()
-  await expect.element(popup.getByRole('button', { name: 'Send' })).toBeDisabled()
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await marks('Please choose a colleague.')
   const people = { E1003: 'Anita Joseph E1003', desai: 'Rahul Desai E1002', E1002: 'Rahul Desai E1002' }
   for (const [text, name] of Object.entries(people)) {
     await popup.getByRole('combobox').fill(text)

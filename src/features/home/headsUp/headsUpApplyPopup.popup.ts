@@ -19,10 +19,14 @@ const mostPeople = 20
 
 /** Lets the user tell up to 20 colleagues something at once. */
 export default class HeadsUpApply extends View<object, true> {
-  private form = new Form(this, {
-    reason: undefined as HeadsUpReason | undefined,
-    chosen: [] as FoundPerson[],
-  })
+  private form = new Form(
+    this,
+    { reason: undefined as HeadsUpReason | undefined, chosen: [] as FoundPerson[] },
+    ({ reason, chosen }) => ({
+      reason: !reason && 'Please choose a reason.',
+      chosen: !chosen.length && 'Please choose a colleague.',
+    }),
+  )
 
   private reasons = new Fetched(this, async () => {
     const reasons = await getHeadsUpReason()
@@ -68,7 +72,7 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   override render() {
-    const { reason, chosen } = this.form.values
+    const { chosen } = this.form.values
     return sheet(this, {
       title: t('Tell colleagues'),
       body: html`
@@ -85,10 +89,8 @@ export default class HeadsUpApply extends View<object, true> {
         ${chosen.map(person =>
           chosenPerson(person, () => this.form.set({ chosen: chosen.filter(other => other !== person) })),
         )}
-        ${chosen.length < mostPeople ? this.search.show() : nothing}`,
-      foot: html`<button class="btn btn-primary w-100" ?disabled=${!reason || !chosen.length}>
-        ${t('Send')}
-      </button>`,
+        ${chosen.length < mostPeople ? this.search.show(undefined, this.form.mark('chosen')) : nothing}`,
+      foot: html`<button class="btn btn-primary w-100">${t('Send')}</button>`,
       onSubmit: () => this.apply(),
     })
   }

@@ -64,7 +64,7 @@ export default class HomeLinks extends View {
         }
         ${
           hasWishes()
-            ? link(icon('balloon'), t('Wishes'), () => {
+            ? link(icon('balloon'), t('Greetings'), () => {
                 showAllWishes()
                 navigate('wishes')
               })

@@ -34,7 +34,7 @@ export default class EmployeeConnect extends View {
     if (!this.isOpen) return this.wishes.hasMore ? coming : nothing
     return section(
       {
-        title: t('Wishes'),
+        title: t('Greetings'),
         hasArrows: this.wishes.rows.length > 3,
         all: { route: 'wishes', onClick: showAllWishes },
       },

@@ -5,7 +5,7 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
 
-const atHome = page.getByRole('region', { name: 'Wishes' })
+const atHome = page.getByRole('region', { name: 'Greetings' })
 
 test.each([
   ['DEMO', 'getWishesData'],

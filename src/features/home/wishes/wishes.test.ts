@@ -4,7 +4,7 @@ import { greetingsOf } from '#suite/home/wishes'
 import { openApp } from '#tests/openApp'
 
 const now = '2026-03-17T06:00Z'
-const wishes = page.getByRole('region', { name: 'Wishes' })
+const wishes = page.getByRole('region', { name: 'Greetings' })
 
 test('shows who celebrates on the chosen day, and asks for each day once', async () => {
   const { suite } = await openApp({ as: 'M1001', now })
