@@ -268,7 +268,8 @@ export const textMessages = {
   },
   transferMessages: {
     file_size: 'This file is too large. Please choose one of up to 512 KB.',
-    invalid_file: 'This type of file is not accepted. Please choose an image, PDF, Word, Excel or text file.',
+    invalid_file:
+      'This type of file is not accepted. Please choose a JPG, PNG, PDF, DOC, DOCX, XLS or TXT file.',
     no_action_val: 'Unable to load the approvers. Please try again.',
     no_attr_found: 'Unable to load the transfer details. Please try again.',
     no_attrs_found: 'No details were found for this employee.',

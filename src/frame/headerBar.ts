@@ -102,7 +102,7 @@ class HeaderBar extends LitElement {
   private searchBox() {
     const placeholder = header.value.placeholder || t('Search')
     return html`
-      <form class="search flex-fill" role="search" @submit=${this.search}>
+      <form class="search" role="search" @submit=${this.search}>
         <i class="bi bi-search"></i>
         <input
           class="form-control"

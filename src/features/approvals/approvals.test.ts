@@ -196,7 +196,11 @@ test('shows decided requests and those of last year, and finds one by name', asy
   await button('Filter').click()
   await page.getByLabelText('Status').selectOptions('Pending')
   await button('Show requests').click()
+  const bar = page.getByRole('banner').element()
+  const { clientHeight } = bar
   await button('Search').click()
+  await expect.element(button('Close search')).toBeVisible()
+  expect(bar.clientHeight).toBe(clientHeight)
   await page.getByRole('searchbox').fill('anita{Enter}'.replace('{Enter}', ''))
   ;(document.activeElement as HTMLInputElement).form!.requestSubmit()
   await expect.poll(cards).toEqual(['Anita Joseph'])
