@@ -7,7 +7,7 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
-import { button, sees, told } from '#tests/taps'
+import { button, marks, sees, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
 const own = page.getByRole('article', { name: 'Your certificate' })
@@ -291,8 +291,9 @@ test('staff open the blank form, page through the list, and decide only with a f
 
   await button('Approve').click()
   await sees('This field is required.')
-  await decide('Approve', 'Fine!')
-  await told('are allowed in this section')
+  await remark.fill('Fine!')
+  await button('Approve').click()
+  await marks(/are allowed in this section/)
   expect(suite.asked('approveRejectVlc')).toEqual([])
   suite.trouble('approveRejectVlc', { refuse: 'Somebody was quicker.' })
   await decide('Reject', 'Not (yet) #1')

@@ -13,8 +13,9 @@ export interface FieldRule {
   isLocked?: boolean
   /** For a hidden field: it is sent empty. What was entered is there again once the field is. */
   isCleared?: boolean
-  /** Lifts the configuration's `mandatoryFlag`. */
+  /** Both go before the configuration's `mandatoryFlag`. */
   isOptional?: boolean
+  isRequired?: boolean
   /** What is wrong with the value. It shows from the first edit on. */
   fault?: string | false
   /** In place of the configuration's `fieldValidation`. */
@@ -173,7 +174,8 @@ export class Answers {
   }
 
   isRequired(field: FieldConfig) {
-    return field.mandatoryFlag && !this.rule(field).isOptional && !this.#isVoid(field)
+    const { isOptional, isRequired } = this.rule(field)
+    return !!(isRequired || field.mandatoryFlag) && !isOptional && !this.#isVoid(field)
   }
 
   /** A country may have no states to choose from. */

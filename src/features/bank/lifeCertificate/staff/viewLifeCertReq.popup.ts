@@ -1,7 +1,7 @@
 import { remarkValidation } from '#base/checks'
 import { oneAtATime } from '#base/oneAtATime'
 import { Strings, textMessages } from '#base/texts'
-import { alert, confirm, showSecondPopup, tell } from '#frame/popups'
+import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -19,7 +19,9 @@ declare global {
   }
 }
 
-const { messages, messageTitle } = textMessages
+const { messages } = textMessages
+
+const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
 
 /** A waiting life certificate, to approve or reject; gives true once that is done. */
 export default class DecideCertificate extends View<
@@ -27,7 +29,7 @@ export default class DecideCertificate extends View<
   true
 > {
   private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
-    remarks: !remarks && Strings.thisFieldIsRequired,
+    remarks: remarks ? remarkValidation(remarks) && wrongCharacters : Strings.thisFieldIsRequired,
   }))
 
   private approve = oneAtATime(() => this.decide(true))
@@ -39,17 +41,10 @@ export default class DecideCertificate extends View<
       ? { title: t(messages.approveRequest), btnText: t('Approve') }
       : { title: t(messages.rejectRequest), btnText: t('Reject'), isDanger: true }
     if (!(await confirm(question))) return
-    const comment = this.form.values.remarks
-    if (remarkValidation(comment))
-      return tell(
-        "These characters  ', &, -, /, ., (), #, , are allowed in this section",
-        messageTitle.errorTitle,
-      )
-
     const { request, certType } = this.options
     const { registrationId } = request
-    const { isSaved, message } = await this.form.send(() =>
-      approvalTransaction(certType, { registrationId, isApproved, comment }),
+    const { isSaved, message } = await this.form.send(({ remarks }) =>
+      approvalTransaction(certType, { registrationId, isApproved, comment: remarks }),
     )
     if (!isSaved) return alert({ title: t('Failed'), message })
     toastAlert(t(message || 'Your decision was saved.'))

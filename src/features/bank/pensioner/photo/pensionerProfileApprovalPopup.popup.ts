@@ -1,7 +1,6 @@
 import { approvalSheet } from '#features/approvals/approvalSheet'
 import { decideBy, underWay } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -18,7 +17,10 @@ declare global {
 /** A pensioner's new photo, for the branch manager to decide on. Its request's id is the photo's staging id. */
 export default class ProfilePictureApproval extends View<{ selectedModel: ApprovalRecord }> {
   private photo = new Fetched(this, () => getStagedPhoto(this.options.selectedModel.requestId))
-  private form = new Form(this, { comment: '' })
+  private isRejecting = false
+  private form = new Form(this, { comment: '' }, ({ comment }) => ({
+    comment: this.isRejecting && !comment && 'Comment are mandatory when you are rejecting',
+  }))
 
   constructor() {
     super()
@@ -27,13 +29,11 @@ export default class ProfilePictureApproval extends View<{ selectedModel: Approv
 
   private async approveRejectProfilePic(isApproved: boolean) {
     const record = this.options.selectedModel
-    const { comment } = this.form.values
-    if (!isApproved && !comment) {
-      await alert({ message: t('Comment are mandatory when you are rejecting') })
-      return false
-    }
-    const send = () => approvePensionerProfilePic({ stagingId: record.requestId, isApproved, comment })
-    await this.form.send(() => decideBy(send, record, isApproved ? '1' : '2'))
+    this.isRejecting = !isApproved
+    await this.form.send(({ comment }) => {
+      const send = () => approvePensionerProfilePic({ stagingId: record.requestId, isApproved, comment })
+      return decideBy(send, record, isApproved ? '1' : '2')
+    })
     return true
   }
 

@@ -65,7 +65,7 @@ test('another branch is searched for, and its manager rejects the photo with a c
     .toHaveAttribute('src', expect.stringContaining('me.jpg'))
   const reject = dialog.getByRole('button', { name: 'Reject' })
   await reject.click()
-  await told('Comment are mandatory when you are rejecting')
+  await marks('Comment are mandatory when you are rejecting')
   await fill('Comment', 'Too dark')
   await reject.click()
   await expect.element(dialog).not.toBeInTheDocument()

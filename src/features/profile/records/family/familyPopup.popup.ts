@@ -10,7 +10,7 @@ import { ProfileForm } from '../../form/profileForm'
 import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetails } from './family.server'
 import { isAccountField, MemberAccounts } from './memberAccounts'
 import { memberForm, memberValues } from './memberForm'
-import { claimsAllowance, saveFault } from './memberRules'
+import { claimsAllowance } from './memberRules'
 
 declare global {
   interface Popups {
@@ -36,7 +36,15 @@ export default class FamilyPopup extends View<Options> {
     () => {
       const { fields, dataModel: record, family } = this.options
       const own = fields.filter(field => !isAccountField(field))
-      return memberForm(this, { fields: own, record, allowance: family.allowance })
+      const others = family.members.filter(
+        member => member !== record && yes(member.values.iseducationallowance),
+      )
+      return memberForm(this, {
+        fields: own,
+        record,
+        allowance: family.allowance,
+        otherClaims: others.length,
+      })
     },
     { isEager: true },
   )
@@ -63,14 +71,9 @@ export default class FamilyPopup extends View<Options> {
   }
 
   private save = oneAtATime(async () => {
-    const { dataModel, family, to, onSaved } = this.options
+    const { dataModel, to, onSaved } = this.options
     if (!this.form.check()) return
     const { answers } = this.form
-    const others = family.members.filter(
-      member => member !== dataModel && yes(member.values.iseducationallowance),
-    )
-    const fault = saveFault(answers, family.allowance, others.length)
-    if (fault) return tell(fault)
     // Accounts that were taken away go with the rest.
     if (!this.accounts.check()) return
 

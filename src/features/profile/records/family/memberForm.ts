@@ -67,13 +67,17 @@ interface Member {
   fields: FieldConfig[]
   record?: StoredRecord
   allowance: Allowance
+  otherClaims: number
 }
 
 /** What the popup asks about a member, but for the bank accounts. */
-export const memberForm = (host: AnyView, { fields, record, allowance }: Member): Questions & FormKind => ({
+export const memberForm = (
+  host: AnyView,
+  { fields, record, allowance, otherClaims }: Member,
+): Questions & FormKind => ({
   fields: withEducation(fields),
   record,
-  rules: [...memberRules(allowance), ...(settings.isAmbraApp ? [firstAndLastNameHandler] : [])],
+  rules: [...memberRules(allowance, otherClaims), ...(settings.isAmbraApp ? [firstAndLastNameHandler] : [])],
   wording,
   storesIds: true,
   namesEmployee: true,

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { addDays, addMonths, today } from '#base/days'
 import { Answers } from '../../form/answers'
+import { faultsOf } from '../../form/faults'
 import { fixedField, type Values } from '../../form/fields'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
 import type { Allowance } from './family.server'
-import { memberRules, saveFault } from './memberRules'
+import { memberRules } from './memberRules'
 
 const entries = (...texts: string[]) => texts.map(text => ({ id: text, description: text, code: text }))
 
@@ -40,8 +41,12 @@ const fields = [...always, ...sometimes].map(code =>
 
 const limits: Allowance = { lowestAge: 4, highestAge: 18, mostChildren: 2 }
 
-const answering = (typed: Values, { allowance = limits, known = masters } = {}) =>
-  new Answers({ fields, rules: memberRules(allowance), storesIds: true }, typed, ({ name }) => known[name])
+const answering = (typed: Values, { allowance = limits, known = masters, others = 1 } = {}) =>
+  new Answers(
+    { fields, rules: memberRules(allowance, others), storesIds: true },
+    typed,
+    ({ name }) => known[name],
+  )
 
 const aged = (years: number, days = 0) => addDays(addMonths(today(), -12 * years), -days)
 
@@ -107,8 +112,10 @@ test('the checks of a save, in their order', () => {
     [{ educationStage: '2' }, 'Please select Education Effective Date'],
     [{ EducationEffectiveDate: '2026-06-01' }, undefined],
   ]
-  const faults = steps.map(([more]) => saveFault(answering({ ...Object.assign(typed, more) }), limits, 1))
+  const faultOf = (values: Values, others?: number) =>
+    Object.values(faultsOf(answering({ ...values }, { others }))).find(Boolean)
+  const faults = steps.map(([more]) => faultOf(Object.assign(typed, more)))
   expect(faults).toEqual(steps.map(([, fault]) => fault))
-  expect(saveFault(answering(typed), limits, 2)).toContain('at most 2 children')
-  expect(saveFault(answering({ ...typed, IsDependant: 'false' }), limits, 2)).toBeUndefined()
+  expect(faultOf(typed, 2)).toContain('at most 2 children')
+  expect(faultOf({ ...typed, IsDependant: 'false' }, 2)).toBeUndefined()
 })

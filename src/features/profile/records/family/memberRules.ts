@@ -65,7 +65,7 @@ const needsEffectiveDate = (answers: Answers): Known =>
   answers.isUntold('educationStage') ? undefined : Number(answers.value('educationStage')) > 1
 
 const education =
-  ({ lowestAge, highestAge }: Allowance): Rule =>
+  ({ lowestAge, highestAge, mostChildren = Infinity }: Allowance, otherClaims: number): Rule =>
   answers => {
     const years = ageIn(answers)
     // A year that is being typed begins as 0002.
@@ -77,10 +77,28 @@ const education =
       areAgesKnown ? lowestAge <= years && years <= highestAge : undefined,
     )
     const isClaimed = all(isDue, isTrue(answers, 'IsEducationAllowance'))
+    const needed = (code: string, fault: string): FieldRule => ({
+      isRequired: true,
+      fault: ['', '0'].includes(answers.value(code)) && fault,
+    })
+    const choices = Object.entries(educationChoices).map(([code, fault]) => [
+      code,
+      { ...onlyIf(isClaimed), ...needed(code, fault) },
+    ])
     return {
-      IsEducationAllowance: { ...onlyIf(isDue), isOptional: true },
-      ...each(Object.keys(educationChoices), onlyIf(isClaimed)),
-      EducationEffectiveDate: { ...onlyIf(all(isClaimed, needsEffectiveDate(answers))), isOptional: true },
+      IsEducationAllowance: {
+        ...onlyIf(isDue),
+        isOptional: true,
+        fault:
+          isClaimed &&
+          otherClaims >= mostChildren &&
+          t('The education allowance can be claimed for at most {count} children.', { count: mostChildren }),
+      },
+      ...Object.fromEntries(choices),
+      EducationEffectiveDate: {
+        ...onlyIf(all(isClaimed, needsEffectiveDate(answers))),
+        ...needed('EducationEffectiveDate', 'Please select Education Effective Date'),
+      },
     }
   }
 
@@ -114,55 +132,36 @@ const dates: Rule = answers => ({
   DateOfDeath: onlyIf(isYes(answers, 'DeathFlag')),
 })
 
-function pinBounds(answers: Answers) {
+const pinCode: Rule = answers => {
   const country = answers.entry('CountryId')
-  return { least: country?.minLength || 5, most: country?.maxLength || 6 }
+  const [least, most] = [country?.minLength || 5, country?.maxLength || 6]
+  const pin = answers.value('PinCode')
+  const isWrong = wholeNumberValidation(pin) || pin.length < least || pin.length > most
+  return {
+    PinCode: {
+      validation: `Max(${most}),numeric`,
+      fault:
+        isWrong &&
+        answers.field('PinCode')?.mandatoryFlag &&
+        t('Please enter valid {count} digit Pincode.', { count: least === most ? most : `${least}-${most}` }),
+    },
+  }
 }
 
-/** The save checks the rest. */
-const pinLength: Rule = answers => ({
-  PinCode: { validation: `Max(${pinBounds(answers).most}),numeric` },
-})
-
-export const memberRules = (allowance: Allowance): Rule[] => [
+/** `otherClaims` counts the other children for whom the education allowance is claimed. */
+export const memberRules = (allowance: Allowance, otherClaims: number): Rule[] => [
   age,
-  education(allowance),
+  education(allowance, otherClaims),
   inOrganisation,
   otherRelation,
   employment,
   dates,
-  pinLength,
+  pinCode,
 ]
 
 export const firstAndLastNameHandler: Rule = () =>
   each(['FirstName', 'LastName'], { typing: inTurn(without(/\s/), allowing(/[a-z]/i)) })
 
-const openField = (answers: Answers, code: string) =>
-  answers.openFields.find(({ fieldCode }) => isSame(fieldCode, code))
-
 export const claimsAllowance = (answers: Answers) =>
-  !!openField(answers, 'IsEducationAllowance') && isTrue(answers, 'IsEducationAllowance')
-
-function pinFault(answers: Answers) {
-  if (!openField(answers, 'PinCode')?.mandatoryFlag) return
-  const pin = answers.value('PinCode')
-  const { least, most } = pinBounds(answers)
-  if (wholeNumberValidation(pin) || pin.length < least || pin.length > most)
-    return t('Please enter valid {count} digit Pincode.', {
-      count: least === most ? most : `${least}-${most}`,
-    })
-}
-
-function allowanceFault(answers: Answers, { mostChildren = Infinity }: Allowance, otherClaims: number) {
-  if (!claimsAllowance(answers)) return
-  const unchosen = Object.entries(educationChoices).find(([code]) => ['', '0'].includes(answers.value(code)))
-  if (unchosen) return unchosen[1]
-  if (openField(answers, 'EducationEffectiveDate') && !answers.value('EducationEffectiveDate'))
-    return 'Please select Education Effective Date'
-  if (otherClaims >= mostChildren)
-    return t('The education allowance can be claimed for at most {count} children.', { count: mostChildren })
-}
-
-/** The first thing that stops the save of a member whose single fields are in order. */
-export const saveFault = (answers: Answers, allowance: Allowance, otherClaims: number) =>
-  pinFault(answers) ?? allowanceFault(answers, allowance, otherClaims)
+  answers.openFields.some(({ fieldCode }) => isSame(fieldCode, 'IsEducationAllowance')) &&
+  isTrue(answers, 'IsEducationAllowance')
