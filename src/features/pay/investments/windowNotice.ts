@@ -1,10 +1,10 @@
 import { html, nothing, t } from '#frame/view'
 import { daySpan } from '#ui/dayName'
-import { investments, isOpen } from './store'
+import { isOpen, known } from './store'
 
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
-  const { period } = investments().value
+  const { period } = known()
   const isNow = isOpen()
   if (!period || isNow === undefined) return nothing
   return html`<p class="box" role="note">
