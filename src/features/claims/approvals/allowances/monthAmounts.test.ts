@@ -15,6 +15,7 @@ const row = (id: number, claimed: number, other?: number, litres?: number, rate?
 test.each<[string, Row[], keepsScale: boolean, fuel: string, payable: string]>([
   ['litres at the higher scale', [row(33, 955, 8, 10, 95.5)], true, '955', '955'],
   ['litres without it', [row(33, 955, 8, 10, 95.5)], false, '764', '764'],
+  ['back at the higher scale, part of a litre too', [row(33, 1041, 8, 10.9, 95.5)], true, '1041', '1041'],
   ['whole litres only', [row(33, 1051, 8.9, 10.9, 95.5)], false, '764', '764'],
   ['never more fuel than was claimed', [row(33, 700, 8, 10, 95.5)], true, '700', '700'],
   [

@@ -23,26 +23,30 @@ export const isFuel = ({ claimSubTypeId }: Row) => claimSubTypeId === conveyance
 export const litresOf = ({ Litre, OtherAmount }: Row, keepsScale: boolean) =>
   Litre && (keepsScale ? Litre : sum([OtherAmount]))
 
-/** What a row comes to with or without the higher scale; never more than was claimed. */
-function atScale(row: Row, keepsScale: boolean) {
-  const litres = litresOf(row, keepsScale)
+/** What a row comes to without the higher scale; never more than was claimed. */
+function atLowerScale(row: Row) {
+  const litres = litresOf(row, false)
   const figure = litres
     ? whole(litres)
         .times(row.RatePerLitre ?? 0)
         .round()
-    : sum([keepsScale ? row.ClaimAmount : row.OtherAmount])
+    : sum([row.OtherAmount])
   return whole(atMost(row.ClaimAmount, figure))
 }
 
-/** A switch of the higher scale writes the fuel amount anew. */
+/** A switch of the higher scale writes the fuel amount anew; back at that scale it is the claimed one. */
 export function higherScale(rows: Row[], keepsScale: boolean): Changes {
   const fuel = rows.find(isFuel)
-  return { keepsScale, fuel: fuel ? atScale(fuel, keepsScale).toString() : '' }
+  return {
+    keepsScale,
+    fuel: fuel ? (keepsScale ? sum([fuel.ClaimAmount]) : atLowerScale(fuel)).toString() : '',
+  }
 }
 
 export function payableOf(row: Row, changes?: Changes) {
   if (!changes) return sum([row.ClaimAmount])
-  return isFuel(row) ? whole(atMost(row.ClaimAmount, sum([changes.fuel]))) : atScale(row, changes.keepsScale)
+  if (isFuel(row)) return whole(atMost(row.ClaimAmount, sum([changes.fuel])))
+  return changes.keepsScale ? whole(row.ClaimAmount) : atLowerScale(row)
 }
 
 export const totalPayable = (rows: Row[], changes?: Changes) => sum(rows.map(row => payableOf(row, changes)))
