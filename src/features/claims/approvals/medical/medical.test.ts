@@ -74,6 +74,12 @@ test('a dental claim shows the earlier ones, its bills and its PDF, and is retur
   await told('The claim has been returned.')
   await settled()
   expect(booked(suite, '911').status).toBe('Returned')
+
+  await openApp({ as: 'E1004', company: 'AMBRA', route: 'claims', suite })
+  await onClaim(/911$/, 'Continue')
+  await fill({ 'Treatment From': '2026-12-01', 'Treatment To': '2026-12-02' })
+  await button('Next').click()
+  await sees('Added Vouchers (1)')
 })
 
 test('a claim that the bank bars cannot be approved, but rejected', async () => {

@@ -24,7 +24,14 @@ import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { Exceptions } from './exceptions'
 import type { Expense } from './masters.server'
 import { SubTypeLists } from './subTypeLists'
-import { noTreatment, scopeOf, type Treatment, treatmentBody, treatmentFaults } from './treatment'
+import {
+  isOtherScope,
+  noTreatment,
+  scopeOf,
+  type Treatment,
+  treatmentBody,
+  treatmentFaults,
+} from './treatment'
 import { treatmentFields } from './treatmentFields'
 import { voucherList } from './voucherList'
 import { mayDiscardVouchers, medicalDataSet, voucherFields } from './vouchers'
@@ -136,7 +143,7 @@ export default class MedicalClaimView extends View<Options> {
     if (!this.form.check()) return
     const { claim } = this.options
     const scope = scopeOf(this.form.values)
-    if (claim.vouchers.length && JSON.stringify(scope) !== JSON.stringify(this.scope)) {
+    if (claim.vouchers.length && isOtherScope(scope, this.scope)) {
       if (!(await mayDiscardVouchers())) return this.form.set(this.scope)
       claim.vouchers = []
     }

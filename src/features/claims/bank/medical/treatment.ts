@@ -65,6 +65,12 @@ export const scopeOf = ({ AwardStaffId, TreatmentFromDate, TreatmentToDate }: Tr
   TreatmentToDate,
 })
 
+type Scope = ReturnType<typeof scopeOf>
+
+/** A value that was missing says nothing about the vouchers: returned claims come without the days. */
+export const isOtherScope = (scope: Scope, before: Scope) =>
+  (Object.keys(before) as (keyof Scope)[]).some(name => before[name] && scope[name] !== before[name])
+
 interface TreatmentSetting {
   hasCircles?: boolean
   hasHospital: boolean
