@@ -4,7 +4,6 @@ import { type ClaimType, typeIds } from './catalogue'
 const amounts = 'BillAmount* ClaimAmount*'
 export const bill = `ClaimDate* BillNo ${amounts}`
 export const end = 'Remarks FilePath'
-const fuel = `CarType CarNo ${bill} AppliedUnits FuelRate! ${end}`
 const journey = `TravelMode* TravelClass Distance FuelRate! DepartureTime DepartureTimeMIN ArrivalTime ArrivalTimeMIN`
 
 const nonCtc: Omit<ClaimType, 'category'>[] = [
@@ -130,7 +129,7 @@ const nonCtc: Omit<ClaimType, 'category'>[] = [
   },
 ]
 
-const ctc: Omit<ClaimType, 'category'>[] = [
+const ctc = (fuel: string): Omit<ClaimType, 'category'>[] => [
   {
     id: typeIds.carFuel,
     code: 'Fuel',
@@ -167,11 +166,15 @@ const trip = (id: number): ClaimType => ({
   ],
 })
 
+/** Only the second generation works the rate out. */
+const fuelFields = (code: string) =>
+  `CarType CarNo ${bill} AppliedUnits ${code === 'NEXT' ? 'FuelRate! ' : ''}${end}`
+
 export const claimTypes: Answers['claimTypes'] = ({ code }) =>
   code === 'AMBRA'
     ? []
     : [
         ...nonCtc.map(type => ({ ...type, category: 2 as const })),
-        ...ctc.map(type => ({ ...type, category: 1 as const })),
+        ...ctc(fuelFields(code)).map(type => ({ ...type, category: 1 as const })),
         ...(tripIds[code] ? [trip(tripIds[code])] : []),
       ]
