@@ -35,9 +35,12 @@ export async function checkBillMonth(voucher: CodeDraft) {
 
 /** All that follows from a picked claim date, one message after the other. */
 export async function claimDateChanged(voucher: CodeDraft, date: Day) {
-  const { codeClaim } = voucher.entering
+  const { codeClaim, stored } = voucher.entering
   const { refusals, eligibility, rules } = codeClaim
   refusals.lift()
+  const { startdate, enddate } = codeClaim.boundsFor(stored)
+  // Its own check names it.
+  if (!isWithin(date, startdate, enddate)) return
   await checkBillMonth(voucher)
   const refusal = refusalOf(date, codeClaim)
   if (refusal) await refusals.refuse(refusal)

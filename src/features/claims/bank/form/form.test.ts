@@ -222,6 +222,16 @@ test('a changed voucher that takes another sub-type stays one voucher, with the 
   expect(sentRows(suite)).toMatchObject([{ BillNo: 'N1', VendorName: 'Optic', ClaimAmount: '500.00' }])
 })
 
+test('a bill date outside the claim’s year is named, and nothing is asked for it', async () => {
+  const { suite } = await openApp({ as: 'E1005', company: 'AMBRA', route: 'claims' })
+  await button('Last Year').click()
+  await button(/^Spectacles Balance/).click()
+  await fill({ 'Sub Category': 'No GST', 'Bill date': '2026-12-18', Cost: '900' })
+  await button('Add Voucher').click()
+  await marks('The latest claim date is 31 Mar.')
+  expect(suite.asked('getEligibilitybyPurchaseDate')).toEqual([])
+})
+
 test('a choice that was changed outlasts another sub-type and the way back', async () => {
   await startClaim('OfficialTravel')
   await addVoucher({ 'Bill date': '2026-12-10', 'Travel mode': 'Car', Distance: '50' })
