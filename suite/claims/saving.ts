@@ -17,6 +17,7 @@ import {
   lineIdOf,
   requestOfClaim,
   statusOf,
+  totalOf,
   yearOf,
 } from './store'
 
@@ -71,7 +72,9 @@ export function vouchersOf(asking: Asking): Line[] {
   const { ClaimRequestID, XMLVariable1, TotalAppliedAmount, ClaimSubTypeID } = asking.body
   const rows = readDataSet(XMLVariable1)
   takeRequestId(asking, ClaimRequestID)
-  if (!amount(TotalAppliedAmount)?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
+  // Only some forms count the extras in.
+  const totals = [sum(rows.map(({ ClaimAmount }) => ClaimAmount)), totalOf({ vouchers: rows })]
+  if (!totals.some(total => amount(TotalAppliedAmount)?.eq(total)))
     refuse('The total is not the sum of the vouchers.')
   return rows.map(row => withDates({ ClaimSubTypeID: String(ClaimSubTypeID), ...row }, readDate))
 }

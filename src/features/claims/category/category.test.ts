@@ -285,7 +285,7 @@ test('NEXT: on Android the cities are searched; agent charges count in the claim
   expect(sentRows(suite)).toMatchObject([
     { FromPlace: '5', ToPlace: '3', ClaimAmount: '500.00', AgentCharges: '150.00' },
   ])
-  expect(suite.last('claim_save').TotalAppliedAmount).toBe('500.00')
+  expect(suite.last('claim_save').TotalAppliedAmount).toBe('650.00')
   expect(suite.asked('fillAllDropDowns')).toEqual([])
   await expect.element(card('Tickets')).toHaveTextContent(/Balance\s*₹44,350/)
 })

@@ -1,6 +1,6 @@
 import { writeDay } from '#base/days'
 import { dataSet, escapedForXml } from '#server/dataSet'
-import { amount, sum } from '#ui/money'
+import { type Amount, amount, sum } from '#ui/money'
 import { type ClaimField, fieldKindOf } from './fields'
 
 /** One bill: texts by their fields' keys. A day is YYYY-MM-DD, a time hh:mm, a choice its id. */
@@ -9,7 +9,9 @@ export type Voucher = Record<string, string | undefined>
 /** The car number of a car that is the employee's own. */
 export const personalCar = 'Personal Car'
 
-export const totalOf = (vouchers: readonly Voucher[]) => sum(vouchers.map(({ ClaimAmount }) => ClaimAmount))
+/** `claimedOf` gives what a voucher claims where that isn't its claim amount. */
+export const totalOf = (vouchers: readonly Voucher[], claimedOf?: (voucher: Voucher) => Amount) =>
+  sum(vouchers.map(voucher => claimedOf?.(voucher) ?? voucher.ClaimAmount))
 
 /** The servers' words for an empty remark, attachment or choice are no values. */
 export function valueOf(voucher: Voucher, key: string) {

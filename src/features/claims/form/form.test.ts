@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
 import { navigate } from '#frame/pages'
@@ -320,6 +320,11 @@ test('a child’s balance is that of the claim date, also where the date comes l
   await expect.element(field('Bill amount')).toHaveValue('4000.00')
   await expect.element(field('Claim amount')).toHaveValue('3000.00')
   expect(suite.last('claim_get_edu_bal_amount').ClaimDate).toBe('12/06/2026')
+
+  await field('Claim date').click({ position: { x: 20, y: 30 } })
+  await userEvent.keyboard('12072026')
+  await button('Add').click()
+  await expect.element(card('Voucher 1')).toHaveTextContent(/7\sDec.*₹3,000/s)
 })
 
 test('every save that doesn’t go through says so and loses nothing; the next one files the claim once', async () => {
@@ -425,6 +430,23 @@ test('another sub category keeps what stood in the fields that it shares, choice
   await expect.element(field('Bill number')).toHaveValue('M-7')
   await expect.element(field('Claim amount')).toHaveValue('200.00')
   await expect.element(page.getByRole('button', { name: /^View .*pdf/ })).toBeVisible()
+  await sees(/Balance for the day\s+₹500/)
+  await button('Update').click()
+  await expect.element(card('Voucher 1')).toHaveTextContent('M-7')
+  await expect.element(card('Voucher 2')).not.toBeInTheDocument()
+  await sees('Total Claim Amt ₹200')
+})
+
+test('an amount typed behind the one that is there stays, and is named', async () => {
+  await start('Conveyance')
+  await fill({ 'Claim date': '2026-12-05', 'Bill amount': '5000', 'Claim amount': '5000' })
+  await field('Bill amount').click()
+  await expect.element(field('Claim amount')).toHaveValue('5000.00')
+  await field('Claim amount').click()
+  await userEvent.keyboard('{End}4500')
+  await button('Add').click()
+  await expect.element(field('Claim amount')).toHaveValue('5000.004500')
+  await expect.element(field('Claim amount')).toHaveAccessibleDescription(/at most 9 digits and 2 decimals/)
 })
 
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {

@@ -48,6 +48,7 @@ test.each([
   ['-4', true, '0.00'],
   ['.', true, '0.00'],
   ['200..4', true, '200..4'],
+  ['5000.004500', true, '5000.004500'],
 ])('leaves "%s" (whole rupees: %s) as "%s"', (typed, isWhole, shown) => {
   expect(normalised(typed, { isWhole })).toBe(shown)
 })

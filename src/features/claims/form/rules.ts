@@ -113,12 +113,17 @@ export const claimDateChanged: Rule = {
   },
 }
 
-/** An amount as its field shows it once it is left. What is no number stays, for the check to name it. */
+/** What was typed for an amount, and isn't one down to the paisa: 4500 behind 5000.00, say. The check names it. */
+export function isSlip(text = '') {
+  const typed = amount(text)
+  return typed ? !typed.eq(typed.round(2)) : /\d/.test(text)
+}
+
+/** An amount as its field shows it once it is left. A slip stays. */
 export function normalised(text = '', { isWhole = false } = {}) {
   const typed = amount(text)
-  const isSlip = !typed && /\d/.test(text)
-  if (!isWhole || isSlip) return typed?.toFixed(2) ?? text
-  return (typed?.gt(0) ? typed.round(0) : zero).toFixed(2)
+  if (isSlip(text) || (!typed && !isWhole)) return text
+  return (isWhole ? (typed?.gt(0) ? typed.round(0) : zero) : typed!).toFixed(2)
 }
 
 const roundDown = 0

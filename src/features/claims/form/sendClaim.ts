@@ -6,7 +6,7 @@ import { updateNotificationCount } from '#session/pendingActions'
 import { sendAll } from '#ui/form'
 import type { ClaimInHand } from '../core/claimInHand'
 import { applyFuelConversion, type ClaimSave, claimIds, saveClaim } from '../core/save.server'
-import { submissionDataSet } from '../core/vouchers'
+import { submissionDataSet, totalOf } from '../core/vouchers'
 import type { FormVariant } from './variants'
 
 interface Sending {
@@ -45,7 +45,7 @@ export async function submitVouchers(
     ...claim.named(),
     XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
     IsSubmit,
-    TotalAppliedAmount: claim.total.toFixed(2),
+    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(2),
     PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
   }
   const { isFuelConversion } = type ?? {}

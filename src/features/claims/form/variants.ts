@@ -87,8 +87,6 @@ export interface FormVariant extends DraftVariant {
   hidesType?: boolean
   /** Whether further vouchers must have the first one's sub-type. */
   locksSubType: (type: ClaimType | undefined) => boolean
-  /** A voucher that is being changed may take another sub-type; else choosing one begins a new voucher. */
-  changesSubType?: boolean
   /** A changed voucher keeps its stored values that have no field. */
   keepsUnshown?: boolean
   bill: BillUpload & {

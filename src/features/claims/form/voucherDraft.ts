@@ -5,6 +5,7 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
+import { afterTap } from '../core/afterTap'
 import type { ClaimInHand } from '../core/claimInHand'
 import { chosenOf } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
@@ -21,9 +22,9 @@ import {
   readChild,
   schoolingLists,
 } from './childEducation'
+import { FieldChoices } from './fieldChoices'
 import { afterChange, distanceAmount, lockedBy, normalised, rateTimesDistance, type Setting } from './rules'
 import type { DraftVariant } from './variants'
-import { VoucherLists } from './voucherLists'
 
 interface Start {
   claim: ClaimInHand
@@ -32,6 +33,8 @@ interface Start {
   fields: ClaimField[]
   /** The voucher that is being changed. */
   stored?: Voucher
+  /** The voucher whose place this one takes, as it is of another sub-type. */
+  replaced?: Voucher
   period: () => ClaimPeriod | undefined
   /** Where more fields are locked than the draft knows of. */
   locked?: () => string[]
@@ -42,7 +45,7 @@ const { ohSnapTitle } = textMessages.messageTitle
 /** A voucher while it is being entered: its values, its lists, and all that follows from a change of one field. */
 export class VoucherDraft {
   readonly form: Form<Voucher>
-  readonly lists: VoucherLists
+  readonly lists: FieldChoices
   readonly fields: ClaimField[]
   readonly #start: Start
   #hasFuelRate = false
@@ -50,6 +53,7 @@ export class VoucherDraft {
   #children: ChildChoice[] = []
   #childBalance?: string
   #pricing?: Promise<void>
+  #dating?: Promise<unknown>
   #listed: Promise<void>
 
   constructor(host: AnyView, start: Start) {
@@ -63,7 +67,7 @@ export class VoucherDraft {
       return open.length ? Object.fromEntries(open) : faults
     }
     this.form = new Form(host, this.#firstValues(), faultsOf, { title: ohSnapTitle })
-    this.lists = new VoucherLists(host, { claim, variant, fields, voucher: () => this.voucher })
+    this.lists = new FieldChoices(host, { claim, variant, fields, voucher: () => this.voucher })
     this.#listed = this.lists.load()
     if (!stored) this.#completePerson()
     else {
@@ -134,7 +138,8 @@ export class VoucherDraft {
 
   /** The claim's vouchers without this one. */
   get others() {
-    return this.#start.claim.vouchers.filter(voucher => voucher !== this.#start.stored)
+    const { claim, stored, replaced = stored } = this.#start
+    return claim.vouchers.filter(voucher => voucher !== replaced)
   }
 
   get #given() {
@@ -200,8 +205,12 @@ export class VoucherDraft {
     this.set({ [key]: value })
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
-    if (key === 'ClaimDate' && isDay(value))
-      await Promise.all([this.#dateChanged(value), this.#rereadChild()])
+    if (key === 'ClaimDate' && isDay(value)) {
+      const following = afterTap().then(() => Promise.all([this.#dateChanged(value), this.#rereadChild()]))
+      // Without its answer the child is missing, and the check says so.
+      this.#dating = following.catch(() => {})
+      await following
+    }
     if (key === 'TravelMode') {
       this.#pricing = this.#travelModeChanged(value)
       await this.#pricing
@@ -210,9 +219,9 @@ export class VoucherDraft {
     if (key === 'ChildNameEducation') await this.#childChanged(value)
   }
 
-  /** Settles once the chosen travel mode has its rate. */
-  async priced() {
-    await this.#pricing
+  /** Settles once the chosen travel mode has its rate, and the child its balance for the claim date. */
+  async settled() {
+    await Promise.all([this.#pricing, this.#dating])
   }
 
   #answer(key: string, value: string) {

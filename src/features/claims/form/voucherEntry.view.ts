@@ -45,10 +45,13 @@ export default class VoucherEntry extends View<Options> {
     leadToStep(this)
   }
 
+  private get variant() {
+    return this.options.variant ?? variantOf(this.options.claim)
+  }
+
   private get stored() {
-    const { claim, index, variant } = this.options
-    const isChangeOver = this.chosenSubType && !variant?.changesSubType
-    return index === undefined || isChangeOver ? undefined : claim.vouchers[index]
+    const { claim, index } = this.options
+    return index === undefined ? undefined : claim.vouchers[index]
   }
 
   private chooseType = (id: string) => {
@@ -62,8 +65,8 @@ export default class VoucherEntry extends View<Options> {
   }
 
   private ofSubType(subTypes: SubType[]) {
-    const { claim, variant = variantOf(claim), onDone } = this.options
-    const { stored } = this
+    const { claim, onDone } = this.options
+    const { stored, variant } = this
     const onOpen = (isOpen: boolean) => {
       this.isOpen = isOpen
     }
@@ -104,11 +107,11 @@ export default class VoucherEntry extends View<Options> {
   }
 
   override render() {
-    const { claim, variant } = this.options
+    const { claim } = this.options
     return html`
       <main class="app-main form">
         <h2>${t(this.stored ? '{type}: change a voucher' : '{type}: new voucher', { type: claim.type?.claimDesc || t('Claim') })}</h2>
-        ${variant?.hidesType && claim.vouchers.length ? nothing : this.types()}
+        ${this.variant.hidesType && claim.vouchers.length ? nothing : this.types()}
         ${this.subTypes.show(subTypes => this.ofSubType(subTypes), {
           empty: { title: t('Nothing can be claimed under this category') },
         })}

@@ -61,7 +61,7 @@ export default class VoucherFields extends View<Options> {
         variant,
         subTypeId: subType.claimSubTypeId,
         fields,
-        stored: isOtherSubType ? undefined : stored,
+        ...(isOtherSubType ? { replaced: stored } : { stored }),
         period,
       })
       draft.takeOver()
@@ -153,7 +153,7 @@ export default class VoucherFields extends View<Options> {
     const draft = this.draft.value
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
-    await draft?.priced()
+    await draft?.settled()
     if (!draft?.fields.length) return
     await draft.form.send(() => this.put(draft))
     this.options.onDone()

@@ -11,7 +11,7 @@ import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { declarationText } from '../core/declaration'
 import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
-import type { Voucher } from '../core/vouchers'
+import { totalOf, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
 import { leadToStep } from './leadToStep'
@@ -97,7 +97,8 @@ export default class VoucherList extends View<Options> {
   }
 
   private heading() {
-    const { type, status, approverRemark, total } = this.options.claim
+    const { type, status, approverRemark, vouchers } = this.options.claim
+    const total = totalOf(vouchers, this.variant.claimedTotal)
     return html`<section class="card">
       <div class="item">
         <span class="icon"><i class="bi bi-receipt"></i></span>

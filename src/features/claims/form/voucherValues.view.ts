@@ -6,8 +6,8 @@ import { fieldValues } from '../core/fieldControls'
 import { remembered } from '../core/remembered'
 import { voucherSummary } from '../core/voucherCard'
 import { type Voucher, valuesFrom } from '../core/vouchers'
+import { FieldChoices } from './fieldChoices'
 import type { FormVariant } from './variants'
-import { VoucherLists } from './voucherLists'
 
 declare global {
   interface Views {
@@ -27,7 +27,7 @@ export default class VoucherValues extends View<{
     const fields = await remembered(claim, ['fields', question], () =>
       variant.getFields(question, claim.year),
     )
-    const lists = new VoucherLists(this, { claim, variant, fields, voucher: () => voucher })
+    const lists = new FieldChoices(this, { claim, variant, fields, voucher: () => voucher })
     await lists.load()
     return { fields, lists }
   })

@@ -32,7 +32,6 @@ export const storedTravelExpense = (currentRecord?: Voucher): FormVariant => ({
     attachmentGiven,
   ],
   locksSubType: () => false,
-  changesSubType: true,
   keepsUnshown: true,
   bill: { photo: { quality: 90, width: 1024, height: 1024 }, hasAlbum: true, accept: '.jpg,.jpeg,.png' },
   cardKeys: [

@@ -10,6 +10,7 @@ import {
   claimAmountValid,
   mandatoryGiven,
 } from '../../form/checks'
+import { isSlip } from '../../form/rules'
 
 interface Month {
   ID: number
@@ -27,7 +28,7 @@ export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+
 /** An amount once its field is left. What rounds to no rupee is none, and a slip stays for the check to name it. */
 export function convertToFloat(text: string) {
   const value = amount(text)
-  if (!value && /\d/.test(text)) return text
+  if (isSlip(text)) return text
   return value?.round().gt(0) ? value.toFixed(2) : '0.00'
 }
 

@@ -212,7 +212,7 @@ test('travel is priced by the fuel rate at home, and by the exchange rate abroad
     .element(page.getByRole('article', { name: 'Voucher 2' }))
     .toHaveTextContent(/US dollar.*Bill amount\s*10\.00.*₹832\.50.*Claimed total\s*₹882\.50/s)
   await submitClaim()
-  expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1312.50', IsFuelConversion: 0 })
+  expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1362.50', IsFuelConversion: 0 })
   expect(sentRows(suite)[1]).toMatchObject({ CurrencyID: '2', ConfigDate: '', ClaimAmount: '832.50' })
 })
 

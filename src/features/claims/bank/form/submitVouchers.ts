@@ -3,10 +3,11 @@ import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { ClaimSave } from '../../core/save.server'
+import { totalOf } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
 import { getClaimRequestId } from '../save'
 import type { CodeClaim } from './codeClaim'
-import { dataSetOf } from './vouchers'
+import { claimedTotal, dataSetOf } from './vouchers'
 
 /** A winter allowance below its maximum is submitted only where the user means it. */
 async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
@@ -32,7 +33,7 @@ export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubm
     ...named,
     XMLVariable1: dataSetOf(claim.vouchers),
     IsSubmit,
-    TotalAppliedAmount: claim.total.toFixed(2),
+    TotalAppliedAmount: totalOf(claim.vouchers, claimedTotal).toFixed(2),
     PaymentTypeID: claim.paymentTypeId,
   }
   const { isSaved } = await sendClaim(form, claim, save, { isFuelConversion: subType?.isFuelConversion })

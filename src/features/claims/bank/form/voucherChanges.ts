@@ -3,6 +3,8 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount, money } from '#ui/money'
+import { afterTap } from '../../core/afterTap'
+import { isSlip } from '../../form/rules'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
 import type { CodeDraft } from './codeDraft'
@@ -50,7 +52,9 @@ export class VoucherChanges {
     if (key === 'ServiceName' && value) await this.#onServiceNameChange(value)
     if (key === 'ForeignCountry') await this.#foreignCountryChange(value)
     if (key === 'BillMonth') await checkBillMonth(this.#voucher)
-    if (/Date$/.test(key) && isDay(value)) await this.#dateChanged(key, value)
+    if (!/Date$/.test(key) || !isDay(value)) return
+    await afterTap()
+    await this.#dateChanged(key, value)
   }
 
   async #dateChanged(key: string, date: string) {
@@ -132,7 +136,7 @@ export class VoucherChanges {
     const typed = amount(draft.values[key])
     const decimals =
       key === 'BillAmount' && draft.values.ForeignCountry ? this.#roundForeignDecimal : undefined
-    if (typed && ['SGST', 'CGST', 'BillAmount'].includes(key))
+    if (typed && !isSlip(draft.values[key]) && ['SGST', 'CGST', 'BillAmount'].includes(key))
       draft.set({ [key]: typed.toFixed(decimals ?? 2) })
     if (typed && key === 'IGST') draft.set({ IGST: typed.toString() })
     const wrongSum =

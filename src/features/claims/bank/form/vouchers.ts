@@ -24,19 +24,22 @@ const cardKeys = [
   'FilePath',
 ]
 
+/** A voucher's claim amount with the agent's charges; nothing where there are none. */
+export const claimedTotal = ({ ClaimAmount, AgentCharges }: Voucher) =>
+  sum([AgentCharges]).eq(0) ? undefined : sum([ClaimAmount, AgentCharges])
+
 /** What a voucher's card shows, under the company's own labels where `configured` has them. */
 export function cardValues(
   voucher: Voucher,
   configured: ClaimField[],
   onDownload: (name: string) => unknown,
 ) {
-  const { GSTINOfVendor, IsVendorGstVerified, ClaimAmount, AgentCharges } = voucher
-  const hasCharges = !sum([AgentCharges]).eq(0)
+  const { GSTINOfVendor, IsVendorGstVerified } = voucher
   const labelOf = (key: string) => configured.find(field => field.key === key)?.label
   const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
   const fields = readFields(named, voucher)
   return html`${fieldValues(fields, inWords(voucher), { onDownload })}
-  ${claimedLine(hasCharges ? sum([ClaimAmount, AgentCharges]) : undefined)}
+  ${claimedLine(claimedTotal(voucher))}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }
 

@@ -8,6 +8,7 @@ import { Attachments } from '#ui/attachments'
 import type { Choice } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
+import { afterTap } from '../../core/afterTap'
 import { uploadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
@@ -88,11 +89,13 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   private checkDate() {
     const date = this.draft.values.ClaimDate
     if (!isDay(date)) return
-    const checking = this.options.exceptions.check(date).then(outcome => {
-      if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
-      if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
-      this.requestUpdate()
-    })
+    const checking = afterTap()
+      .then(() => this.options.exceptions.check(date))
+      .then(outcome => {
+        if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
+        if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
+        this.requestUpdate()
+      })
     this.dateChecked = checking.then(
       () => true,
       () => false,

@@ -13,7 +13,7 @@ import { combinationOf } from './dailyLimit'
 import type { DraftVariant } from './variants'
 
 /** The choices of one voucher's lists, each shown as it comes. */
-export class VoucherLists {
+export class FieldChoices {
   choices: Lists = {}
   /** The fields whose lists did not come. */
   #missing: string[] = []
