@@ -28,7 +28,6 @@ const table: Record<string, Access> = {
       'OKR',
       'Payroll',
       'PMS',
-      'qrcodemobile',
       'Recruitment',
       'RNR',
       'socialwall',
@@ -45,14 +44,14 @@ const table: Record<string, Access> = {
 
   E1011: { flags: ['KelvoLearnApp'], without: ['PMS', 'RNR', 'KelvoLearn'] },
 
-  M1001: { roles: ['manager', 'orgokrmanager'], flags: ['LifeCertificate'] },
+  M1001: { roles: ['manager', 'orgokrmanager'], flags: ['LifeCertificate', 'qrcodemobile'] },
 
   H1001: {
     roles: ['manager', 'admin', 'setup role', 'deviceadmin', 'okradmin'],
-    flags: ['EResignHRCall', 'LifeCertificate'],
+    flags: ['EResignHRCall', 'LifeCertificate', 'qrcodemobile'],
   },
 
-  '0012345': { roles: ['manager'] },
+  '0012345': { roles: ['manager'], flags: ['qrcodemobile'] },
 
   // The bank gave this one an M-PIN; the others set their own.
   'AMBRA E1004': { roles: ['bank user'], without: ['employee'] },

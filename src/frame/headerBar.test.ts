@@ -70,9 +70,11 @@ test('each button has its place: news under the bell, a trip where trips belong,
   await expect.element(bar.getByRole('button', { name: 'Pending Actions, 2' })).toBeVisible()
 })
 
-test('an open search box gives way to the title of a page that has no search', async () => {
+test('an open search box keeps to the line of the buttons, and gives way to the title of a page without a search', async () => {
   await openApp({ as: 'M1001', route: 'approvals' })
   await bar.getByRole('button', { name: 'Search' }).click()
+  const topOf = (name: string) => bar.getByRole('button', { name }).element().getBoundingClientRect().top
+  expect(topOf('Close search')).toBe(topOf('Menu'))
   navigate('holiday_list')
   await expect.element(bar.getByRole('heading')).toHaveTextContent('Holiday List')
   await expect.element(bar.getByRole('searchbox')).not.toBeInTheDocument()
