@@ -133,8 +133,9 @@ export async function ask<T>(
       throw aborted()
     }
     if (await ajaxErrorCall(failure, !isFinal)) continue
-    // The user was told to check whether it has arrived: the page shows what has become of it.
-    if (isUnclear) lookAgain.tell(true)
+    // The user was told to check whether it has arrived: the page shows what has become of it. What can be done only
+    // once waits for the next tap, which finds it done.
+    if (isUnclear && !asked.once) lookAgain.tell(true)
     throw aborted()
   }
 }

@@ -1,6 +1,6 @@
-import { addDays, type Day, eachDay } from '#base/days'
+import { addDays, type Day, eachDay, writeDay } from '#base/days'
 import type { LeaveType } from '#features/time/attendance/attendance.server'
-import { dayFirst, todayOf, windowOf } from '#suite/calendar'
+import { todayOf, windowOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { Sent } from '#suite/sent'
@@ -112,6 +112,9 @@ export function leaveTypesOf(company: Company, person: Person, date = todayOf(co
   )
 }
 
+/** 26 Dec 2026 */
+const inWords = (date: Day) => writeDay(date, 'D MMM YYYY')
+
 /** The days that a leave takes; `confirm` is what the employee has to agree to first. Refuses what no rule allows. */
 export function checkLeave(
   company: Company,
@@ -132,9 +135,9 @@ export function checkLeave(
   if (!kind) return refuse('This leave type is not open to you.')
   if (from > to) return refuse('The last day is before the first one.')
   if (from < earliest)
-    return refuse(`Attendance before ${dayFirst(earliest)} is closed. Please ask your HR team.`)
+    return refuse(`Attendance before ${inWords(earliest)} is closed. Please ask your HR team.`)
   if (noOfDays <= 0) return refuse('These are no working days.')
-  if (clash) return refuse(`You have already asked for leave on ${dayFirst(clash)}.`)
+  if (clash) return refuse(`You have already asked for leave on ${inWords(clash)}.`)
   for (const year of new Set([from, to].map(date => date.slice(0, 4)))) {
     const { left } = balancesOf(company, person, year).find(({ id }) => id === type)!
     if (daysOf(company, person, leave, year) > left)

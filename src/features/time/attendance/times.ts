@@ -93,6 +93,9 @@ export function calculateTime(first: string, second: string, isNightShift = fals
   return isEarly || !isNightShift || hours > 0 ? hours : hours + 24
 }
 
-/** 09:00 to 18:00; empty where neither is known. */
-export const timeSpan = (from?: string, to?: string) =>
-  from || to ? `${from ?? '?'} ${t('to')} ${to ?? '?'}` : ''
+/** 9:00 am to 6:00 pm, from hh:mm; empty where neither is known. */
+export function timeSpan(from?: string, to?: string) {
+  if (!from && !to) return ''
+  const [start, end] = [from, to].map(clock => (clock ? getTime(`2000-01-01T${clock}`) : '?'))
+  return `${start} ${t('to')} ${end}`
+}

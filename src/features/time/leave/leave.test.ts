@@ -288,7 +288,7 @@ test('a leave that may have arrived is refused with that hint, and another one w
   await told(/already asked for leave.*Your first try may have arrived/)
   await field('Remark').fill('Fever')
   await button('Submit request').click()
-  await told(/already asked for leave on \S+ Ok$/)
+  await told(/already asked for leave on 24 Mar 2026. Ok$/)
 })
 
 test('side lists that fail say so in their place, and the leave goes out', async () => {

@@ -63,7 +63,7 @@ export default class EncashmentsToDecide extends View {
         <div class="mb-3">${facts({ Days: noOfDays, Amount: money(amount) })}</div>
         <div class="d-flex gap-2">
           <button class="btn btn-light flex-fill" @click=${() => this.reject(request)}>${t('Reject')}</button>
-          <button class="btn btn-light flex-fill" @click=${() => this.approve(request)}>${t('Approve')}</button>
+          <button class="btn btn-primary flex-fill" @click=${() => this.approve(request)}>${t('Approve')}</button>
         </div>
       </article>`
   }

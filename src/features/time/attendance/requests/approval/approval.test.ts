@@ -89,15 +89,15 @@ test('a weekly off moves within its limits, whatever the phone lets one pick', a
 })
 
 test.each([
-  { refused: [], shown: '06:00 to 23:00, 17:00 hours', MgrIn: '', MgrOut: '' },
+  { refused: [], shown: '6:00 am to 11:00 pm, 17:00 hours', MgrIn: '', MgrOut: '' },
   {
     refused: ['23 Mar', '25 Mar'],
     inTime: '19:00',
-    shown: '19:00 to 23:00, 04:00 hours',
+    shown: '7:00 pm to 11:00 pm, 04:00 hours',
     MgrIn: '19:00',
     MgrOut: '23:00',
   },
-  { refused: [], inTime: '08:30', shown: '08:30 to 23:00, 14:30 hours', MgrIn: '08:30', MgrOut: '' },
+  { refused: [], inTime: '08:30', shown: '8:30 am to 11:00 pm, 14:30 hours', MgrIn: '08:30', MgrOut: '' },
 ])('each day shows the times that it gets: $shown', async ({ refused, inTime, shown, MgrIn, MgrOut }) => {
   const Table1 = [
     { SubID: 1, Date: '23/03/2026', InTime: '09:00:00', OutTime: '11:00:00', Remarks: null },
@@ -108,7 +108,7 @@ test.each([
     prepare: answering('getOutdoordata', { Table1 }),
   })
   const day = (name: string) => dialog.getByRole('checkbox', { name: new RegExp(`^... ${name}`) })
-  await expect.element(day('23 Mar 09:00 to 11:00, 02:00 hours')).toBeChecked()
+  await expect.element(day('23 Mar 9:00 am to 11:00 am, 02:00 hours')).toBeChecked()
   await expect.element(dialog.getByLabelText('In time')).toHaveValue('')
   // The time comes first: the ticks that follow it count all the same.
   if (inTime) await dialog.getByLabelText('In time').fill(inTime)

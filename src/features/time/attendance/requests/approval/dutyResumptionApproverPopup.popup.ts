@@ -4,6 +4,7 @@ import { askAndApprove } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, nothing, t } from '#frame/view'
+import { toldDay } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { attachmentLink } from '#ui/storedAttachment'
 import { type DutyResumption, getDutyResumptionByUserRequest } from '../requests.server'
@@ -28,7 +29,7 @@ export default class DutyResumptionApprover extends RequestPopup<DutyResumption>
 
   protected body({ LeaveType, FromDate, ToDate, Reason, FileName, LeaveSubTypeID }: DutyResumption) {
     return html`
-      ${facts({ Leave: LeaveType, From: FromDate, To: ToDate })}
+      ${facts({ Leave: LeaveType, From: toldDay(FromDate), To: toldDay(ToDate) })}
       ${note(t('Reason for Early / Late Resumption'), Reason)}
       ${
         FileName
