@@ -1,5 +1,5 @@
+import { dayOf, writeDay } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
-import { dayFirst } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { forLearners, isTrainer, userIdOf } from './learning/learner'
 
@@ -58,7 +58,8 @@ function scoreOf(answers: Record<string, string>) {
     : 100
 }
 
-const planned = (company: Company, inDays: number) => dayFirst(company.now() + inDays * 86_400_000)
+const planned = (company: Company, inDays: number) =>
+  writeDay(dayOf(company.now() + inDays * 86_400_000), 'DD MMM YYYY')
 
 const asked = ({ company, person, body }: Asking) =>
   observationsOf(company).find(

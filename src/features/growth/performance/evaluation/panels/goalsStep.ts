@@ -77,7 +77,7 @@ export function goalsStep(evaluation: Evaluation, container: Container, redraw: 
       ${facts({
         'Total weightage': `${totalWeightage(evaluation)}%`,
         'Total goal score': capped(shown.goal),
-        'Total stretch score': capped(shown.stretch),
+        'Stretch score': capped(shown.stretch),
       })}
     </section>
     ${reviewerComments(evaluation, container)}
