@@ -109,7 +109,7 @@ export const textMessages = {
     tweets: 'Tweets',
     form16: 'Form 16',
     interview: 'Interviews',
-    social: 'Social',
+    social: 'My groups',
     lta: 'Leave travel allowance',
     vpf: 'Voluntary PF',
     transactionHistory: 'Transaction History',
