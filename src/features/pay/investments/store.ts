@@ -26,17 +26,14 @@ interface Investments {
 /** The year's declaration, for as long as the login lasts. */
 export const investments = () => (sessionVars.investments ??= new Shared<Investments>({ draft: {} }))
 
-/** What is known of it. A page that the log-out draws once more starts no new one. */
-export const known = (): Investments => sessionVars.investments?.value ?? { draft: {} }
-
-export const storedDeclaration = () => known().stored ?? declaration({})
+export const storedDeclaration = () => investments().value.stored ?? declaration({})
 
 /** With the changes that aren't sent yet. */
-export const currentDeclaration = () => applied(storedDeclaration(), known().draft)
+export const currentDeclaration = () => applied(storedDeclaration(), investments().value.draft)
 
 /** Whether the declaration can be changed today. Where the window's days don't tell, the service decides. */
 export function isOpen() {
-  const { FromDate, ToDate } = known().period ?? {}
+  const { FromDate, ToDate } = investments().value.period ?? {}
   if ((FromDate && today() < FromDate) || (ToDate && ToDate < today())) return false
   return FromDate && ToDate ? true : undefined
 }
@@ -44,7 +41,7 @@ export function isOpen() {
 export const isClosed = () => isOpen() === false
 
 export function changeDraft(change: (draft: Draft) => Draft) {
-  const { draft } = known()
+  const { draft } = investments().value
   investments().set({ draft: { ...draft, ...change(draft) } })
 }
 

@@ -1,10 +1,10 @@
 import { html, nothing, t } from '#frame/view'
 import { daySpan } from '#ui/dayName'
-import { isOpen, known } from './store'
+import { investments, isOpen } from './store'
 
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
-  const { period } = known()
+  const { period } = investments().value
   const isNow = isOpen()
   if (!period || isNow === undefined) return nothing
   return html`<p class="box" role="note">
