@@ -12,7 +12,7 @@ export const validateRemark = without(/[^\w,./\\() -]/)
 
 export const restrictSpecialChars = inTurn(validateRemark, emptiedIf(/^[ ,._/()-]$/))
 
-export const remarkUpTo = (limit: number) => inTurn(restrictSpecialChars, text => text.slice(0, limit))
+export const remarkUpTo = (limit: number) => inTurn(restrictSpecialChars, atMost(limit))
 
 export const testRemarkForSpclChar = remarkUpTo(remarksLimit)
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { typed } from '#tests/typed'
 import { bankField } from '../../bank/fields'
 import { faultsIn } from '../../form/checks'
 import { checkRemarksCharCount, convertToFloat, isOutOfSequence, validatesInputes } from './rules'
@@ -8,9 +9,9 @@ test('a month waits for the open one before it', () => {
   expect(months.map(month => isOutOfSequence(month, months))).toEqual([false, true, false, false])
 })
 
-test('a remark keeps its allowed characters, up to 300', () => {
+test('a remark keeps its allowed characters, and may have 300', () => {
   expect(checkRemarksCharCount(`<b>#1</b> "Tea" & 5% (x)`, '')).toBe(`b1/b "Tea" & 5% x`)
-  expect(checkRemarksCharCount('#a'.repeat(350), '')).toBe('a'.repeat(300))
+  expect(typed(checkRemarksCharCount, '#a'.repeat(301))).toBe(`${'a'.repeat(301)} !`)
 })
 
 test('an amount that is left has two decimals', () => {

@@ -1,5 +1,5 @@
 import { amount, sum, typedAmount } from '#ui/money'
-import { inTurn, type Typing, without } from '#ui/typing'
+import { atMost, inTurn, type Typing, without } from '#ui/typing'
 import { remarksLimit } from '../../bank/filters'
 import { isShown } from '../../core/fields'
 import {
@@ -21,9 +21,7 @@ interface Month {
 export const isOutOfSequence = (month: Month, months: Month[]) =>
   month !== months[0] && months.some(({ ID, IsApplicable }) => ID === month.ID - 1 && IsApplicable)
 
-export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+-]/), text =>
-  text.slice(0, remarksLimit),
-)
+export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+-]/), atMost(remarksLimit))
 
 /** An amount once its field is left. What rounds to no rupee is none, and a slip stays for the check to name it. */
 export function convertToFloat(text: string) {

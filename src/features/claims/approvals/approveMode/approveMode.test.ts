@@ -5,7 +5,7 @@ import { addVoucher, startClaim, submitClaim } from '#tests/bankClaimWalks'
 import { booked, confirmed, openClaim, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, sees } from '#tests/taps'
+import { button, marks, sees } from '#tests/taps'
 
 const verify = (number: number) => voucher(number).getByRole('button', { name: 'Verify GSTIN' }).click()
 const approveIs = (state: 'on' | 'off') =>
@@ -70,8 +70,11 @@ test.each([
   const remark = textBox('Remark', voucher(1))
   await tap(decision)
   await told(/^Please enter remarks against the claim item/)
-  await remark.fill('x'.repeat(300))
+  await remark.fill('x'.repeat(255))
   await sees('(255/ 255)')
+  await remark.fill('x'.repeat(256))
+  await tap(decision)
+  await marks('Please enter at most 255 characters.')
   await remark.fill('The bill has no date')
   await confirmed(decision)
   await settled()

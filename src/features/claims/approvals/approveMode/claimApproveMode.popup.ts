@@ -94,6 +94,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
   }
 
   protected async decide(choice: Choice, { lines }: Claim) {
+    if (!this.remarks.check()) return false
     const remarks = this.remarks.values
     if (choice !== '1' && !Object.values(remarks).some(remark => remark.trim()))
       return refuse(remarkMissing, textMessages.messageTitle.alert)

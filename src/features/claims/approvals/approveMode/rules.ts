@@ -5,7 +5,7 @@ import { type Voucher, valueOf } from '../../core/vouchers'
 export const lineRemarkLimit = 255
 
 export const counterOf = ({ length }: string) =>
-  length < lineRemarkLimit ? `(${length} / ${lineRemarkLimit})` : `(${lineRemarkLimit}/ ${lineRemarkLimit})`
+  length === lineRemarkLimit ? `(${length}/ ${lineRemarkLimit})` : `(${length} / ${lineRemarkLimit})`
 
 export const actionAmountOf = ({ ActionAmount, ClaimAmount }: Voucher) =>
   amount(ActionAmount) ?? amount(ClaimAmount)

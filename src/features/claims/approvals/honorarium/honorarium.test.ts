@@ -23,7 +23,8 @@ test('a course goes from its request over two approvers to its approved claim', 
   await tap('Approve')
   await sees('Please enter the PF index of the next approver.')
   for (const [typed, fault] of [
-    ['12 345678901234', 'Nobody has this PF index.'],
+    ['12 34567890', 'Nobody has this PF index.'],
+    ['12345678901', 'Please enter at most 10 characters.'],
     ['5001', 'You cannot name yourself.'],
   ] as const) {
     await enter(pfIndex(), typed)

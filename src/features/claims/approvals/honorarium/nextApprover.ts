@@ -5,10 +5,11 @@ import { field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
-import { digits, inTurn } from '#ui/typing'
+import { atMost, inTurn, without } from '#ui/typing'
 import { getEmployeeByPfIndex } from './nextApprover.server'
 
-const tenDigits = inTurn(digits, text => text.slice(0, 10))
+/** The app writes it as a code, such as "E1004". */
+const pfIndex = inTurn(without(/\D/), atMost(10))
 
 /** Whom the first approver names by PF index. It is looked up when the field is left. */
 export class NextApprover {
@@ -47,7 +48,7 @@ export class NextApprover {
       ${field({
         label: t('Approver PF Index'),
         inputMode: 'numeric',
-        typing: tenDigits,
+        typing: pfIndex,
         ...bound,
         error: bound.error ?? this.fault,
         note: this.fault ? undefined : this.#named.value?.EmployeeName,
