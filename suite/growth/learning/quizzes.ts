@@ -1,6 +1,6 @@
 import { dayFirst } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
-import type { Module } from './catalogue'
+import { asMarkup, type Module } from './catalogue'
 import { forLearners } from './learner'
 
 interface Question {
@@ -48,7 +48,7 @@ const quizzes: Record<number, { timelimit: number | null; questions: Question[] 
       { qtype: 'shortanswer', text: 'What protects your head?', maxlength: 30, right: /helmet|hard hat/i },
       {
         qtype: 'longanswer',
-        text: 'What do you do about oil on the floor?',
+        text: 'What do you do about oil & water on the floor?',
         maxlength: 200,
         right: /clean|report/i,
       },
@@ -105,7 +105,7 @@ export const lms = forLearners({
       questions: questions.map(({ qtype, text, options, maxlength }, index) => ({
         questionatmpid: id * 100 + index,
         qtype,
-        questiontext: text,
+        questiontext: asMarkup(text),
         maxlength: maxlength ?? null,
         options: options?.map((answer, sequence) => ({ sequence, answer })) ?? null,
       })),

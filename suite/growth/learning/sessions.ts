@@ -1,7 +1,7 @@
 import { type Company, nameOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, kept, refuse } from '#suite/suite'
-import { courses } from './catalogue'
+import { asMarkup, courses } from './catalogue'
 import { forLearners, inSeconds, isTrainer } from './learner'
 import { coursesOf } from './store'
 
@@ -71,7 +71,7 @@ export const sessionsOf = kept((company: Company): Session[] => {
     journal: `/suite/files/stored/${sampleJournal}`,
   })
   return [
-    session(fireDrill, 'Fire drill: day shift', 0, { venue: 'Yard, Plant 2' }),
+    session(fireDrill, 'Fire drill: day shift', 0, { venue: 'Yard & gate 4, Plant 2' }),
     session(firstAid, 'First aid: cuts and burns', 0, {
       ...given(['E1004', 'E1005', 'E1009'], 'E1007'),
       photos: ['front', 'back'].map((name, index) => ({
@@ -104,7 +104,7 @@ function listed(company: Company, code: string, sessions: Session[]) {
       name: session.name,
       timestart: String(inSeconds(session.start)),
       timefinish: String(inSeconds(finishOf(session))),
-      venue: session.venue,
+      venue: asMarkup(session.venue),
       trainer_name: nameOf(company.people.find(isTrainer)!),
       seats_left: session.seats - session.attendees.size,
       is_signedup: Number(session.attendees.has(code)),

@@ -3,6 +3,7 @@ import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Answer, type Asking, kept, refuse } from '#suite/suite'
+import { asMarkup } from './catalogue'
 import { forLearners, inSeconds, isTrainer, personOfUserId, userIdOf } from './learner'
 import { courseOfSession, ended, type Session, sessionsOf, started } from './sessions'
 import { complete, givenFeedback, playerIdOf } from './store'
@@ -38,7 +39,7 @@ function periodOf(company: Company, { start }: Session) {
 const described = (session: Session) => ({
   name: session.name,
   course_name: courseOfSession(session).fullname,
-  venue: session.venue,
+  venue: asMarkup(session.venue),
   timestart: inSeconds(session.start),
 })
 

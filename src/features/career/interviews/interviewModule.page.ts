@@ -8,6 +8,7 @@ import { dayName, dayText } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
+import { usually } from '#ui/usually'
 import {
   getInterviewDays,
   getScheduleList,
@@ -25,7 +26,9 @@ declare global {
 
 /** The interviewer's desk. */
 export default class InterviewModule extends View {
-  @state() private schedule: Schedule = { selectedDate: today() }
+  @usually(today) private selectedDate!: Day
+  /** A search goes through all days, also one for nothing. */
+  @state() private searchText?: string
 
   private scheduleList = new Paged(this, index => getScheduleList(this.schedule, index), {
     size: pageSize,
@@ -35,12 +38,17 @@ export default class InterviewModule extends View {
   /** The days with interviews, by the months that the calendar has shown. */
   private months = new Map<string, Day[]>()
 
+  private get schedule(): Schedule {
+    const { selectedDate, searchText } = this
+    return searchText === undefined ? { selectedDate } : { searchText }
+  }
+
   override init() {
     trackView('interview_assessment')
   }
 
   search(searchText: string) {
-    this.schedule = { searchText }
+    this.searchText = searchText
     this.scheduleList.load()
   }
 
@@ -50,7 +58,8 @@ export default class InterviewModule extends View {
 
   private showDay(selectedDate: Day) {
     header.set({ isSearching: false })
-    this.schedule = { selectedDate }
+    this.searchText = undefined
+    this.selectedDate = selectedDate
     this.scheduleList.load()
   }
 
@@ -70,7 +79,7 @@ export default class InterviewModule extends View {
 
   private async openFeedback(interview: Interview) {
     await showPopup('interviewFeedback', { interview })
-    if (!this.signal.aborted) this.showDay(interview.InterviewDate ?? this.schedule.selectedDate ?? today())
+    if (!this.signal.aborted) this.showDay(interview.InterviewDate ?? this.selectedDate)
   }
 
   override render() {

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { barriers } from '#tests/barriers'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -31,6 +32,16 @@ test.each([
   ['', 'https://call.example/1', undefined],
 ])('guest "%s" and host "%s" call %s', (guestURL, hostURL, address) => {
   expect(callAddress({ guestURL, hostURL })).toBe(address)
+})
+
+test('the list follows the calendar', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'interviewModule', now: '2026-12-29T06:00Z' })
+  await keepSignedIn(suite, 'M1001')
+  await expect.element(row('Bhavna Rao')).toHaveTextContent('9:30 am')
+  await comeBack(suite, 2 * 24 * 60)
+  await expect.element(row('Nisha Dutta')).toHaveTextContent('10:00 am')
+  expect(row('Bhavna Rao').query()).toBeNull()
+  await expect.element(row('Date')).toHaveTextContent('Today')
 })
 
 test("today's list pages on; the calendar marks days, reads a month once, and picks a day", async () => {

@@ -8,7 +8,8 @@ import { currentQuarter, type Quarter } from './rules'
 
 /** What the pages of objectives hand each other. */
 interface OkrState {
-  selectedQuater: Quarter
+  /** The user's choice. Without one the quarter that runs is shown. */
+  selectedQuater?: Quarter
   /** The ids from a list's card down to the objective on show. */
   drillDownData: Id[]
   /** The kind that the full list shows. */
@@ -28,9 +29,11 @@ declare global {
 }
 
 export function okrState() {
-  sessionVars.OkrDashboard ??= { selectedQuater: currentQuarter(), drillDownData: [] }
+  sessionVars.OkrDashboard ??= { drillDownData: [] }
   return sessionVars.OkrDashboard
 }
+
+export const shownQuarter = () => okrState().selectedQuater ?? currentQuarter()
 
 export function showObjectiveDetails({ id }: Okr) {
   okrState().drillDownData = [id]

@@ -42,7 +42,7 @@ export const quizTopic = record({
 export type QuizTopic = Read<typeof quizTopic>
 
 /** `presentation` holds the options of a choice, with "|" between them. */
-const feedBackQues = record({ id: text, name: text, que_type: text, presentation: text })
+const feedBackQues = record({ id: text, name: shownText, que_type: text, presentation: text })
 export type FeedbackQuestion = Read<typeof feedBackQues>
 
 /** Those whose keys are whole numbers come first, rising, as in any record. */

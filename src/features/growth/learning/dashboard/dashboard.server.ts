@@ -1,11 +1,11 @@
-import { count, list, map, named, number, type Read, record, text, unread } from '#server/read'
+import { count, list, map, named, number, type Read, record, shownText, text, unread } from '#server/read'
 import { quiet } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { unixTime } from '../readers'
 
 const notification = record({
   id: text,
-  subject: text,
+  subject: shownText,
   message: named(['fullmessage', 'smallmessage', 'text'], text),
   fullmessagehtml: text,
   userfromfullname: text,

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { onBack } from '#frame/back'
 import { askBeforeLoss } from '#frame/entered'
 import { type AnyView, html, nothing, t } from '#frame/view'
+import { shownText } from '#server/read'
 import { radios } from '#ui/choices'
 import { field } from '#ui/field'
 import { starRating } from '#ui/stars'
@@ -31,7 +32,7 @@ function answerFields(
   const [id, set] = ['answer', (given: string | number) => change({ value: String(given) })]
   const kind = kindOf(question)
   if (kind === 'choice') {
-    const choices = optionsOf(question).map(option => ({ value: option, label: option }))
+    const choices = optionsOf(question).map(option => ({ value: option, label: shownText(option) }))
     return radios({ id, label, value, choices, error, onChange: set })
   }
   return html`

@@ -1,6 +1,17 @@
 import { loading } from '#frame/loader'
 import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
-import { count, list, named, number, type Read, type Reader, record, text, unread } from '#server/read'
+import {
+  count,
+  list,
+  named,
+  number,
+  type Read,
+  type Reader,
+  record,
+  shownText,
+  text,
+  unread,
+} from '#server/read'
 import { type Asked, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 import { word } from '../readers'
@@ -43,9 +54,9 @@ export const fetchAllQuizAttemptId = (quizid: string, signal: AbortSignal) =>
 const question = record({
   questionatmpid: text,
   qtype: text,
-  questiontext: text,
+  questiontext: shownText,
   maxlength: number,
-  options: list(record({ sequence: text, answer: text })),
+  options: list(record({ sequence: text, answer: shownText })),
 })
 export type Question = Read<typeof question>
 

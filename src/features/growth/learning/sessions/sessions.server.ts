@@ -20,7 +20,7 @@ const session = record({
   name: shownText,
   timestart: unixTime,
   timefinish: unixTime,
-  venue: text,
+  venue: shownText,
   trainer_name: text,
   seats_left: number,
   is_signedup: optional(yes),

@@ -32,7 +32,7 @@ const training = record({
   training_status: status,
   name: shownText,
   course_name: shownText,
-  venue: text,
+  venue: shownText,
   timestart: unixTime,
   journal_url: text,
 })
@@ -107,7 +107,7 @@ export const callDeleteApi = ({ id, image_path }: Picture) =>
     unread,
   )
 
-const calendarEvent = record({ name: shownText, timestart: unixTime, venue: text })
+const calendarEvent = record({ name: shownText, timestart: unixTime, venue: shownText })
 export type CalendarEvent = Read<typeof calendarEvent> & { timestart: number }
 
 const calendar = map(

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { choose, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
 import { button, card, sees, tab } from '#tests/taps'
 import { averageOf, currentQuarter, quarters } from '../rules'
@@ -28,6 +29,17 @@ test('lists each kind for the chosen quarter, which lasts across tabs and pages'
   await quickAction('View more')
   await sees('No OKRs in this period')
   expect(suite.last('getMyOKRs')).toEqual({ From: '2026-04-01', To: '2026-06-30' })
+})
+
+test('a new quarter takes the place of the one before, unless the user chose that', async () => {
+  const { suite } = await openOkrs('E1001', { now: '2026-12-31T06:00Z' })
+  await keepSignedIn(suite)
+  await comeBack(suite, 24 * 60)
+  await expect.element(page.getByLabelText('Period')).toHaveValue('2027-01-01')
+  expect(suite.last('getMyOKRs')).toEqual({ From: '2027-01-01', To: '2027-03-31' })
+  await choose('Period', 'Q3 · Oct – Dec 2026')
+  await comeBack(suite, 24 * 60)
+  await expect.element(page.getByLabelText('Period')).toHaveValue('2026-10-01')
 })
 
 test('shows the activities in a tab and on a page, or says that there are none', async () => {

@@ -3,7 +3,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { getMyOKRListAndDetails, type ListKind } from '../okr.server'
 import { noOkrs, okrCards } from '../parts'
-import { okrState, showObjectiveDetails } from '../state'
+import { okrState, shownQuarter, showObjectiveDetails } from '../state'
 import { kindNames } from './kinds'
 
 declare global {
@@ -16,7 +16,7 @@ declare global {
 export default class OkrCardLayout extends HandedPage<ListKind> {
   protected readonly given = okrState().listed
   protected readonly list = 'okrDashboard'
-  private readonly period = okrState().selectedQuater
+  private readonly period = shownQuarter()
   private okrs = new Fetched(this, () => getMyOKRListAndDetails(this.handed, this.period))
 
   override render() {

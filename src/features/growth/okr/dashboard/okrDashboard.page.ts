@@ -11,8 +11,8 @@ import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
 import { type Activity, getMyOKRListAndDetails, type ListKind, myActivities, type Okr } from '../okr.server'
 import { activityList, noOkrs, okrCards } from '../parts'
-import { averageOf, quarters } from '../rules'
-import { okrState, openEditor, showObjectiveDetails } from '../state'
+import { averageOf, currentQuarter, quarters } from '../rules'
+import { okrState, openEditor, shownQuarter, showObjectiveDetails } from '../state'
 import { kindNames } from './kinds'
 
 declare global {
@@ -53,11 +53,10 @@ const averageCard = (okrs: Okr[]) => html`<section class="card mt-2" aria-label=
 /** The objectives of one kind and quarter, and the user's activities. */
 export default class OkrDashboard extends View {
   @state() private tab: ListKind | 'activity' = 'myokr'
-  private readonly periods = quarters()
 
   private okrs = new Following(
     this,
-    () => this.tab !== 'activity' && { kind: this.tab, period: okrState().selectedQuater },
+    () => this.tab !== 'activity' && { kind: this.tab, period: shownQuarter() },
     ({ kind, period }) => getMyOKRListAndDetails(kind, period),
   )
 
@@ -72,7 +71,7 @@ export default class OkrDashboard extends View {
   }
 
   quickActions(): QuickAction[] {
-    const { fromDate } = okrState().selectedQuater
+    const { fromDate } = shownQuarter()
     return [
       {
         label: t('Create objective'),
@@ -92,7 +91,10 @@ export default class OkrDashboard extends View {
   }
 
   private changePeriod = (fromDate: string) => {
-    okrState().selectedQuater = this.periods.find(period => period.fromDate === fromDate)!
+    const isCurrent = fromDate === currentQuarter().fromDate
+    okrState().selectedQuater = isCurrent
+      ? undefined
+      : quarters().find(period => period.fromDate === fromDate)
     this.requestUpdate()
   }
 
@@ -106,8 +108,8 @@ export default class OkrDashboard extends View {
     return html`${select({
       id: 'okrPeriod',
       label: t('Period'),
-      value: okrState().selectedQuater.fromDate,
-      choices: this.periods.map(({ fromDate, label }) => ({ value: fromDate, label })),
+      value: shownQuarter().fromDate,
+      choices: quarters().map(({ fromDate, label }) => ({ value: fromDate, label })),
       onChange: this.changePeriod,
     })}
     <div class="mt-2">${this.okrs.show(list, { empty: noOkrs() })}</div>`
