@@ -30,7 +30,7 @@ function sampleThread(company: Company): Comment[] {
   return Array.from({ length: 35 }, (_, index) => ({
     id: nextId(company),
     okr,
-    text: `Note ${index + 1}: ${remarks[index % remarks.length]}`,
+    text: `Stop ${index + 1}: ${remarks[index % remarks.length]}`,
     author: personOf(company, index % 2 ? 'E1001' : 'M1001'),
     time: company.now() - (35 - index) * 9 * 3_600_000,
     files: index === 33 ? sampleFiles.map(name => ({ id: nextId(company), name, stored: name })) : [],

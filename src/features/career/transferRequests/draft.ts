@@ -35,17 +35,18 @@ function dateFault(day: Day, { minDate = day, maxDate = day }: Bounds) {
   return (day < minDate || day > maxDate) && 'The effective date is outside the allowed period.'
 }
 
-/** All that is wrong. The attributes and the reason are asked for only once the form shows them. */
-export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds): string[] {
+/** The attributes and the reason are asked for only once the form shows them. */
+export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds) {
   const isChosen = !!draft.actionId && !!draft.initiatedId
-  return [
-    !draft.actionId && 'Please select an action.',
-    !draft.initiatedId && 'Please select who initiated the transfer.',
-    dateFault(draft.effectiveDate, bounds),
-    isChosen &&
+  return {
+    actionId: !draft.actionId && 'Please select an action.',
+    initiatedId: !draft.initiatedId && 'Please select who initiated the transfer.',
+    effectiveDate: dateFault(draft.effectiveDate, bounds),
+    units:
+      isChosen &&
       offered.length &&
       !changesOf(draft, offered).length &&
       'Please change at least one attribute.',
-    isChosen && !draft.reason.trim() && 'Please enter a reason.',
-  ].filter(fault => typeof fault === 'string')
+    reason: isChosen && !draft.reason.trim() && 'Please enter a reason.',
+  }
 }

@@ -11,7 +11,7 @@ import { quiet } from '#server/servers'
 import { Attachments, held } from '#ui/attachments'
 import { type Choice, select } from '#ui/choices'
 import { facts } from '#ui/facts'
-import { field } from '#ui/field'
+import { faultText, field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
@@ -20,7 +20,7 @@ import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { changesOf, emptyDraft, faultsOf } from './draft'
 import { transferFileRules } from './files'
 import type { OrganogramData } from './organogramData'
-import { personLine, showAlertMessage, toldOnFailure } from './pieces'
+import { personLine, toldOnFailure } from './pieces'
 import {
   type Changeable,
   getArrributeWithUnitType,
@@ -28,6 +28,7 @@ import {
   getSubEmployee,
   getTransferApprover,
   type Person,
+  type Question,
   saveTransferRequest,
   uploadTransferFiles,
 } from './transferRequests.server'
@@ -53,9 +54,12 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   protected readonly given = sessionVars.organogramData
   protected readonly list = 'showReporteesLayout'
   /** It waits for the return from a page that the header leads to. */
-  private form = new Form(this, emptyDraft, undefined, {
-    keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}`,
-  })
+  private form = new Form(
+    this,
+    emptyDraft,
+    draft => faultsOf(draft, this.changeable.value ?? [], this.handed.currentEmpInfoAndAttrs),
+    { keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}` },
+  )
   private files = new Attachments(this, held, transferFileRules())
   private latest = new Fetched(this, async () =>
     getDataViewType(this.handed.selectedEmployee.employeeCode, quiet),
@@ -80,7 +84,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     trackView('Transfer-Attributes', 'showAttributesLayout')
   }
 
-  private get question() {
+  private get question(): Question | undefined {
     const { actionId, initiatedId } = this.form.values
     const EmpCode = this.given?.selectedEmployee.employeeCode
     if (!actionId || !initiatedId || !EmpCode) return undefined
@@ -92,10 +96,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     const reads = [this.approval.answer(), this.changeable.answer()] as const
     const [approval, offered = []] = await Promise.all(reads).finally(loading())
     if (this.approval.error || this.changeable.error) return
-    const draft = this.form.values
-    const faults = faultsOf(draft, offered, this.handed.currentEmpInfoAndAttrs)
-    if (faults.length) return showAlertMessage('warning', faults.map(fault => t(fault)).join(' '))
-    const message = await this.form.send(async () =>
+    const message = await this.form.send(async draft =>
       saveTransferRequest({
         ...this.question!,
         EffectiveDate: draft.effectiveDate,
@@ -166,8 +167,15 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
           : nothing
     }`
 
+  private unitFields = (types: Changeable[]) => {
+    const { id, error } = this.form.mark('units')
+    return card(html`
+      <div class="form" id=${id} role="group" aria-label=${t('New attribute values')}>${types.map(this.unitField)}</div>
+      ${faultText(error, id)}`)
+  }
+
   private request() {
-    const unitFields = this.changeable.show(types => card(types.map(this.unitField)), {
+    const unitFields = this.changeable.show(this.unitFields, {
       empty: { title: t('This action changes no attribute') },
       loading: () => loadingRows(2),
     })

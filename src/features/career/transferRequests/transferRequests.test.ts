@@ -9,7 +9,7 @@ import { openApp } from '#tests/openApp'
 import { openRequest } from '#tests/openRequest'
 import { control, dialog, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, field, sees, told } from '#tests/taps'
+import { button, field, marks, sees, told } from '#tests/taps'
 import { fileFault } from './files'
 
 type Opened = Parameters<typeof openApp>[0]
@@ -76,16 +76,18 @@ test('a request reaches HR as it was written, and the attributes follow', async 
   const { suite } = await openList()
   await on('Vikram Shetty', 'Transfer')
   await button('Submit').click()
-  await sees(
-    'Please select an action. Please select who initiated the transfer. Please enter the effective date.',
-  )
+  await marks('Please select an action.')
+  await marks('Please select who initiated the transfer.')
+  await marks('Please enter the effective date.')
   await chooseAction('Change of role')
   await control('Department').selectOptions('Quality')
   await chooseAction('Change of place')
   await expect.element(page.getByRole('region', { name: 'Approver' })).toHaveTextContent('Deepa Menon')
   await control('Effective date').fill('2027-06-01')
   await button('Submit').click()
-  await sees('outside the allowed period. Please change at least one attribute. Please enter a reason.')
+  await marks('outside the allowed period.')
+  await marks('Please change at least one attribute.')
+  await marks('Please enter a reason.')
 
   await control('Effective date').fill('2027-01-15')
   await control('Location').selectOptions('Plant 4, Surat')

@@ -25,7 +25,9 @@ test('a learner signs up, hears of the start and rates her session; the trainer 
   backButtonHandler()
   await page.getByRole('link', { name: /^Face to face/ }).click()
   await signUpFor('Fire drill: day shift')
-  await expect.element(card('Fire drill: day shift')).toHaveTextContent(/Signed up.*Yard & gate 4.*Seats left\s*8/s)
+  await expect
+    .element(card('Fire drill: day shift'))
+    .toHaveTextContent(/Signed up.*Yard & gate 4.*Seats left\s*8/s)
 
   await openTrainer({ suite })
   await startFireDrill()

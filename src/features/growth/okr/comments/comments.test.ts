@@ -7,7 +7,7 @@ import { isTold, openOkrs, walkDown } from '#tests/okrWalks'
 import { button, field, sees, tab } from '#tests/taps'
 
 const file = (name: string) => new File([`Of ${name}`], name)
-const note = (number: number) => page.getByText(new RegExp(`^Note ${number}:`))
+const note = (number: number) => page.getByText(new RegExp(`^Stop ${number}:`))
 
 async function openComments(as: string, path: string[], suite?: Suite) {
   const app = await openOkrs(as, { suite })
