@@ -1,4 +1,5 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
@@ -55,16 +56,13 @@ export function goalInputs(form: Form<GoalValues>, rules: GoalRules, shown: Show
   return html`
     ${field({ label: labelOf('name'), isDisabled: shown.isNameLocked, ...form.bind('name') })}
     ${shown.hasDescription === false ? nothing : field({ label: labelOf('description'), type: 'textarea', ...form.bind('description') })}
-    <div>
-      ${field({
-        label: `${labelOf('weightage')} (%)`,
-        ...shareInput,
-        ...form.bind('weightage'),
-        ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
-      })}
-      ${isFixed ? nothing : html`<small class="d-block mt-1 ms-3">${outOf(rules.bound)}</small>`}
-      ${shown.weightageNote ? html`<small class="d-block ms-3">${shown.weightageNote}</small>` : nothing}
-    </div>
+    ${field({
+      label: `${labelOf('weightage')} (%)`,
+      note: dotted(!isFixed && outOf(rules.bound), shown.weightageNote),
+      ...shareInput,
+      ...form.bind('weightage'),
+      ...(isFixed && { value: rules.fixedWeightage, isDisabled: true }),
+    })}
     ${select({
       label: labelOf('unit'),
       empty: t('Select'),
