@@ -20,9 +20,9 @@ export interface Field {
   min?: string | number
   max?: string | number
   step?: string | number
-  /** Beside `typing`, which may drop some of it, a longer text is a fault; else it can't be typed. */
+  /** A longer text isn't cut: it stands, and the form's check names it. */
   maxLength?: number
-  /** Shows how much of `maxLength` is used; a longer text is not cut, but marked. */
+  /** Shows how much of `maxLength` is used. */
   hasCounter?: boolean
   /** A short line under the field, where a counter would stand. */
   note?: string
@@ -67,7 +67,8 @@ export function field(options: Field): TemplateResult {
   const classes = `form-control ${error ? 'is-invalid' : ''}`
   const describedBy = error ? `${id}_error` : undefined
   const rule = options.typing
-  const typing = rule && maxLength && !hasCounter ? inTurn(rule, atMost(maxLength)) : rule
+  const limit = maxLength && atMost(maxLength)
+  const typing = rule && limit ? inTurn(rule, limit) : limit || rule
   const { onInput, onChange, onKeydown, onKeyup, onBlur } = entry({
     ...options,
     value: String(value),
@@ -82,7 +83,6 @@ export function field(options: Field): TemplateResult {
               id=${id}
               placeholder=" "
               .value=${standing(String(value), typing, options.isGiven)}
-              maxlength=${ifDefined(hasCounter || typing ? undefined : maxLength)}
               aria-describedby=${ifDefined(describedBy)}
               aria-invalid=${error ? 'true' : nothing}
               ?required=${options.isRequired}
@@ -101,7 +101,6 @@ export function field(options: Field): TemplateResult {
               min=${ifDefined(options.min)}
               max=${ifDefined(options.max)}
               step=${ifDefined(options.step)}
-              maxlength=${ifDefined(hasCounter || typing ? undefined : maxLength)}
               inputmode=${ifDefined(options.inputMode)}
               autocomplete=${(options.autocomplete ?? 'off') as AutoFill}
               autocapitalize=${ifDefined(options.autocapitalize)}

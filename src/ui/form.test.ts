@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
+import { marks } from '#tests/taps'
 import { select } from './choices'
 import { field, tick } from './field'
 import { Form, submitting } from './form'
@@ -212,6 +213,23 @@ test('a typed date frees a field that waits for it, also by the tap on that fiel
   await expect.element(fare).toBeDisabled()
   await fare.click({ force: true })
   await expect.element(fare).toBeEnabled()
+})
+
+test('a text that is too long is not cut, but named, and Backspace mends it', async () => {
+  const { view } = await showView(
+    class extends View {
+      form = new Form(this, { code: '' })
+      override render = () => field({ label: 'Code', maxLength: 4, ...this.form.bind('code') })
+    },
+  )
+  const code = page.getByLabelText('Code')
+  await code.click()
+  await userEvent.keyboard('12345')
+  expect(view.form.check()).toBe(false)
+  await marks('Please enter at most 4 characters.')
+  await expect.element(code).toHaveValue('12345')
+  await userEvent.keyboard('{Backspace}')
+  expect(view.form.check()).toBe(true)
 })
 
 test('a change that would take away other entries is asked about, and nothing is sent meanwhile', async () => {

@@ -7,6 +7,7 @@ import { confirm, mayDiscard, secondPopupsClose } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { failureText } from '#server/servers'
+import { checkReadable } from '#ui/form'
 import { lmsAlert, lmsToast } from '../alerts'
 import type { QuizTopic } from '../courses/course'
 import { Attempt } from './attempt'
@@ -103,6 +104,7 @@ export class Quiz implements ReactiveController {
     const attempt = this.#attempt
     if (!attempt || !this.#isInTime(attempt)) return
     if (!attempt.answer) return lmsToast('Please select an option', 'Quiz', 'warning')
+    if (!checkReadable(this.#host)) return
     try {
       const { index, isLast } = attempt
       await attempt.send()
