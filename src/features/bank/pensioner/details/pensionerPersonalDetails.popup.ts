@@ -21,7 +21,7 @@ export default class PersonalDetails extends View<{ section: Section }> {
         records =>
           html`${facts(
             records.flatMap(fields => shownFields(fields)),
-            { missing: '-' },
+            { missing: t('Not given') },
           )}`,
         { empty: { title: t('No data found') } },
       ),
