@@ -52,6 +52,7 @@ const operators = kept((company): Person[] => {
       lastName,
       manager: 'H1001',
       location: secondPlant,
+      photo: '',
     })),
   )
 })
