@@ -62,6 +62,9 @@ const outdoorTypes = [
   { id: 'SL', value: 'Short Leave' },
 ]
 
+/** The texts of a short leave's reasons, which the form sends by their short names. */
+const shortLeaveReasons = { late: 'Late coming', inBetween: 'In between', early: 'Early going' }
+
 function askAway(asking: Asking): Sent<Decider>[] {
   const { type, inTime, outTime, days, reason } = asking.body as AwayApplication
   const isHome = type === 'WFH'
@@ -78,7 +81,7 @@ function askAway(asking: Asking): Sent<Decider>[] {
       outdoorType: outdoor?.value,
       inTime,
       outTime,
-      reason,
+      reason: reason && shortLeaveReasons[reason],
       remarks: days,
     },
   )

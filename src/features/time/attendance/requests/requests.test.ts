@@ -72,6 +72,7 @@ test.for(['DEMO', 'AMBRA'])('a short leave in %s keeps to its longest time', asy
   await form.getByLabelText('Out time').fill('10:30')
   await sent()
   expect(suite.last('applyShortLeave')).toMatchObject({ reason: 'late', inTime: '09:00', outTime: '10:30' })
+  expect(latest(suite, company)).toMatchObject({ details: { reason: 'Late coming' } })
 })
 
 test('each date has its own short leave, and a date left out stays out', async () => {
