@@ -1,4 +1,4 @@
-import { capitals, digits, type Typing, without } from '#ui/typing'
+import { capitals, type Typing, without } from '#ui/typing'
 
 /** What a text field takes. */
 interface Validation {
@@ -10,8 +10,8 @@ interface Validation {
   isNumeric?: boolean
 }
 
-/** A point stays, and is a fault: 5.5 must not turn into 55. */
-const figures: Typing = Object.assign(without(/[^\d.,]/), { fault: digits.fault })
+/** A point stays: 5.5 must not turn into 55, and the pattern refuses it. */
+const figures = without(/[^\d.,]/)
 
 const letters = 'a-zA-Z\\s'
 

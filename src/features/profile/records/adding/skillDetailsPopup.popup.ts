@@ -18,9 +18,13 @@ export default class SkillDetailsPopup extends AddRecord {
     masterOf: newRecordMaster,
     wording: {
       missing,
-      // The shape of a text isn't checked here; only what can't be sent is refused.
-      wrong: (field, answers) =>
-        typeOf(field) === 'date' || answers.value(field.fieldCode).includes('|') ? notValid(field) : '',
+      // The shape of a text isn't checked here, but for half a date, a bar, and a point in a whole number.
+      wrong(field, answers) {
+        const value = answers.value(field.fieldCode)
+        const { isNumeric, pattern } = answers.validation(field)
+        const hasPoint = isNumeric && /[.,]/.test(value) && !pattern?.test(value)
+        return typeOf(field) === 'date' || value.includes('|') || hasPoint ? notValid(field) : ''
+      },
     },
   }
 

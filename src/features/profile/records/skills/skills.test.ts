@@ -42,7 +42,7 @@ test('a skill set follows its technology, and a refused skill keeps its form', a
   await choose('Level', 'Beginner')
   await fill('Months of experience', '1.5')
   await button('Save').click()
-  await marks('Please enter digits only.')
+  await marks('Enter a Valid Months of experience')
   await fill('Months of experience', '15')
   suite.trouble('saveAboutMeDetails', { refuse: 'Not now.' })
   await button('Save').click()
