@@ -35,6 +35,10 @@ export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: Approv
   ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(fromDate, toDate) })}
   ${note(t('Remark'), remarks)}`
 
+/** Says by ear whose request it is, also where two have one name. */
+export const nameOf = (record: ApprovalRecord) =>
+  [record.name, requestText(record), record.employeeCode].filter(Boolean).join(', ')
+
 interface Card {
   controls: CardControls
   /** What ticks the card, or keeps the place of that free; absent where no card is ticked. */
@@ -53,20 +57,19 @@ const button = (label: string, onClick: () => void, kind = 'btn-light') =>
 
 /** A request: who asks for what, and, once it is opened, what can be done with it. */
 export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult {
-  const { name, employeePhoto, requestDescription, moduleCode, approvalStatusString: status } = record
+  const { name, employeePhoto, moduleCode, approvalStatusString: status } = record
   const { controls, box, isOpen, isSending } = card
   const { details, reject, approve } = controls
   const isViolation = record.isViolation && moduleCode === 'CLAIM'
   const isDecided = status !== 'Pending'
   const marks = [isViolation && t('Violation'), isDecided && status && t(status)]
-  const label = [name, requestDescription, ...marks].filter(Boolean).join(', ')
   return html`
     <article class="card">
       <div class="item py-0">
         ${box ?? nothing}
         <button
           class="item flex-fill px-0 border-0 bg-transparent text-start"
-          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${label}`}
+          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${[nameOf(record), ...marks].filter(Boolean).join(', ')}`}
           aria-expanded=${isOpen}
           @click=${card.onToggle}
         >

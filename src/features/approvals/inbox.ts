@@ -15,7 +15,7 @@ import {
   mandatoryDetails,
 } from './approvals.server'
 import { cancelled } from './cancel'
-import { approvalCard } from './card'
+import { approvalCard, nameOf } from './card'
 import { controlsOf, isTransfer } from './cardControls'
 import {
   approve,
@@ -201,7 +201,7 @@ export abstract class Inbox extends RequestList {
   /** Its place stays free where there is none, so that names and pictures stand below each other. */
   private box(record: ApprovalRecord, isOffered: boolean) {
     if (!isOffered) return html`<i class="form-check-input invisible"></i>`
-    const label = `${t('Choose')}: ${record.name}, ${record.requestDescription}`
+    const label = `${t('Choose')}: ${nameOf(record)}`
     return html`<label class="item flex-shrink-0 px-0">${this.selection.box(record, label)}</label>`
   }
 

@@ -46,7 +46,7 @@ test.each([
   await expect.element(dialog.getByText(shown)).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
-  await expect.element(button(`Close: ${request}`)).not.toBeInTheDocument()
+  await expect.element(button(new RegExp(`^Close: ${request}`))).not.toBeInTheDocument()
   expect(suite.last('approvals')).toMatchObject({
     ApprovalStatus: '1',
     Remark: '',

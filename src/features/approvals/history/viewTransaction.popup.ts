@@ -1,5 +1,5 @@
 import { note } from '#features/approvals/approvalSheet'
-import { requestSummary, shortDay } from '#features/approvals/card'
+import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
 import { claimSubTypes } from '#features/claims/core/types.server'
@@ -7,6 +7,7 @@ import { getWeeklyOffDetails } from '#features/time/attendance/attendance.server
 import { flexiTimeDiff } from '#features/time/attendance/times'
 import { html, nothing, t } from '#frame/view'
 import { quiet } from '#server/servers'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { fold } from '#ui/fold'
@@ -106,14 +107,13 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
     return html`
       ${facts({
         'Leave Type': entry.LeaveType,
-        [ToDate ? 'From' : 'Date']: isSingle && shortDay(Date),
-        To: shortDay(ToDate),
+        ...(isSingle ? dayFacts(Date, ToDate ?? Date) : { To: shortDay(ToDate) }),
         'Day(s) Applied': entry.NoOfDays,
         'Leave Day': entry.DayPart,
         'New weekly off': shortDay(SwapDate),
         Shift: entry.shift,
-        'Start time': hasTimes && start,
-        'End time': hasTimes && end,
+        'Start time': hasTimes && toldTime(start),
+        'End time': hasTimes && toldTime(end),
         'Total hours': hasTimes && flexiTimeDiff(InTime, OutTime, start <= end),
         'Extra Time': entry.RoundTime,
         Reason: entry.reason,
