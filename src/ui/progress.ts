@@ -27,6 +27,6 @@ export function progress({ label, value, max = 100, text, tone }: Progress): Tem
       aria-valuetext=${said || nothing}
     >
       <div class="progress flex-fill"><div class="progress-bar" style="width: ${filled}%; background: ${colour}"></div></div>
-      ${said ? html`<small class="text-nowrap">${said}</small>` : nothing}
+      ${said ? html`<small class="text-end text-nowrap" style="min-width: 2.75em">${said}</small>` : nothing}
     </div>`
 }

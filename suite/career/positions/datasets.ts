@@ -19,7 +19,7 @@ const modes: Record<number, string> = {
   1: 'Web punch',
   2: 'Mobile punch',
   3: 'Kiosk',
-  10: 'Biometric,gate',
+  10: 'Gate, fingerprint',
 }
 
 const groups = {

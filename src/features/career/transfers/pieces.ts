@@ -19,8 +19,11 @@ export const employeeLine = (
   ${avatar(name, employeephoto)}
   <span><b>${name || employeeCode || '-'}</b><small>${dotted(employeeCode, positionDescription)}</small>${more}</span>`
 
-/** A list's title, which may break after a slash and between words that are written as one. */
-export const listTitle = (title: string) => t(title).replace(/\/|[a-z](?=[A-Z])/g, '$&\u200b')
+/** A list's title. It may break after a slash, and one has two words written as one. */
+export const listTitle = (title: string) =>
+  t(title)
+    .replaceAll('/', '/\u200b')
+    .replace(/[a-z](?=[A-Z])/g, '$& ')
 
 const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger' }
 

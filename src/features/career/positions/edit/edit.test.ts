@@ -97,7 +97,7 @@ test('another leave group keeps the modes and roles, also after a refusal; then 
   const panel = await details('Attributes')
   await expect
     .element(panel)
-    .toHaveTextContent(/Workers leave.*Mobile punch, Kiosk, Biometric gate.*Earned Leave/)
+    .toHaveTextContent(/Workers leave.*Mobile punch, Kiosk, Gate fingerprint.*Earned Leave/)
   await page.getByRole('tab', { name: 'Roles' }).click()
   await expect.element(panel).toHaveTextContent(/^Employee\s*Roster planner$/)
 })
@@ -114,7 +114,7 @@ test('another leave group leaves the modes alone where the server does not tell 
   await saveAndLeave()
   await expect
     .element(await details('Attributes'))
-    .toHaveTextContent(/Workers leave.*Mobile punch, Biometric gate/)
+    .toHaveTextContent(/Workers leave.*Mobile punch, Gate fingerprint/)
 })
 
 test('a dataset whose roles did not load cannot be saved', async () => {

@@ -15,7 +15,7 @@ test.each([
   ['pmLifeCycle', 'Order Initiation', 'getEmpTransferInitiationList', 'OI'],
   ['pmLifeCycle', 'Transfer Order Admin View', ofOrders, 'TransferOrderAdminView'],
   ['pmLifeCycle', 'Recommendation/Relieving Employee', ofOrders, 'Recommendation/RelievingEmployee'],
-  ['pmLifeCycle', 'Employee Reporting/PositionAssignment', ofOrders, 'EmployeeReporting/PositionAssignment'],
+  ['pmLifeCycle', 'Employee Reporting/Position Assignment', ofOrders, 'EmployeeReporting/PositionAssignment'],
   ['pmLifeCycle', 'Intra Org Transfer', 'getIntraOrgTransferTransactionList', 'IntraOrg'],
   ['intraOrgDashboard', 'Transfer Approvals', 'getIntraOrgTransferTransactionList', 'IntraOrg'],
   [

@@ -28,7 +28,7 @@ import { dashboardCard, inBank, openCard, openList, openRow, press, row, send } 
 
 const sentKey = 'submitRecommendedAndRelieveingEmpRequest'
 const relieving = 'Recommendation/Relieving Employee'
-const reporting = 'Employee Reporting/PositionAssignment'
+const reporting = 'Employee Reporting/Position Assignment'
 const administration = 'Transfer Order Admin View'
 const dateChange = 'Directed relieving date change'
 
