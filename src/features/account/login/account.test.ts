@@ -71,6 +71,21 @@ test('sends a one-time password only where the person can get it', async () => {
   await expect.poll(() => suite.last('sendResetOTP')).toMatchObject({ Channel: 'email' })
 })
 
+test('offers both ways to a one-time password where the server names neither', async () => {
+  const { suite } = await openApp()
+  suite.alter('getResetDetails', ({ Response: [[person]] }) => {
+    person.MobileNo = person.Email = null
+  })
+  await type({ 'Company code': 'DEMO', 'Employee code': 'E1001' })
+  await press('Forgot password?')
+  await type({ 'E-mail address or mobile number': 'priya.nair@demo.example' })
+  await press('Continue')
+  await page.getByRole('radio', { name: 'E-mail to' }).click()
+  await type({ 'Date of joining': '2019-06-03' })
+  await press('Send a one-time password')
+  await expect.poll(() => suite.last('sendResetOTP')).toMatchObject({ Channel: 'email' })
+})
+
 test('unlocks a login, and lets another one-time password come after a while', async () => {
   const { suite } = await openApp({
     prepare: suite => {

@@ -31,7 +31,9 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
       joined: '',
       hasPersonal: false,
       born: '',
-      channel: (this.given?.MobileNo ? 'mobile' : 'email') as ResetOtpRequest['Channel'],
+      channel: (this.given?.MobileNo || !this.given?.Email
+        ? 'mobile'
+        : 'email') as ResetOtpRequest['Channel'],
     },
     ({ hasOfficial, joined, hasPersonal, born }) => ({
       joined: hasOfficial && !joined && 'Please enter your date of joining.',
@@ -82,8 +84,9 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
   private proofForm() {
     const { hasOfficial, hasPersonal } = this.proof.values
     const { MobileNo, Email } = this.handed
+    // A server that names neither way takes both.
     const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) =>
-      address &&
+      (address || !(MobileNo || Email)) &&
       html`<label class="form-check"
         ><input
           class="form-check-input"
