@@ -81,7 +81,7 @@ export async function submit() {
 export async function openTransfer(request: string, opened: Opened, by = 'View') {
   const app = await openApp({ as: 'M1001', route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(button(`Open: ${request}`))).click()
+  await (await scrollTo(page.getByRole('button', { name: `Open: ${request}`, exact: false }))).click()
   await button(by).click()
   await expect.element(dialog('Transfer')).toBeVisible()
   return app

@@ -32,7 +32,7 @@ export async function decideLatest(suite: Suite, status: Decision['status'] = 'A
 
 export async function openInInbox(request: string) {
   await button(/^Employee Dossier \d/).click()
-  await button(`Open: ${request}`).click()
+  await page.getByRole('button', { name: `Open: ${request}`, exact: false }).click()
   await button('Details').click()
   return page.getByRole('dialog', { name: 'Employee Details' })
 }

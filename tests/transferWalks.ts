@@ -31,7 +31,7 @@ export async function openRow(code: string, text = code) {
 export async function openCard(as: string, request: string, opened?: Opened) {
   const app = await inBank(as, { route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(button(`Open: ${request}`))).click()
+  await (await scrollTo(page.getByRole('button', { name: `Open: ${request}`, exact: false }))).click()
   await button('View').click()
   return app
 }
