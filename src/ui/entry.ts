@@ -163,6 +163,9 @@ class Standing extends Directive {
     if (unread.has(box) || (!isGiven && sessionVars.slips?.has(value)))
       keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
+    // What is filled in under the user's hands is replaced by the next key, as what was selected there would have been.
+    if (box === document.activeElement && box.selectionStart === 0 && box.selectionEnd === box.value.length)
+      queueMicrotask(() => box.select())
     return value
   }
 }

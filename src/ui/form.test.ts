@@ -232,6 +232,19 @@ test('a text that is too long is not cut, but named, and Backspace mends it', as
   expect(view.form.check()).toBe(true)
 })
 
+test('what the app fills into the field that one is in gives way to what is typed', async () => {
+  const { view } = await showView(trip())
+  await fare.click()
+  view.form.set({ fare: '250.00' })
+  await expect.element(fare).toHaveValue('250.00')
+  await userEvent.keyboard('90')
+  await expect.element(fare).toHaveValue('90')
+  view.form.set({ fare: '250.00' })
+  await expect.element(fare).toHaveValue('250.00')
+  await userEvent.keyboard('1')
+  await expect.element(fare).toHaveValue('250.001')
+})
+
 test('a change that would take away other entries is asked about, and nothing is sent meanwhile', async () => {
   const { view } = await showView(trip())
   const day = page.getByLabelText('Day')

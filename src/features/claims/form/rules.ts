@@ -114,9 +114,9 @@ export const claimDateChanged: Rule = {
 }
 
 /** What was typed for an amount, and isn't one down to the paisa: 4500 behind 5000.00, say. The check names it. */
-export function isSlip(text = '') {
+export function isSlip(text = '', decimals = 2) {
   const typed = amount(text)
-  return typed ? !typed.eq(typed.round(2)) : /\d/.test(text)
+  return typed ? !typed.eq(typed.round(decimals)) : /\d/.test(text)
 }
 
 /** An amount as its field shows it once it is left. A slip stays. */

@@ -16,10 +16,13 @@ function applyNow() {
   navigate('claimForm/ctc')
 }
 
+/** Its translations are filed under the old text. */
+const ctcTitle = () => t('CtC Claims view').replace('CtC Claims view', 'CTC Claims')
+
 const claimCTC = () => html`
   <section class="card state">
     <span class="icon"><i class="bi bi-receipt"></i></span>
-    <h2>${t('CtC Claims view')}</h2>
+    <h2>${ctcTitle()}</h2>
     <button class="btn btn-primary" @click=${applyNow}>${t('Apply Now')}</button>
   </section>`
 

@@ -14,6 +14,7 @@ import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
+import { isSlip } from '../../form/rules'
 import { tell } from '../decisions'
 import {
   approvedOf,
@@ -72,11 +73,12 @@ export class LineCard implements EnteredLine {
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 
-  /** A foreign amount that is too high becomes 0. What is no amount stays, for the approval to name it. */
+  /** A foreign amount that is too high becomes 0. A slip stays, for the approval to name it. */
   #amountLeft = async () => {
     const { line, entry } = this
     const { isTooHigh } = approvedOf(line, entry.amount)
-    if (typedAmount(entry.amount) === 'invalid' || (isTooHigh && !foreignRateOf(line))) return
+    const isWrong = typedAmount(entry.amount) === 'invalid' || isSlip(entry.amount, decimalsOf(line))
+    if (isWrong || (isTooHigh && !foreignRateOf(line))) return
     if (isTooHigh) await tell(tooHigh)
     this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
   }

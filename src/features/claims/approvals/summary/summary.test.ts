@@ -66,9 +66,11 @@ test.each(['DEMO', 'NEXT'])(
     await total('₹770.50')
     await tap('Approve')
     await told(tooHigh)
-    await enter(amountOf(1), '4..00')
-    await tap('Approve')
-    await told(/^Please enter a number with at most 9 digits/)
+    for (const slip of ['4..00', '400.00350']) {
+      await enter(amountOf(1), slip)
+      await tap('Approve')
+      await told(/^Please enter a number with at most 9 digits/)
+    }
     await enter(amountOf(1), '400')
     await remarkOf(2).fill(`Only the guest's <lunch>`)
     await confirmed('Approve')
