@@ -16,7 +16,7 @@ describe('what a field lets in', () => {
   test.each([
     ['Apron', 'Remarks', '(', ''],
     ['Apron', 'Remarks', 'a(b) #1 \\ x_y', 'a(b) 1 \\ x_y'],
-    ['Apron', 'Remarks', 'a'.repeat(305), 'a'.repeat(300)],
+    ['Apron', 'Remarks', 'a'.repeat(301), `${'a'.repeat(301)} !`],
     ['Apron', 'BillNo', '-12', ''],
     ['Apron', 'BillNo', '12/A-4, B', '12/A-4, B'],
     ['Apron', 'BillNo', '12345678901234567', '12345678901234567 !'],

@@ -10,7 +10,7 @@ import { waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, field, sees } from '#tests/taps'
+import { button, card, field, marks, sees } from '#tests/taps'
 
 const open = (prepare?: (suite: Suite) => void) =>
   openApp({ as: 'E1001', company: 'AMBRA', route: 'claims', prepare })
@@ -97,7 +97,9 @@ test('a claim cancelled with a remark shows so, and no longer waits for the mana
   await button('Cancel it').click()
   await expect.element(page.getByText('Please enter remarks!')).toBeVisible()
   await field('Remarks').fill('x'.repeat(301))
-  await expect.element(page.getByText('(300 / 300)')).toBeVisible()
+  await expect.element(page.getByText('(301 / 300)')).toBeVisible()
+  await button('Cancel it').click()
+  await marks('Please enter at most 300 characters.')
   await field('Remarks').fill('Wrong #bill (twice)')
   await button('Cancel it').click()
   await told('The claim has been cancelled.')
