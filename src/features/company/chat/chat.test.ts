@@ -187,6 +187,12 @@ test('joins again after a lost line, with a new token if need be, but not after 
   expect(joins(chat)).toHaveLength(7)
 })
 
+test('messages reach also those who leave home at once', async () => {
+  const { chat } = await openApp({ as: 'E1001' })
+  navigate('holiday_list')
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+})
+
 test('where chat is off, it is neither offered nor connected', async ({ onTestFinished }) => {
   settings.enableChat = false
   onTestFinished(() => {

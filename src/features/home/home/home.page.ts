@@ -3,6 +3,7 @@ import { now } from '#base/clock'
 import { formatDate } from '#base/dates'
 import { getEmployeeName } from '#base/identity'
 import { inOneLine } from '#base/lines'
+import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { fetchNext } from '#frame/modules'
@@ -47,6 +48,12 @@ const lower = (
   ] as const
 ).map(name => view(name))
 
+const connectChat = () =>
+  afterPunchButton()
+    .then(() => import('#features/company/chat/connection'))
+    .then(({ connectChatSocket }) => connectChatSocket())
+    .catch(() => {})
+
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
   @state() private shown = 0
@@ -59,18 +66,16 @@ export default class Home extends View {
     // Other features need to know these; the first screen doesn't.
     readEmployee()
     warnOfFamilyDeclaration().catch(() => {})
-    Promise.all([import('#features/company/chat/connection'), import('#features/claims/trips/setUp')])
-      .then(([{ connectChatSocket }, { prepareTripClaims }]) => {
-        if (this.signal.aborted) return
-        connectChatSocket()
-        return prepareTripClaims()
-      })
+    import('#features/claims/trips/setUp')
+      .then(({ prepareTripClaims }) => (this.signal.aborted ? undefined : prepareTripClaims()))
       .catch(() => {})
     fetchNext()
   })
 
   override init() {
     punchFirst()
+    // It reaches those who leave home at once, too.
+    after(500, connectChat)
     getEmployeeProfileData().then(
       () => this.requestUpdate(),
       () => {},
