@@ -9,7 +9,7 @@ import { openApp } from './openApp'
 
 /** Their texts say what a record is, or have a form of their own. */
 const isFixed =
-  /(id|ids|code|type|status|state|flag|key|token|url|path|date|day|time|mode|format)$|^(is|can|has|show)[A-Z_]/i
+  /(id|ids|code|type|status|state|flag|key|val|token|url|path|date|day|time|mode|format)$|^(is|can|has|show|encrypted)[A-Z_]/i
 const isName = /^(?!(yes|no|pending|approved|rejected|draft)$)\p{Lu}\p{Ll}+(?=[ .,&']|$)[^/@<>:\d]*$/iu
 
 /** Makes one long word of each name in a reply. */

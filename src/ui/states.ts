@@ -93,7 +93,7 @@ export function failedLine({ error, load }: Pick<Fetched<unknown>, 'error' | 'lo
   }
   return html`<p class="box justify-content-between ${reachOf(error)}" role="alert">
     <span class="text-break">${what}</span>
-    <button class="btn btn-link" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
+    <button class="btn btn-link flex-shrink-0" type="button" @click=${orAll(error, load)}>${t('Retry')}</button>
   </p>`
 }
 
