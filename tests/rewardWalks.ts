@@ -18,4 +18,5 @@ export async function expectAlert(message: string) {
   await alert.getByRole('button').first().click()
 }
 
-export const confirmWith = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click()
+export const confirmWith = (name: string | RegExp) =>
+  page.getByRole('dialog').getByRole('button', { name }).click()

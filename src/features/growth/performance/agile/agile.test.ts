@@ -6,7 +6,7 @@ import { openApp } from '#tests/openApp'
 import { card, marks, sees } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
-const send = () => competency.getByRole('button', { name: 'Post' }).click()
+const send = () => competency.getByRole('button', { name: /^Post/ }).click()
 
 async function write(text: string) {
   await competency.getByLabelText('Write a post').fill(text)
@@ -56,11 +56,11 @@ test('a post that is sent leaves the one on another competency unsent', async ()
   navigate('home')
   await answer('Stay')
   suite.trouble('addAgileComment', { refuse: 'Not now' })
-  await other.getByRole('button', { name: 'Post' }).click()
+  await other.getByRole('button', { name: /^Post/ }).click()
   await sees(/Not now/)
   navigate('home')
   await answer('Stay')
-  await other.getByRole('button', { name: 'Post' }).click()
+  await other.getByRole('button', { name: /^Post/ }).click()
   await expect.element(other.getByLabelText('Write a post')).toHaveValue('')
   navigate('home')
   await expect.poll(() => location.hash).toBe('#home')

@@ -107,7 +107,13 @@ export default class Agile extends View {
   private writer(competency: AgileCompetency) {
     return html`
       ${field({ label: t('Write a post'), type: 'textarea', ...this.draftOn(competency.tblCompetencyMasterID).bind('text') })}
-      <button class="btn btn-light" @click=${() => this.addAgileComment(competency)}><i class="bi bi-send"></i>${t('Post')}</button>`
+      <button
+        class="btn btn-light"
+        aria-label="${t('Post')}: ${competency.CompetencyName}"
+        @click=${() => this.addAgileComment(competency)}
+      >
+        <i class="bi bi-send"></i>${t('Post')}
+      </button>`
   }
 
   private colleagues() {

@@ -37,18 +37,18 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await rate('Communication', 'Beginner', 'Too quiet')
   await rate('Ownership', 'Capable', 'Reliable')
 
-  await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
+  await button(/^Change rating/, card('Ownership')).click()
   await expect.element(level('Capable')).toBeChecked()
   await level('Role model').click()
   await answer('Continue')
   await expect.element(box).toHaveValue('Reliable')
   await answer('Close')
-  await card('Ownership').getByRole('button', { name: 'Change rating' }).click()
+  await button(/^Change rating/, card('Ownership')).click()
   await expect.element(level('Role model')).toBeChecked()
   await answer('Close')
   // One that is as it was stored is not unsaved.
   for (const rating of ['Capable', 'Beginner']) {
-    await card('Communication').getByRole('button', { name: 'Change rating' }).click()
+    await button(/^Change rating/, card('Communication')).click()
     await level(rating).click()
     await answer('Continue')
     await answer('Close')
@@ -73,5 +73,5 @@ test('competencies are rated, summed up, submitted, and read-only then', async (
   await tap('Show Weightage Score')
   await tap('Show Evaluation')
   await sees('Too quiet')
-  expect([...button('Change rating').elements(), ...button('Submit').elements()]).toEqual([])
+  expect([...button(/^Change rating/).elements(), ...button('Submit').elements()]).toEqual([])
 })

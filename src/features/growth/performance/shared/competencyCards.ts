@@ -33,7 +33,11 @@ const competencyCard = (competency: Competency, action?: Action) => html`
       ${ratings(competency)}
       ${
         action
-          ? html`<button class="btn btn-light btn-sm" @click=${() => action.run(competency)}>
+          ? html`<button
+              class="btn btn-light btn-sm"
+              aria-label="${action.label(competency)}: ${competency.CompetencyName}"
+              @click=${() => action.run(competency)}
+            >
               ${action.label(competency)}
             </button>`
           : nothing

@@ -42,6 +42,7 @@ const support = (taskId: Id, taskName: string) => html`
 export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row) {
   const name = task.TaskName || t('Task')
   const isOpen = sliderAt !== undefined
+  const word = isOpen ? t('Done') : `${task.PercentageCompletion}%`
   const detail = [task.AssigneeName, task.DueDate && `${t('Due')} ${dayName(task.DueDate)}`]
   return html`
     <article class="card" aria-label=${name}>
@@ -54,9 +55,10 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
         <button
           class="btn btn-sm flex-shrink-0 ${isOpen ? 'btn-primary' : 'btn-light'}"
           aria-expanded=${isOpen}
+          aria-label="${word}: ${name}"
           @click=${onToggle}
         >
-          ${isOpen ? t('Done') : `${task.PercentageCompletion}%`}
+          ${word}
         </button>
       </div>
       <div class="px-3">${isOpen ? completionSlider(sliderAt, onMove) : marks(task)} ${support(task.TaskId, name)}</div>

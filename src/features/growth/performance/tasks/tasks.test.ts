@@ -70,9 +70,9 @@ test('a manager gives a task on a goal; its owner finds it, moves it and is remi
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => page.getByRole('article').elements()).toHaveLength(1)
 
-  await card(name).getByRole('button', { name: '0%' }).click()
+  await card(name).getByRole('button', { name: /^0%/ }).click()
   await slider.fill('45')
-  await tap('Done')
+  await button(/^Done/).click()
   await sees(/Task ID\d+ updated with 45%/)
   await open(name)
   await sees('Weekly, Monday, 9:30 am')
@@ -139,9 +139,9 @@ test('a finished task reminds no more, also where the policy did not load', asyn
   navigate('pmsTaskList')
   await sees('The appraisal policy did not load.')
   await expect.poll(isReminded).toBe(true)
-  await card(looms).getByRole('button', { name: '40%' }).click()
+  await card(looms).getByRole('button', { name: /^40%/ }).click()
   await slider.fill('100')
-  await tap('Done')
+  await button(/^Done/).click()
   await expect.poll(isReminded).toBe(false)
 })
 

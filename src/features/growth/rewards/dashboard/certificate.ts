@@ -3,6 +3,7 @@ import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { html, type TemplateResult, t } from '#frame/view'
 import { noDocument } from '#ui/storedAttachment'
 import { picture } from '../badgePicture'
+import { nameOf } from '../givenBadge'
 import type { GivenBadge } from '../rewards.server'
 import { getCertificateAddress } from './dashboard.server'
 
@@ -16,6 +17,11 @@ export const certificatePicture = ({ certificateImage }: GivenBadge): TemplateRe
   picture(certificateImage, html`<i class="bi bi-patch-check"></i>`, 'rnr-certificate')
 
 export const downloadButton = (given: GivenBadge, className: string): TemplateResult => html`
-  <button class="btn ${className}" type="button" @click=${() => downloadCert(given)}>
+  <button
+    class="btn ${className}"
+    type="button"
+    aria-label="${t('Download Certificate')}: ${nameOf(given)}"
+    @click=${() => downloadCert(given)}
+  >
     <i class="bi bi-download"></i>${t('Download Certificate')}
   </button>`

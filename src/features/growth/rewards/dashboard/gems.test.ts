@@ -76,7 +76,7 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
   await openGems('E1003', suite)
   await expect.element(page.getByRole('heading', { name: 'December 2026' })).toBeVisible()
   await button(/Priya Nair awarded Ruby gem to Anita Joseph for a spotless audit/).click()
-  await confirmWith('Download Certificate')
+  await confirmWith(/^Download Certificate/)
   await expect
     .poll(() => fakeDevice.saved[0]?.file.text())
     .toContain('Priya Nair awarded Ruby to Anita Joseph')

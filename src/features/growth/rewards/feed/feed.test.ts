@@ -12,7 +12,7 @@ const reactions = page.getByRole('dialog', { name: 'Reactions' })
 const ranked = button(/\d+ badges?$/)
 
 async function react(card: ReturnType<typeof cards>, kind: string) {
-  await card.getByRole('button', { name: /^(React|You reacted)$/ }).click()
+  await card.getByRole('button', { name: /^(React|You reacted):/ }).click()
   await card.getByRole('button', { name: kind }).click()
 }
 
@@ -42,7 +42,7 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
   await expect.element(onHome).toHaveTextContent('9 reactions')
 
   await openApp({ as: 'E1001', route: 'rnrLiveFeed', suite })
-  await latest.getByRole('button', { name: '9 reactions' }).click()
+  await latest.getByRole('button', { name: /^9 reactions/ }).click()
   await expect.element(reactions).toHaveTextContent(/Meera Pillai \(E1008\)Today, [^(]*Wow/)
 })
 
@@ -62,7 +62,13 @@ test('a reaction that fails is told, and does not show as given', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
   suite.trouble('rnrPostReaction', { refuse: 'Reactions are closed.', delay: 500 })
   await react(cards().first(), 'Like')
-  await expect.element(cards().first().getByRole('button', { name: 'React' })).toBeDisabled()
+  await expect
+    .element(
+      cards()
+        .first()
+        .getByRole('button', { name: /^React/ }),
+    )
+    .toBeDisabled()
   await expect.element(page.getByText('Error while adding reaction')).toBeVisible()
   await expectAlert('Reactions are closed.')
   await expect.element(cards().first()).not.toHaveTextContent('You reacted')
@@ -136,7 +142,7 @@ test('a ranked person leads to all reactions, the profile, the tapped badge with
   await button(/^1 Priya Nair/).click()
   await button(/From Sanjay Kulkarni, Today/).click()
   await expect.element(cards()).toHaveTextContent('staying late to close the month on time')
-  await button('8 reactions').click()
+  await button(/^8 reactions/).click()
   await expect.poll(() => rows.elements()).toHaveLength(8)
   await reactions.getByRole('button', { name: 'Close' }).click()
   await expect.element(cards()).toBeVisible()

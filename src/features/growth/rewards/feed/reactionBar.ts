@@ -5,6 +5,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
 import { Fetched, failedLine } from '#ui/states'
+import { nameOf } from '../givenBadge'
 import type { GivenBadge, Reaction } from '../rewards.server'
 import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
 import { reactionIcon } from './reactionIcon'
@@ -88,30 +89,34 @@ class ReactionBar extends View<Options> {
     `${t(this.kindOf(reactionId)?.reactionName || 'Reaction')} ${count}`
 
   override render() {
-    const { kinds, totalCount, own } = reactionSummary(this.options.given.reactions)
+    const { given } = this.options
+    const { kinds, totalCount, own } = reactionSummary(given.reactions)
     const ownKind = this.kindOf(own)
+    const total = `${totalCount} ${t(totalCount === 1 ? 'reaction' : 'reactions')}`
+    const word = t(own ? 'You reacted' : 'React')
     return html`
       ${
         totalCount
           ? html`<button
               class="btn btn-link btn-sm px-0 gap-2"
               type="button"
+              aria-label="${total}: ${nameOf(given)}"
               aria-description=${kinds.map(this.inWords).join(', ')}
               @click=${this.showWhoReacted}
             >
-              ${this.counts(kinds)}
-              ${totalCount} ${t(totalCount === 1 ? 'reaction' : 'reactions')}
+              ${this.counts(kinds)} ${total}
             </button>`
           : nothing
       }
       <button
         class="btn btn-link btn-sm px-0 ms-auto"
         type="button"
+        aria-label="${word}: ${nameOf(given)}"
         popovertarget=${this.pickerId}
         ?disabled=${this.isSending}
         @click=${this.placePicker}
       >
-        ${own ? html`${reactionIcon(ownKind?.svgIcon)}${t('You reacted')}` : html`<i class="bi bi-emoji-smile"></i>${t('React')}`}
+        ${own ? reactionIcon(ownKind?.svgIcon) : html`<i class="bi bi-emoji-smile"></i>`}${word}
       </button>
       <div
         class="rnr-picker"

@@ -1,0 +1,8 @@
+import { inOneLine } from '#base/lines'
+import { t } from '#base/translate'
+import { momentName } from '#ui/dayName'
+import type { GivenBadge } from './rewards.server'
+
+/** Tells the buttons of one card from those of the next. */
+export const nameOf = ({ badge, receiver }: GivenBadge) =>
+  inOneLine(`${badge.name} ${t('to')} ${receiver.name}`, momentName(badge.createdDate))
