@@ -99,6 +99,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
       return { rows: await getGroupApproverDetails(approvalQuery(filter)), hasMore: false }
     const { rows, hasMore } = this.posts
     const newest = await getSocialWallList(filter)
+    if (!newest.length) return { rows: newest, hasMore: false }
     const last = rows.findLastIndex(post => newest.some(({ postID }) => postID === post.postID))
     return { rows: last < 0 ? newest : [...newest, ...rows.slice(last + 1)], hasMore: hasMore || last < 0 }
   }

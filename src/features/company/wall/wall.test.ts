@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
+import { comeBack } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, tab, told } from '#tests/taps'
 import { dialog, fromMenu, openWall, postCard } from '#tests/wallWalks'
@@ -181,4 +182,11 @@ test('what comes late leaves the posts in their place', async () => {
   expect(dialog('Post').getByText('Lovely', { exact: false }).elements()).toEqual([])
   await expect.element(dialog('Post').getByText('Lovely', { exact: false })).toBeVisible()
   expect(Math.abs(height() - first)).toBeLessThan(30)
+})
+
+test('a wall without posts still says so when the user comes back', async () => {
+  const { suite } = await openWall('E1001', { prepare: suite => suite.alter(list, () => []) })
+  await expect.element(page.getByText('No posts here')).toBeVisible()
+  await comeBack(suite)
+  await expect.element(page.getByText('No posts here')).toBeVisible()
 })
