@@ -111,10 +111,10 @@ function written(asking: Asking, edited?: Okr) {
   const isKept = edited?.type === organization && !body.organizationId
   if (type === organization && !isKept && body.organizationId !== organizationId)
     refuse('There is no such organization.')
-  const [start = '', end = ''] = [body.actualStartTime, body.actualEndTime].map(time =>
-    String(time).slice(0, 10),
-  )
-  if (!isDay(start) || !isDay(end) || end <= start) refuse('The end date must be after the start date.')
+  const times = [body.actualStartTime, body.actualEndTime].map(String)
+  const [start = '', end = ''] = times.map(time => time.slice(0, 10))
+  if (!isDay(start) || !isDay(end) || times[1]! <= times[0]!)
+    refuse('The end date must be after the start date.')
   const parent = parentFor(asking, edited)
   if (parent && (start < parent.start || end > parent.end))
     refuse('The dates must lie within those of the objective above.')

@@ -18,7 +18,7 @@ import {
   startTransfer,
   submit,
 } from '#tests/positionWalks'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { transferEmployee } from './transferEmployee'
 
 const form = () => dialog('Transfer')
@@ -234,6 +234,10 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
   await reviseSalary('1200000')
   await chooseTarget('POS302', 'Select position')
   await expect.element(form()).not.toHaveTextContent('₹12,00,000')
+  await control('Branch').fill('Fort')
+  await sees('Nothing found')
+  await button('Vacant positions').click()
+  await told('“Fort” is not in the list.')
   await pick('Branch', 'Camp')
   await expect.element(control('Department')).toHaveValue('')
   await expect.element(form()).not.toHaveTextContent('POS302')

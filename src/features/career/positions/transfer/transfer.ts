@@ -8,7 +8,7 @@ import { asGiven, isSameId } from '#server/read'
 import { orNone } from '#server/servers'
 import type { Attachments } from '#ui/attachments'
 import { Following } from '#ui/following'
-import { Form } from '#ui/form'
+import { checkReadable, Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { getPositionCodeSalaryDetails, posCodeClearRevisedSal } from '../salary/salary.server'
 import {
@@ -230,6 +230,7 @@ export class Transfer {
 
   /** Nothing while a choice that narrows the targets is missing, which the user is told. */
   private askForTargets() {
+    if (!checkReadable(this.host)) return
     const missing = Object.values(placeFaults(this.shown!)).find(Boolean)
     if (!missing) return { ...this.place, AssignPositionId: this.draft.assignedType }
     tell(missing, messageTitle.alert)

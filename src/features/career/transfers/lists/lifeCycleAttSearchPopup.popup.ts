@@ -6,6 +6,7 @@ import {
   getCouplingMasterDetails,
 } from '#features/career/positions/units/units.server'
 import { html, state, t, View } from '#frame/view'
+import { checkReadable } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 
@@ -44,7 +45,7 @@ export default class LifeCycleAttSearchPopup extends View<{ filter: ChosenUnits 
         <button class="btn btn-light flex-fill" type="button" @click=${() => this.close({})}>${t('Clear')}</button>
         <button class="btn btn-primary flex-fill">${t('Apply')}</button>
       </div>`,
-      onSubmit: () => this.close(this.filter),
+      onSubmit: () => checkReadable(this) && this.close(this.filter),
     })
   }
 }

@@ -4,7 +4,7 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { barriers } from '#tests/barriers'
 import { control, dialog, findHolder, pick } from '#tests/positionWalks'
-import { button } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { dashboardCard, inBank, openList, openRow, press, row } from '#tests/transferWalks'
 
 const people = () => row('[EMH]1\\d{3}')
@@ -73,6 +73,10 @@ test('the filter narrows the list, outlasts a popup, and ends with the list', as
   const card = 'Recommendation/Relieving Employee'
   await openList(card)
   await button('Filters').click()
+  await control('Designation').fill('Line Operater')
+  await sees('Nothing found')
+  await button('Apply').click()
+  await told('“Line Operater” is not in the list.')
   await pick('Designation', 'Line Operator')
   await control('Grade').fill('Grade')
   await expect

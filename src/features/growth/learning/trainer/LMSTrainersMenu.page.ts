@@ -7,7 +7,14 @@ import { html, nothing, state, t } from '#frame/view'
 import { insist } from '#server/insist'
 import { actionRow } from '#ui/actionRow'
 import { tabs } from '#ui/tabs'
-import { fetchAttendeesData, getImages, notifyAttendees, takeStep, trainingStatus } from './trainer.server'
+import {
+  fetchAttendeesData,
+  getImages,
+  notifyAttendees,
+  openTrainingJournal,
+  startTraining,
+  trainingStatus,
+} from './trainer.server'
 import { hasEnded, isRunning, photosFailed, TrainingPage, tellTrainer, trainingSummary } from './training'
 
 declare global {
@@ -16,10 +23,7 @@ declare global {
   }
 }
 
-const failures = {
-  start_training: 'Unable to start training please try again.',
-  open_training_journal: 'Unable to open journal form please try again.',
-}
+const tellOfRefusal = () => tellTrainer('warning', "Can't start this training again.")
 
 /** Where the trainer runs a training, from its start to its journal. */
 export default class LMSTrainersMenu extends TrainingPage {
@@ -40,17 +44,13 @@ export default class LMSTrainersMenu extends TrainingPage {
     return name || course_name || ofAttendee || t('Training')
   }
 
-  /** Whether the server took the step. */
-  private async take(step: keyof typeof failures) {
-    const id = await insist(() => takeStep(step, this.training), failures[step])
-    if (id) this.handed.lmsendtrainingid = id
-    else tellTrainer('warning', "Can't start this training again.")
-    return !!id
-  }
-
   private start = oneAtATime(async () => {
     const { training, handed } = this
-    if (!(await this.take('start_training'))) return
+    const hasStarted = await insist(
+      () => startTraining(training),
+      'Unable to start training please try again.',
+    )
+    if (!hasStarted) return tellOfRefusal()
     training.training_status = trainingStatus.started
     this.requestUpdate()
     tellTrainer('success', 'Training started successfully.')
@@ -71,7 +71,12 @@ export default class LMSTrainersMenu extends TrainingPage {
   })
 
   private openJournal = oneAtATime(async () => {
-    if (!(await this.take('open_training_journal'))) return
+    const id = await insist(
+      () => openTrainingJournal(this.training),
+      'Unable to open journal form please try again.',
+    )
+    if (!id) return tellOfRefusal()
+    this.handed.lmsendtrainingid = id
     const pictures = await insist(() => getImages(this.training), photosFailed)
     if (!this.isConnected) return
     const message = pictures.length

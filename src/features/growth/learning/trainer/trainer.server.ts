@@ -1,3 +1,4 @@
+import { isRefusal } from '#server/errors'
 import { insist } from '#server/insist'
 import {
   count,
@@ -13,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { type Asked, quiet } from '#server/servers'
 import { learningServerRequest, sendPush } from '../learning.server'
 import { learningChange } from '../learningChange'
 import type { Period } from '../periods'
@@ -72,9 +73,36 @@ export const fetchAttendeesData = (training: Training) =>
 export const markAttendence = (training: Training, { user_id }: Attendee, attendance: string) =>
   learningChange('mark_training_attendance', { ...idsOf(training), attendee_id: user_id, attendance }, unread)
 
-/** Both give the id under which the training is ended; none where the step isn't taken. */
-export const takeStep = (step: 'start_training' | 'open_training_journal', training: Training) =>
-  learningServerRequest(step, idsOf(training), resultOf(optional(text)), quiet)
+const takeStep = (step: string, training: Training, asked?: Asked) =>
+  learningServerRequest(step, idsOf(training), resultOf(optional(text)), { ...quiet, ...asked })
+
+/** Gives the id under which the training is ended; none where it isn't running. */
+export const openTrainingJournal = (training: Training) => takeStep('open_training_journal', training)
+
+/** Those whose start had no clear answer. */
+const mayHaveBegun = new WeakSet<Training>()
+
+async function hasBegun({ facetofacesession, facetofacesessiondates }: Training) {
+  const trainings = await fetchTrainerDashboardData('present')
+  return trainings.some(
+    one =>
+      one.facetofacesession === facetofacesession &&
+      one.facetofacesessiondates === facetofacesessiondates &&
+      one.training_status === trainingStatus.started,
+  )
+}
+
+/** Whether the training runs now. Where the answer to a start got lost, the next one is refused: the list tells then. */
+export async function startTraining(training: Training) {
+  const onUnclear = () => mayHaveBegun.add(training)
+  try {
+    if (await takeStep('start_training', training, { onUnclear })) return true
+  } catch (error) {
+    if (!isRefusal(error) || !mayHaveBegun.has(training) || !(await hasBegun(training))) throw error
+    return true
+  }
+  return mayHaveBegun.has(training) && hasBegun(training)
+}
 
 /** Each person once. False where none of them has a phone that can be notified. */
 export async function notifyAttendees(attendees: Attendee[], message: string) {

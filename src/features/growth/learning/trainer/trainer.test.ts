@@ -57,6 +57,17 @@ test('nothing is marked or photographed before a start that the server has taken
   expect([suite.asked('mark_training_attendance'), notified(suite)]).toEqual([[], []])
 })
 
+test('a training whose start was answered too late has begun', async () => {
+  const { suite } = await openTrainer()
+  await openFireDrill()
+  suite.trouble('start_training', { isLost: true })
+  await button('Start').click()
+  await button('Retry').click()
+  await sees('Training started successfully.')
+  await expect.element(button('Write journal')).toBeVisible()
+  await expect.poll(() => notified(suite)).toHaveLength(1)
+})
+
 test('the start is told to all who signed up, a later notice to those marked, each once', async () => {
   const { suite } = await openTrainer()
   await startFireDrill()

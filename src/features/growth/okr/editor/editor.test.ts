@@ -122,6 +122,23 @@ test('an edit keeps the owner and the team, and locks a type that the role is no
   expect([sent.ownerCode, sent.teamId]).toEqual([undefined, undefined])
 })
 
+test('an objective of one day keeps its times when only its title changes', async () => {
+  const times = { actualStartTime: '2026-12-15T09:00:00', actualEndTime: '2026-12-15T18:00:00' }
+  const { suite } = await openOkrs('E1001', {
+    prepare: suite => suite.alter('getOkrById', okr => void Object.assign(okr, times)),
+  })
+  await walkDown('Halve the paperwork of a shift')
+  await button('Edit').click()
+  await field('Title').fill('Halve the paperwork')
+  await field('End date').fill('2026-12-14')
+  await save()
+  await sees('The earliest date is 15 Dec.')
+  await field('End date').fill('2026-12-15')
+  await save()
+  await isOn('Halve the paperwork')
+  expect(suite.last('updateOkr')).toMatchObject(times)
+})
+
 test("an organization's objective has its own rows, and drops an alignment chosen for another type", async () => {
   const { suite } = await openOkrs('H1001')
   await quickAction('Create objective')

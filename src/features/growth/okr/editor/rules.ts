@@ -120,6 +120,8 @@ export function faultsOf(
   rows: Row[],
 ) {
   const { min, max } = dateBounds(editing)
+  const stored = firstValues(editing)
+  const [isNewStart, isNewEnd] = [start !== stored.start, end !== stored.end]
   const outside = (day: Day) =>
     (day < min && t('The earliest date is {date}.', { date: dayName(min) })) ||
     (max && day > max && t('The latest date is {date}.', { date: dayName(max) }))
@@ -132,9 +134,11 @@ export function faultsOf(
       !keepsOrganization(editing) &&
       'Please choose an organization.',
     title: !title.trim() && 'Please enter a title.',
-    start: isDay(start) ? outside(start) : 'Please choose a start date.',
+    // Days that stand on record are not judged anew.
+    start: isDay(start) ? isNewStart && outside(start) : 'Please choose a start date.',
     end: isDay(end)
-      ? outside(end) || (end <= start && 'The end date must be after the start date.')
+      ? (isNewEnd && outside(end)) ||
+        ((isNewStart || isNewEnd) && end <= start && 'The end date must be after the start date.')
       : 'Please choose an end date.',
   }
 }
