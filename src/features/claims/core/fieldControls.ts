@@ -2,7 +2,7 @@ import './fieldControls.css'
 import { getMonthName } from '#base/dates'
 import { html, type TemplateResult, t } from '#frame/view'
 import { type Choice, select } from '#ui/choices'
-import { dayName } from '#ui/dayName'
+import { dayName, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { type Field, field } from '#ui/field'
 import { money } from '#ui/money'
@@ -91,6 +91,7 @@ type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
 function textOf({ key, label, kind }: Readable, value: string, lists: Lists) {
   if (kind === 'amount') return label.endsWith('%') ? value : money(value)
   if (kind === 'date') return dayName(value)
+  if (kind === 'time') return toldTime(value)
   if (kind === 'month') return t(getMonthName(Number(value))) || value
   return chosenOf(lists[key], value)?.label ?? value
 }

@@ -105,7 +105,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
   await openFromHistory(/^Conveyance.*₹600/)
   await sees('Use the plant bus')
-  await expect.element(card('Voucher 1')).toHaveTextContent(/Travel mode\s*Car.*Hired car.*09:15/)
+  await expect.element(card('Voucher 1')).toHaveTextContent(/Travel mode\s*Car.*Hired car.*9:15\sam/)
   await expect.element(button('Edit Voucher 1')).not.toBeInTheDocument()
 })
 

@@ -1,7 +1,7 @@
 import { inOneLine } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { radios } from '#ui/choices'
-import { dayText } from '#ui/dayName'
+import { dayText, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { money } from '#ui/money'
@@ -18,7 +18,7 @@ function claimedDay(day: ClaimedDay) {
   const name = inOneLine(t(day.Day), dayText(day.ClaimDate)) || '–'
   return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
     <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${money(day.Amount)}</span></b>
-    ${facts({ 'In Time': day.InTime, 'Out Time': day.OutTime, Duration: day.Duration }, { missing: '–' })}
+    ${facts({ 'In Time': toldTime(day.InTime), 'Out Time': toldTime(day.OutTime), Duration: day.Duration }, { missing: '–' })}
     ${day.ExceptionReason ? facts({ 'Exception Reason': day.ExceptionReason }) : nothing}
   </article>`
 }

@@ -144,7 +144,8 @@ export default class MedicalClaimView extends View<Options> {
     const { claim } = this.options
     const scope = scopeOf(this.form.values)
     if (claim.vouchers.length && isOtherScope(scope, this.scope)) {
-      if (!(await mayDiscardVouchers())) return this.form.set(this.scope)
+      const known = Object.entries(this.scope).filter(([, value]) => value)
+      if (!(await mayDiscardVouchers())) return this.form.set(Object.fromEntries(known))
       claim.vouchers = []
     }
     this.scope = scope
