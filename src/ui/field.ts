@@ -22,7 +22,7 @@ export interface Field {
   step?: string | number
   /** A longer text isn't cut: it stands, and the form's check names it. */
   maxLength?: number
-  /** Shows how much of `maxLength` is used. */
+  /** Shows how much of `maxLength` is used. A longer text is marked, and only the form's own rules may refuse it. */
   hasCounter?: boolean
   /** A short line under the field, where a counter would stand. */
   note?: string
@@ -67,7 +67,7 @@ export function field(options: Field): TemplateResult {
   const classes = `form-control ${error ? 'is-invalid' : ''}`
   const describedBy = error ? `${id}_error` : undefined
   const rule = options.typing
-  const limit = maxLength && atMost(maxLength)
+  const limit = maxLength && !hasCounter && atMost(maxLength)
   const typing = rule && limit ? inTurn(rule, limit) : limit || rule
   const { onInput, onChange, onKeydown, onKeyup, onBlur } = entry({
     ...options,

@@ -13,6 +13,8 @@ export async function downloadCert({ id }: GivenBadge) {
   await (address ? saveAndOpen({ address, name: `Certificate_${id}.pdf` }) : noDocument())
 }
 
+export const downloadLabel = (given: GivenBadge) => `${t('Download Certificate')}: ${nameOf(given)}`
+
 export const certificatePicture = ({ certificateImage }: GivenBadge): TemplateResult =>
   picture(certificateImage, html`<i class="bi bi-patch-check"></i>`, 'rnr-certificate')
 
@@ -20,7 +22,7 @@ export const downloadButton = (given: GivenBadge, className: string): TemplateRe
   <button
     class="btn ${className}"
     type="button"
-    aria-label="${t('Download Certificate')}: ${nameOf(given)}"
+    aria-label=${downloadLabel(given)}
     @click=${() => downloadCert(given)}
   >
     <i class="bi bi-download"></i>${t('Download Certificate')}

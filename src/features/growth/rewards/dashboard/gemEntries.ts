@@ -8,7 +8,7 @@ import { avatar } from '#ui/person'
 import { badgePicture } from '../badgePicture'
 import { reactionBar } from '../feed/reactionBar'
 import type { GivenBadge } from '../rewards.server'
-import { certificatePicture, downloadButton, downloadCert } from './certificate'
+import { certificatePicture, downloadButton, downloadCert, downloadLabel } from './certificate'
 import type { ActivityView } from './choices'
 
 const monthOf = (given?: GivenBadge) =>
@@ -42,7 +42,7 @@ function story(given: GivenBadge, picture: TemplateResult, { isReceived }: Place
 }
 
 const downloadIcon = (given: GivenBadge) => html`
-  <button class="btn btn-icon text-primary m-1" type="button" aria-label=${t('Download Certificate')} @click=${() => downloadCert(given)}>
+  <button class="btn btn-icon text-primary m-1" type="button" aria-label=${downloadLabel(given)} @click=${() => downloadCert(given)}>
     <i class="bi bi-download"></i>
   </button>`
 

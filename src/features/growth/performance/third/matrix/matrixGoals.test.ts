@@ -154,10 +154,15 @@ test('a name is changed alone where a part comes without its unit', async () => 
   await openGoal('Raise line yield')
   await tap('Edit')
   await page.getByLabelText('Goal name').fill('Raise the yield')
+  await part(2).getByLabelText('Unit of measurement').selectOptions('Percentage')
+  await expect.element(part(2).getByLabelText('Target')).toHaveValue('96')
   await tap('Update')
   await sees('Goal updated successfully.')
-  const [part] = suite.last('editMatrixGoal').managerGoals
-  expect(part).toEqual({ matrixGoalId: expect.any(Number), managerId: 2001, weightage: 25, target: '96' })
+  const untouched = { matrixGoalId: expect.any(Number), managerId: 2001, weightage: 25, target: '96' }
+  expect(suite.last('editMatrixGoal').managerGoals).toEqual([
+    untouched,
+    expect.objectContaining({ uom: 2, target: 96 }),
+  ])
 })
 
 test("a part's comments are added, deleted and counted apart", async () => {
