@@ -1,3 +1,4 @@
+import { header } from '#frame/header'
 import { type AnyView, type TemplateResult, t } from '#frame/view'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -14,10 +15,14 @@ import {
 
 export const noData = () => emptyState({ title: t('No data found') })
 
-/** The tab that a page shows. */
+/** The tab that a page shows, and is called by: two tabs may lead to one page. */
 export class OpenTab extends Fetched<Tab | undefined> {
   constructor(host: AnyView, route: string) {
-    super(host, () => tabOf(route))
+    super(host, async () => {
+      const tab = await tabOf(route)
+      if (tab?.tabName && host.isConnected) header.set({ title: t(tab.tabName) })
+      return tab
+    })
   }
 
   override show(content: (tab: Tab) => TemplateResult) {

@@ -282,6 +282,7 @@ test("the bank's edition has no documents in bank rows, and locks the salary acc
 
   location.hash = 'myProfile'
   await page.getByRole('link', { name: 'Salary account' }).click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Salary account')
   await expect.element(region('Salary account 1')).toHaveTextContent('Ambra Bank')
   expect(
     page
