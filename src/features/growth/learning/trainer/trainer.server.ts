@@ -79,30 +79,37 @@ const takeStep = (step: string, training: Training, asked?: Asked) =>
 /** Gives the id under which the training is ended; none where it isn't running. */
 export const openTrainingJournal = (training: Training) => takeStep('open_training_journal', training)
 
-/** Those whose start had no clear answer. */
-const mayHaveBegun = new WeakSet<Training>()
+/** The states that trainings may have reached although no clear answer came. */
+const unclear = new WeakMap<Training, number>()
 
-async function hasBegun({ facetofacesession, facetofacesessiondates }: Training) {
+async function statusNow({ facetofacesession, facetofacesessiondates }: Training) {
   const trainings = await fetchTrainerDashboardData('present')
-  return trainings.some(
+  return trainings.find(
     one =>
-      one.facetofacesession === facetofacesession &&
-      one.facetofacesessiondates === facetofacesessiondates &&
-      one.training_status === trainingStatus.started,
-  )
+      one.facetofacesession === facetofacesession && one.facetofacesessiondates === facetofacesessiondates,
+  )?.training_status
 }
 
-/** Whether the training runs now. Where the answer to a start got lost, the next one is refused: the list tells then. */
-export async function startTraining(training: Training) {
-  const onUnclear = () => mayHaveBegun.add(training)
+/**
+ * Whether a step that can be taken only once has brought the training there. Where its answer got lost, the next try is
+ * refused: then the trainer's list tells.
+ */
+export async function reach(status: number, training: Training, step: (asked: Asked) => Promise<boolean>) {
+  const hasArrived = async () => unclear.get(training) === status && (await statusNow(training)) === status
   try {
-    if (await takeStep('start_training', training, { onUnclear })) return true
+    return (await step({ ...quiet, onUnclear: () => unclear.set(training, status) })) || hasArrived()
   } catch (error) {
-    if (!isRefusal(error) || !mayHaveBegun.has(training) || !(await hasBegun(training))) throw error
-    return true
+    if (isRefusal(error) && (await hasArrived())) return true
+    throw error
   }
-  return mayHaveBegun.has(training) && hasBegun(training)
 }
+
+export const startTraining = (training: Training) =>
+  reach(
+    trainingStatus.started,
+    training,
+    async asked => !!(await takeStep('start_training', training, asked)),
+  )
 
 /** Each person once. False where none of them has a phone that can be notified. */
 export async function notifyAttendees(attendees: Attendee[], message: string) {

@@ -1,8 +1,8 @@
 import { refused } from '#server/errors'
 import { list, map, number, type Read, record, text, yes } from '#server/read'
-import { quiet } from '#server/servers'
+import { type Asked, quiet } from '#server/servers'
 import { learningServerRequest } from '../../learning.server'
-import { idsOf, resultOf, type Training } from '../trainer.server'
+import { idsOf, reach, resultOf, type Training, trainingStatus } from '../trainer.server'
 
 /** The trainees' answers to one question of five stars. */
 const average = record({ question: text, average: number, responses: number })
@@ -26,7 +26,11 @@ export const submitJournal = (training: Training, file: File) =>
     quiet,
   )
 
-export async function endTraining(fields: { training_id: string; journal_id: string; filename: string }) {
-  const { status } = await learningServerRequest('end_training', fields, record({ status: yes }), quiet)
-  if (!status) throw refused()
+export async function endTraining(
+  training: Training,
+  fields: { training_id: string; journal_id: string; filename: string },
+) {
+  const end = async (asked: Asked) =>
+    (await learningServerRequest('end_training', fields, record({ status: yes }), asked)).status
+  if (!(await reach(trainingStatus.ended, training, end))) throw refused()
 }

@@ -110,7 +110,7 @@ test('the journal holds the answers, the average feedback and the photos in orde
   expect(listed).not.toBe(preview)
 })
 
-test('a step is checked, and Retry repeats only what failed', async () => {
+test('a step is checked, and Retry repeats only what failed or had no answer', async () => {
   const { suite } = await openTrainer()
   await startFireDrill()
   await openJournal('without taking photos ?')
@@ -123,9 +123,9 @@ test('a step is checked, and Retry repeats only what failed', async () => {
   await fillTheRest()
 
   suite.trouble('upload_training_journal', { status: 500 })
-  suite.trouble('end_training', { status: 500 })
+  suite.trouble('end_training', { isLost: true })
   await button('Submit').click()
-  for (const failure of ['Unable to generate journal, please try again.', 'Unable to end the training']) {
+  for (const failure of ['Unable to generate journal, please try again.', 'has arrived']) {
     await expect.element(page.getByRole('alertdialog'), slowly).toHaveTextContent(failure)
     await button('Retry').click()
   }

@@ -64,7 +64,7 @@ export async function previewJournal(open: OpenTraining, answers: Answers) {
 export async function endWithJournal(open: OpenTraining, answers: Answers) {
   const journal = await previewJournal(open, answers)
   await insist(
-    () => endTraining({ training_id: open.lmsendtrainingid!, ...journal }),
+    () => endTraining(open.currentTrainingData, { training_id: open.lmsendtrainingid!, ...journal }),
     'Unable to end the training, please try again.',
   )
   open.currentTrainingData.training_status = trainingStatus.ended
