@@ -67,7 +67,7 @@ export default class TeamAttendance extends View {
 
   private isListed = (member: Member) =>
     (this.selectedFilter === 'All' || member.attStatus === this.selectedFilter) &&
-    nameOf(member).toUpperCase().includes(this.searchText.trim().toUpperCase())
+    `${nameOf(member)} ${member.employeeCode}`.toUpperCase().includes(this.searchText.trim().toUpperCase())
 
   override render() {
     const { value: day } = this.day
@@ -88,7 +88,7 @@ export default class TeamAttendance extends View {
       </section>
       ${this.filters(day)}
       ${searchBox({
-        label: t('Search by name'),
+        label: t('Name or code'),
         text: this.searchText,
         onInput: text => {
           this.searchText = text

@@ -38,8 +38,10 @@ test('shows who is in today and on a past day; filter and search hold together',
   await button('Absent 1').click()
   await expect.poll(names).toEqual(['Priya Nair'])
   await expect.element(page.getByRole('figure')).toHaveTextContent(/Present 9\d/)
-  await page.getByLabelText('Search by name').fill('rahul')
+  await page.getByLabelText('Name or code').fill('rahul')
   await expect.element(page.getByText('Nobody found')).toBeVisible()
+  await page.getByLabelText('Name or code').fill('e1001')
+  await expect.poll(names).toEqual(['Priya Nair'])
   await button('Clear').click()
   await expect.poll(names).toEqual(['Priya Nair'])
 
