@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayName, daySpan, dayText } from './dayName'
+import { dayName, daySpan, dayText, toldTime } from './dayName'
 
 test.each([
   [['2026-03-04', '2026-04-02'], '4 Mar – 2 Apr 2026'],
@@ -14,4 +14,15 @@ test.each([
 
 test('a date that could be two days is never guessed', () => {
   expect([dayText('05/03/2024'), dayName('05/03/2024')]).toEqual(['', '05/03/2024'])
+})
+
+test.each([
+  ['14:30', '2:30 pm'],
+  ['1/1/1900 9:05:00 AM', '9:05 am'],
+  ['2026-12-26T09:00:00+05:30', '9:00 am'],
+  ['10:00-12:15', '10:00 am – 12:15 pm'],
+  ['Forenoon', 'Forenoon'],
+  ['', ''],
+])('the time in "%s" reads %s', (told, text) => {
+  expect(toldTime(told).replaceAll('\u00a0', ' ')).toBe(text)
 })

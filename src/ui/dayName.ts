@@ -40,10 +40,10 @@ export function dayName(text?: DateInput | null) {
 export const clockText = (time?: DateInput | null) =>
   !time ? '' : formatDate(readDate(time), { hour: 'numeric', minute: '2-digit', hour12: true })
 
-/** The same for a server's text: 14:30 gives 2:30 pm. Any other text stays. */
+/** The same for a server's text: 14:30 gives 2:30 pm, and a span both of its times. Any other text stays. */
 export function toldTime(told: string) {
-  const time = timeOfDay(told)
-  return time ? clockText(Date.parse(`2000-01-01T${time}`)) : told
+  const times = told.match(/(?<![+\d])\d?\d:\d\d(:[\d.]+)?(\s*[ap]m)?/gi) ?? []
+  return times.map(time => clockText(Date.parse(`2000-01-01T${timeOfDay(time)}`))).join(' – ') || told
 }
 
 /** Today, 8:56 am. A text that is no date stays. */
