@@ -228,7 +228,7 @@ test('server texts are shown as text; only line breaks count', async () => {
 
 test('a notice outlives the page that gave it', async () => {
   await openApp({ as: 'E1001' })
-  toastAlert('Session Timeout, please login again', 4000)
+  toastAlert('Session Timeout, please login again', 60_000)
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Republic Day')).toBeVisible()
   await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
