@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
-import { button, field, sees, told } from '#tests/taps'
+import { button, field, marks, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 const text = (shown: string) => page.getByText(shown)
@@ -112,6 +112,8 @@ test('what was entered stays when the days are counted only on sending, and are 
 test('asks for a colleague, whatever is opened on the way', async () => {
   const { suite } = await open({ as: 'M1001' })
   await page.getByRole('switch', { name: 'For a colleague' }).click()
+  await button('Submit request').click()
+  await marks('Please choose the colleague.')
   await page.getByLabelText('Name or code').fill('rahul')
   await page.getByRole('option', { name: /Rahul Desai/ }).click()
   await fill('12', '2026-03-27', '2026-03-27')

@@ -86,6 +86,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   protected readonly keptAs?: string
   /** A colleague is being looked for. */
   @state() private isSearching = false
+  /** The form was to be sent before one was chosen. */
+  @state() private lacksColleague = false
 
   /** The leave that was sent without a clear answer: it may have arrived. */
   private unclear?: string
@@ -220,6 +222,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const type = colleague ? '' : (this.type?.applyFor ?? '')
     this.form.set({ colleague, type, holiday: '', workedDays: [] })
     this.isSearching = false
+    this.lacksColleague = false
   }
 
   /** Ties a date or a day part to its field. A change starts from what the user sees. */
@@ -238,7 +241,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   protected apply = oneAtATime(async () => {
-    if (this.isSearching) return tellFault('Please choose the colleague.')
+    if (this.isSearching) {
+      this.lacksColleague = true
+      return
+    }
     const { values } = this.form
     await this.types.answer()
     await this.rules.answer()
@@ -279,7 +285,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** The form's content; its button stands where the page or the popup has it. */
   protected fields(): TemplateResult {
-    if (this.isSearching) return html`${this.employeeChoice()}${this.colleagues.show()}`
+    if (this.isSearching)
+      return html`${this.employeeChoice()}${this.colleagues.show(undefined, { error: this.lacksColleague ? t('Please choose the colleague.') : undefined })}`
     return html`
       ${this.employeeChoice()}
       ${this.types.show(types => this.typeChoice(types), {
@@ -306,6 +313,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         isOn: this.isSearching || !!colleague,
         onChange: isOn => {
           this.isSearching = isOn
+          this.lacksColleague = false
           if (!isOn && colleague) this.applyFor()
         },
       })}
