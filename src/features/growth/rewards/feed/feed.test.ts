@@ -33,7 +33,7 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
   const latest = cards().first()
   await expect.element(latest).toHaveTextContent('8 reactions')
   await react(latest, 'Love')
-  await expect.element(latest).toHaveTextContent(/9 reactions\s*You reacted/)
+  await expect.element(latest).toHaveTextContent(/9 reactions.*You reacted/)
 
   navigate('home')
   const onHome = page.getByRole('region', { name: 'Recognition' }).getByRole('article').first()

@@ -100,11 +100,10 @@ class ReactionBar extends View<Options> {
           ? html`<button
               class="btn btn-link btn-sm px-0 gap-2"
               type="button"
-              aria-label="${total}: ${nameOf(given)}"
               aria-description=${kinds.map(this.inWords).join(', ')}
               @click=${this.showWhoReacted}
             >
-              ${this.counts(kinds)} ${total}
+              ${this.counts(kinds)} ${total}<span class="visually-hidden">, ${nameOf(given)}</span>
             </button>`
           : nothing
       }
