@@ -6,7 +6,7 @@ import type { Suite } from '#suite/suite'
 import { fill } from './claimWalks'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
-import { button, field } from './taps'
+import { button, field, requestCard } from './taps'
 
 export const popup = () => page.getByRole('dialog', { name: /^(Claim Details|View Claim|View Expense)$/ })
 export const voucher = (number: number) => page.getByRole('article', { name: `Voucher ${number}` })
@@ -16,11 +16,9 @@ export const tap = (name: string) => popup().getByRole('button', { name }).click
 const claimsTab = () => button(/^Claim Reimbursement \d+$/)
 
 /** `card` is the claimant's name, a comma, and how the claim's description begins. */
-const opener = (card: string) => button(new RegExp(`^(Open|Close): ${card}`))
-
 export async function openCard(card: string) {
-  await scrollTo(opener(card))
-  await opener(card).click()
+  await scrollTo(requestCard(card))
+  await requestCard(card).click()
   await button('Details').click()
   await expect.element(popup()).toBeVisible()
 }
@@ -37,7 +35,7 @@ export async function openClaim(card: string, opened: Parameters<typeof openApp>
     /** The dialog and the card are gone, and the counts are one lower. */
     async settled() {
       await expect.element(popup()).not.toBeInTheDocument()
-      await expect.element(opener(card)).not.toBeInTheDocument()
+      await expect.element(requestCard(card)).not.toBeInTheDocument()
       await expect.poll(counts).toEqual(before.map(count => count - 1))
     },
   }

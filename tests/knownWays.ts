@@ -132,7 +132,7 @@ export const knownWays: { [Name in keyof Popups]?: Way } = {
       await told('sent for approval')
       await openBank('M1001', { suite, route: 'approvals' })
       await button(/^Pensioner Profile/).click()
-      await button(/^Open: Ramesh Bhatt, New profile picture/).click()
+      await button(/^Ramesh Bhatt P1001 New profile picture/).click()
       await button('View').click()
     },
   },

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
-import { button } from './taps'
+import { button, requestCard } from './taps'
 
 /**
  * Opens the details of a request, "Anita Joseph, Regularization, 13 March", as the manager who decides on it. The samples
@@ -15,7 +15,7 @@ export async function openRequest(
 ) {
   const now = opened.suite ? undefined : '2026-03-17T06:00Z'
   const app = await openApp({ as: 'M1001', route: 'approvals', now, ...opened })
-  const card = await scrollTo(button(new RegExp(`^Open: ${request}`)))
+  const card = await scrollTo(requestCard(request))
   await card.click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: title })

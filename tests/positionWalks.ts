@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { scrollTo } from './scrollTo'
-import { button, told } from './taps'
+import { button, requestCard, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -81,7 +81,7 @@ export async function submit() {
 export async function openTransfer(request: string, opened: Opened, by = 'View') {
   const app = await openApp({ as: 'M1001', route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(page.getByRole('button', { name: `Open: ${request}`, exact: false }))).click()
+  await (await scrollTo(requestCard(request))).click()
   await button(by).click()
   await expect.element(dialog('Transfer')).toBeVisible()
   return app

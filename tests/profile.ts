@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { reloadPage } from '#frame/pages'
 import { type Decision, decide, requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { button } from './taps'
+import { button, requestCard } from './taps'
 
 // Steps that the tests of the profile share.
 
@@ -32,7 +32,7 @@ export async function decideLatest(suite: Suite, status: Decision['status'] = 'A
 
 export async function openInInbox(request: string) {
   await button(/^Employee Dossier \d/).click()
-  await page.getByRole('button', { name: `Open: ${request}`, exact: false }).click()
+  await requestCard(request).click()
   await button('Details').click()
   return page.getByRole('dialog', { name: 'Employee Details' })
 }

@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { openApp } from './openApp'
 import { control } from './positionWalks'
 import { scrollTo } from './scrollTo'
-import { button, told } from './taps'
+import { button, requestCard, told } from './taps'
 
 export { button, control, told }
 
@@ -46,8 +46,6 @@ export async function read(letter: string, index = 0) {
   await expect.poll(() => fakeDevice.opened.length).toBe(before + 1)
   return fakeDevice.saved.findLast(({ name }) => `file:///${name}` === fakeDevice.opened.at(-1))!.file.text()
 }
-
-export const requestCard = (title: string) => button(new RegExp(`^Open: ${title}`))
 
 /** Opens a card of the inbox, or of the list on show. */
 export async function view(title: string, opened?: Opened) {

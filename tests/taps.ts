@@ -12,6 +12,12 @@ export const tab = (name: Name) => page.getByRole('tab', { name })
 
 export const card = (name: Name) => page.getByRole('article', { name })
 
+/** A request in the inbox, "Anita Joseph, Regularization, 13 March": the code stands between the person and the rest. */
+export function requestCard(request: string) {
+  const [name, what = ''] = request.replace(/[()]/g, '\\$&').split(/, (.*)/)
+  return button(new RegExp(`^${name} (\\S+ )?${what}`))
+}
+
 export const field = (label: Name, within: Pick<Locator, 'getByLabelText'> = page) =>
   within.getByLabelText(label)
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { openApp } from './openApp'
 import { control, dialog } from './positionWalks'
 import { scrollTo } from './scrollTo'
-import { button, field, told } from './taps'
+import { button, field, requestCard, told } from './taps'
 
 type Opened = Parameters<typeof openApp>[0]
 
@@ -31,7 +31,7 @@ export async function openRow(code: string, text = code) {
 export async function openCard(as: string, request: string, opened?: Opened) {
   const app = await inBank(as, { route: 'approvals', ...opened })
   await button(/^Transfer \d/).click()
-  await (await scrollTo(page.getByRole('button', { name: `Open: ${request}`, exact: false }))).click()
+  await (await scrollTo(requestCard(request))).click()
   await button('View').click()
   return app
 }

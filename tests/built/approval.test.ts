@@ -44,7 +44,7 @@ test('what one person asks for the next one approves, and the first one sees it'
   await open(manager, 'home')
   await expect.poll(() => count(manager)).toBe(before + 1)
   await bell(manager).click()
-  await manager.getByRole('button', { name: /^Open: Priya Nair, Earned Leave/ }).click()
+  await manager.getByRole('button', { name: /^Priya Nair E1001 Earned Leave/ }).click()
   await manager.getByRole('button', { name: 'Details' }).click()
   const dialog = manager.getByRole('dialog', { name: 'Leave Application' })
   await dialog.getByText('A trek in the Sahyadris').waitFor()

@@ -33,7 +33,7 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   await expect.poll(() => meals.innerText()).toContain('₹11,540')
 
   await manager.goto(`${built.address}#approvals`)
-  const card = button(manager, /^(Open|Close): Priya Nair, Meals claim, ₹460/)
+  const card = button(manager, /^Priya Nair E1001 Meals claim, ₹460/)
   await card.click()
   await button(manager, 'Details').click()
   const dialog = manager.getByRole('dialog', { name: 'Claim Details' })

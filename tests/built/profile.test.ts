@@ -32,7 +32,7 @@ test('a change of the profile waits for the manager, and then holds all over the
 
   await openFromMenu(manager, 'Pending Actions')
   await button(manager, /^Employee Dossier \d/).click()
-  const card = button(manager, /^(Open|Close): Priya Nair, Personal details: changed/)
+  const card = button(manager, /^Priya Nair E1001 Personal details: changed/)
   await card.click()
   await button(manager, 'Details').click()
   const dialog = manager.getByRole('dialog', { name: 'Employee Details' })

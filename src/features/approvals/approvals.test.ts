@@ -42,7 +42,7 @@ const open = (
   route: 'approvals' | 'notifications' = 'approvals',
 ) => openApp({ as: 'M1001', company, route, now, prepare })
 
-const choose = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^Choose: ${name},`) })
+const choose = (name: string) => page.getByRole('checkbox', { name: new RegExp(`^Choose: ${name} `) })
 
 const statuses = (suite: Suite, company = 'DEMO') =>
   Object.fromEntries(requestsOf(suite.company(company)).map(({ employee, status }) => [employee, status]))
@@ -59,7 +59,7 @@ test('accepts one day of three with another time, and the employee sees exactly 
       details: { name: 'Outdoor duty', inTime: '09:00', outTime: '18:00', dates },
     }),
   )
-  await button(/^Open: Priya Nair/).click()
+  await button(/^Priya Nair/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Outdoor duty' })
   for (const day of [/^Mon 23 Mar/, /^Tue 24 Mar/, /^Wed 25 Mar/])
@@ -145,7 +145,7 @@ test('keeps the ticks while further pages come, loses no request to a decision, 
   )
   await expect.poll(() => page.getByRole('article').elements()).toHaveLength(20)
   await choose('Rahul Desai').nth(3).click()
-  await button(/^Open: Rahul/)
+  await button(/^Rahul/)
     .nth(5)
     .click()
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
@@ -219,8 +219,8 @@ test('on 1 January all that waits is listed, and counted alike everywhere', asyn
       leave('E1002', '2024-05-06', { applied: Date.parse('2024-05-02') }),
     ),
   })
-  await expect.element(button(/^Open: Priya Nair/)).toBeVisible()
-  await expect.element(button(/^Open: Rahul Desai/)).toBeVisible()
+  await expect.element(button(/^Priya Nair/)).toBeVisible()
+  await expect.element(button(/^Rahul Desai/)).toBeVisible()
   await expect.element(button('All Actions 2')).toBeVisible()
   await expect.element(button('Leaves 2')).toBeVisible()
   expect(header.value.pendingActions).toBe(2)
@@ -247,7 +247,7 @@ test.each([
         tnaApproverRemarks: [{ value: question }],
       })
     })
-    await button(/^Open: Priya/).click()
+    await button(/^Priya/).click()
     await button('Approve').first().click()
     if (outcome !== 'approves at once') {
       const dialog = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
@@ -279,7 +279,7 @@ test.each([
 
 test('a refusal leaves the details and the card, and says why; a lost reply can be asked for again', async () => {
   const { suite, online } = await open(only(leave('E1001')))
-  await button(/^Open: Priya/).click()
+  await button(/^Priya/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/Day\(s\) Applied.*Family function/)
@@ -314,13 +314,13 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
 
 test('what a colleague has decided leaves the list once that is told', async () => {
   const { suite } = await open(only({ ...leave('E1001'), module: 'GeoConfig' }, leave('E1002')))
-  await button(/^Open: Priya/).click()
+  await button(/^Priya/).click()
   const company = suite.company('DEMO')
   decide(company, requestsOf(company)[0]!.id, { status: 'Rejected', by: 'M1001' })
   await button('Approve').first().click()
   await told('This request does not wait for you.')
   await expect.element(button(/: Priya/)).not.toBeInTheDocument()
-  await expect.element(button(/^Open: Rahul/)).toBeVisible()
+  await expect.element(button(/^Rahul/)).toBeVisible()
 })
 
 test('says whose request it is and of which year, where two have one name and the days are far', async () => {
@@ -342,7 +342,7 @@ test('says whose request it is and of which year, where two have one name and th
 test('a leave is read and rejected while its balance fails', async () => {
   const { suite } = await open(only(leave('E1001')))
   suite.trouble('getSummaryBalance', { status: 500 })
-  await button(/^Open: Priya/).click()
+  await button(/^Priya/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Leave Application' })
   await expect.element(dialog).toHaveTextContent(/-\s*Balance.*The balance did not load.*Family function/)
@@ -381,9 +381,9 @@ test.each([
       { ...row, id: 2, firstName: 'Rahul', moduleCode: null, remarks: 'Soon' },
     ]),
   )
-  await button(/^Open: Rahul/).click()
+  await button(/^Rahul/).click()
   await expect.element(page.getByText('Soon')).toBeVisible()
-  await button(/^Open: Priya/).click()
+  await button(/^Priya/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: title })
   await expect.element(dialog).toHaveTextContent(shown)

@@ -37,7 +37,7 @@ export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: Approv
 
 /** Says by ear whose request it is, also where two have one name. */
 export const nameOf = (record: ApprovalRecord) =>
-  [record.name, requestText(record), record.employeeCode].filter(Boolean).join(', ')
+  `${[record.name, record.employeeCode].filter(Boolean).join(' ')}, ${requestText(record)}`
 
 interface Card {
   controls: CardControls
@@ -62,20 +62,18 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
   const { details, reject, approve } = controls
   const isViolation = record.isViolation && moduleCode === 'CLAIM'
   const isDecided = status !== 'Pending'
-  const marks = [isViolation && t('Violation'), isDecided && status && t(status)]
   return html`
     <article class="card">
       <div class="item py-0">
         ${box ?? nothing}
         <button
           class="item flex-fill px-0 border-0 bg-transparent text-start"
-          aria-label=${`${t(isOpen ? 'Close' : 'Open')}: ${[nameOf(record), ...marks].filter(Boolean).join(', ')}`}
           aria-expanded=${isOpen}
           @click=${card.onToggle}
         >
           ${avatar(name, employeePhoto)}
           <span>
-            ${nameAndCode(name, record.employeeCode)}<small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
+            ${nameAndCode(name, record.employeeCode)} <small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
           </span>
           ${isDecided ? statusBadge(record) : nothing}
           ${

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { openRequest } from '#tests/openRequest'
-import { button } from '#tests/taps'
+import { button, requestCard } from '#tests/taps'
 
 test.each([
   {
@@ -46,7 +46,7 @@ test.each([
   await expect.element(dialog.getByText(shown)).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
-  await expect.element(button(new RegExp(`^Close: ${request}`))).not.toBeInTheDocument()
+  await expect.element(requestCard(request)).not.toBeInTheDocument()
   expect(suite.last('approvals')).toMatchObject({
     ApprovalStatus: '1',
     Remark: '',
@@ -58,7 +58,7 @@ test.each([
 test('nobody decides on details that did not load', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'approvals', now: '2026-03-17T06:00Z' })
   suite.trouble('getLocationChangeDetails', { refuse: 'No such request' })
-  await button(/^Open: Vikram Shetty, Location/).click()
+  await button(/^Vikram Shetty E1004 Location/).click()
   await button('Details').click()
   const dialog = page.getByRole('dialog', { name: 'Location Request' })
   await expect.element(dialog).toHaveTextContent('Unable to fetch request details, please try again')

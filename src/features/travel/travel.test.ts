@@ -154,7 +154,7 @@ test('a round trip with tickets, hotel, advance, cabs and a document reaches the
   await openApp({ as: 'M1001', suite, route: 'approvals' })
   const card = page.getByRole('article').filter({ hasText: 'Trip to Surat (STV)' })
   await scrollTo(card)
-  await card.getByRole('button', { name: /^Open/ }).click()
+  await card.getByRole('button', { name: /^Priya/ }).click()
   await card.getByRole('button', { name: 'Details' }).click()
   const details = page.getByRole('dialog', { name: 'Travel Details' })
   await expect

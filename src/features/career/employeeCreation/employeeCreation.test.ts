@@ -16,7 +16,7 @@ const statusOf = (suite: Suite, id: string) =>
 async function review(name: string, prepare?: (suite: Suite) => void) {
   const app = await openApp({ as: 'M1001', route: 'approvals', prepare })
   await button(/^Employee Creation/).click()
-  await button(new RegExp(`^Open: Deepa Menon, New employee: ${name}`)).click()
+  await button(new RegExp(`^Deepa Menon H1001 New employee: ${name}`)).click()
   await button('Details').click()
   return app
 }

@@ -18,12 +18,11 @@ import {
   holds,
   read,
   region,
-  requestCard,
   separationTab,
   told,
   view,
 } from '#tests/separationWalks'
-import { marks, sees } from '#tests/taps'
+import { marks, requestCard, sees } from '#tests/taps'
 import { submitForm } from './form/forms.server'
 import { getESeparationAllDetails } from './separation.server'
 

@@ -84,7 +84,7 @@ test('NEXT: car fuel goes through its conversion to the manager, and history and
   expect(suite.asked('CDConsolidateClaimHomePage_OLD')).toHaveLength(1)
 
   await openApp({ suite, as: 'M1001', company: 'NEXT', route: 'approvals' })
-  await button(/^Open: Priya Nair, Car Fuel claim, ₹1,053/).click()
+  await button(/^Priya Nair E1001 Car Fuel claim, ₹1,053/).click()
   await page
     .getByRole('article')
     .filter({ hasText: 'Car Fuel claim, ₹1,053' })

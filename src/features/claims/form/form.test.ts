@@ -96,7 +96,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await logIn('E1001', 'claims')
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹22,860')
   await logIn('M1001', 'approvals')
-  await page.getByRole('button', { name: /^Open: Priya Nair, Conveyance claim, ₹600/ }).click()
+  await page.getByRole('button', { name: /^Priya Nair E1001 Conveyance claim, ₹600/ }).click()
   await button('Details').click()
   await card('Voucher 2').getByRole('textbox', { name: 'Remark' }).fill('Use the plant bus')
   await confirmed('Reject')

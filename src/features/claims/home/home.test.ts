@@ -227,7 +227,7 @@ test('NEXT: the manager approves from the card, and the amount counts as claimed
     .or(tab(/^Claim Reimbursement/))
     .click()
   await expect.element(request('Mobile claim, ₹1,180')).toHaveTextContent('Violation')
-  await button(/^Open: Priya Nair, Mobile claim, ₹699/).click()
+  await button(/^Priya Nair E1001 Mobile claim, ₹699/).click()
   await request('Mobile claim, ₹699').getByRole('button', { name: 'Approve' }).click()
   await expect.poll(() => stored(suite, '405', 'NEXT').status).toBe('Approved')
   await openApp({ suite, as: 'E1001', company: 'NEXT', route: 'claims' })

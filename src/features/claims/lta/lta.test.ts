@@ -126,7 +126,7 @@ test('NEXT: a returned claim opens with its remark, and is sent again under its 
   })
 
   await openApp({ as: 'M1001', company: 'NEXT', route: 'approvals', suite })
-  await button(/^Open: Priya Nair, LTA claim, ₹28,400/).click()
+  await button(/^Priya Nair E1001 LTA claim, ₹28,400/).click()
   await button('Details').click()
   await expect.element(page.getByRole('article', { name: 'Voucher 1' })).toHaveTextContent(/26 Nov.*Kochi/)
 })

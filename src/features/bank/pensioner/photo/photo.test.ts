@@ -23,7 +23,7 @@ async function submit() {
 async function openCard(as: string, suite: Suite) {
   await openBank(as, { suite, route: 'approvals' })
   await button(/^Pensioner Profile/).click()
-  await button(/^Open: Ramesh Bhatt, New profile picture/).click()
+  await button(/^Ramesh Bhatt P1001 New profile picture/).click()
 }
 
 test("a photo waits for the paying branch's manager, who approves it on its card", async () => {

@@ -13,12 +13,11 @@ import {
   fromMenu,
   holds,
   region,
-  requestCard,
   separationTab,
   told,
   view,
 } from '#tests/separationWalks'
-import { marks, sees, tab } from '#tests/taps'
+import { marks, requestCard, sees, tab } from '#tests/taps'
 
 test('a manager files one of his team as absconding, and then means himself', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })

@@ -15,12 +15,11 @@ import {
   holds,
   read,
   region,
-  requestCard,
   separationTab,
   told,
   view,
 } from '#tests/separationWalks'
-import { marks, sees } from '#tests/taps'
+import { marks, requestCard, sees } from '#tests/taps'
 
 const reason = 'Reason for the revoke'
 
@@ -80,7 +79,7 @@ test('an employee asks to revoke, the manager accepts, and the resignation is go
   await decide('Accept')
   await told('The revoke has been accepted.')
   await scrollTo(requestCard('Imran Sheikh, Resignation'))
-  expect(requestCard('Priya Nair, Re(voke|signation)').elements()).toEqual([])
+  expect(requestCard('Priya Nair, Re').elements()).toEqual([])
 
   await openApp({ as: 'E1001', route: 'eResignDashboard', suite })
   await sees('No separation has been filed.')

@@ -73,7 +73,7 @@ test('a badge that needs approval counts only once the manager has approved it',
   suite.alter('rnrGetNomineeDetailstoApprover', request => {
     delete request.status
   })
-  await openBadge(suite, /^Open: Priya Nair, Team Player/)
+  await openBadge(suite, /^Priya Nair E1001 Team Player/)
   await expect
     .element(page.getByRole('region', { name: 'Nominee' }))
     .toHaveTextContent(/Anita Joseph.*Ratio 3:1/)
@@ -88,7 +88,7 @@ test('a badge that needs approval counts only once the manager has approved it',
 
 test('a rejection needs a comment, and the badge then stands nowhere', async () => {
   const suite = await giveTeamPlayer()
-  await openBadge(suite, /^Open: Priya Nair, Team Player/)
+  await openBadge(suite, /^Priya Nair E1001 Team Player/)
   await button('Reject').click()
   await marks('Please enter comment')
   await page.getByLabelText('Comment').fill('That was the whole shift')
@@ -99,7 +99,7 @@ test('a rejection needs a comment, and the badge then stands nowhere', async () 
   await button('Filter').click()
   await page.getByLabelText('Status').selectOptions('Rejected')
   await button('Show requests').click()
-  await (await scrollTo(button(/^Open: Priya Nair, Team Player/))).click()
+  await (await scrollTo(button(/^Priya Nair E1001 Team Player/))).click()
   await button('View').click()
   await expect
     .element(page.getByRole('region', { name: 'Nominee' }))
@@ -191,7 +191,7 @@ test('impact and reach give the badge, within the department’s limit; the mana
   await expect.element(page.getByText('Your Silver Vesk for Anita waits for approval.')).toBeVisible()
   expect(button('View a.pdf').elements()).toEqual([])
 
-  await openBadge(suite, /^Open: Priya Nair, Silver Vesk/, 'NEXT')
+  await openBadge(suite, /^Priya Nair E1001 Silver Vesk/, 'NEXT')
   await expect.element(title('Vesk Details')).toBeVisible()
   await button(/^View \d_a\.pdf/).click()
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('in a.pdf')
