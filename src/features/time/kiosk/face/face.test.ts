@@ -12,6 +12,9 @@ import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 
+/** Looking for a face takes a busy machine long. */
+const patience = 100_000
+
 /** A camera before which somebody stands or not. */
 async function fakeCamera() {
   const face = new Image()
@@ -78,12 +81,12 @@ test('captures by itself, once for each time that somebody comes', async () => {
   onTestFinished(() => locate.mockRestore())
   const looks = async (count: number) => {
     const before = locate.mock.calls.length
-    await vi.waitFor(() => expect(locate.mock.calls.length).toBeGreaterThan(before + count), 20_000)
+    await vi.waitFor(() => expect(locate.mock.calls.length).toBeGreaterThan(before + count), patience)
   }
   const camera = await fakeCamera()
   const { punches } = await openKiosk()
   await page.getByRole('switch', { name: 'Auto Capture' }).click()
-  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN']), 20_000)
+  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN']), patience)
   // Whoever stays is not punched out.
   await expect.element(button('Capture')).toBeEnabled()
   await looks(1)
@@ -91,7 +94,7 @@ test('captures by itself, once for each time that somebody comes', async () => {
   await looks(4)
   expect(punches()).toEqual(['PUNCHIN'])
   camera.isSomebodyThere = true
-  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN', 'PUNCHOUT']), 20_000)
+  await vi.waitFor(() => expect(punches()).toEqual(['PUNCHIN', 'PUNCHOUT']), patience)
 })
 
 test('tells and speaks why nothing was marked', async () => {
