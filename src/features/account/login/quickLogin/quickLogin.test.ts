@@ -5,6 +5,7 @@ import { fakeDevice } from '#device/fake'
 import { readSecret } from '#device/secrets'
 import { boundDevices } from '#suite/account/account'
 import { openApp } from '#tests/openApp'
+import { sees } from '#tests/taps'
 import { bindPhone, isBound } from '../boundUser'
 import { showMPinBindPopup } from './bindDevice'
 import { askUserForFingerPrintBaseLogin, hasBiometricLogin } from './biometricLogin'
@@ -49,8 +50,8 @@ test('allows three phones at most, and waits for their list', async () => {
   await second
   devices.push({ ...device, DeviceId: '3' })
   const third = showMPinBindPopup('mpin', false)
-  await press('Set M-PIN')
-  await expect.element(page.getByText('Max device binding limit reached')).toBeVisible()
+  // On a busy machine the tap is known to be over when the notice has gone again.
+  await Promise.all([press('Set M-PIN'), sees('Max device binding limit reached')])
   await third
 })
 
