@@ -28,8 +28,13 @@ const mostPins = 8
 /** What the home page has anyway. */
 const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
 
-/** What stands in the bottom bar fills no tiles. */
-const inBottomBar: Trigger[] = ['showAttendanceManagement', 'showMyTransactionHistory', 'showApprovals']
+/** What stands in the bottom bar, or is needed once, fills no tiles. */
+const noFillers: Trigger[] = [
+  'showAttendanceManagement',
+  'showMyTransactionHistory',
+  'showApprovals',
+  'showFaceAttendance',
+]
 
 const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
 
@@ -47,7 +52,7 @@ function byTurns(offered: Entry[]) {
 
 function choose() {
   const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
-  const others = byTurns(all.filter(({ trigger }) => !inBottomBar.includes(trigger)))
+  const others = byTurns(all.filter(({ trigger }) => !noFillers.includes(trigger)))
   const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isNotHere)])
   const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
   return [...new Set([...own, ...others])].slice(0, count)
