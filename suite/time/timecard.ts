@@ -18,6 +18,9 @@ const approved = 4
 const pad = (n: number) => String(n).padStart(2, '0')
 const duration = (minutes: number) =>
   minutes > 0 ? `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}` : null
+/** 8:55 am */
+const timeText = (dateAndTime: unknown) =>
+  new Date(String(dateAndTime)).toLocaleTimeString('en-IN', { hour: 'numeric', minute: '2-digit' })
 const clock = (dateAndTime: unknown) => (dateAndTime ? String(dateAndTime).slice(11, 16) : null)
 
 function cardDay(company: Company, person: Person, date: string) {
@@ -37,7 +40,7 @@ function cardDay(company: Company, person: Person, date: string) {
     OverTimeDuration: duration(record.extraMinutes),
     OverTimeStatus: record.extraMinutes ? 'Not applied' : null,
     REASON: granted?.remark ?? record.holidayName,
-    'SWIPE DETAILS': swipes.map(swipe => `${clock(swipe.date)} ${swipe.type}`).join(', ') || null,
+    'SWIPE DETAILS': swipes.map(swipe => `${swipe.type} ${timeText(swipe.date)}`).join(', ') || null,
     EMPLOYEENAME: nameOf(person),
     EmpCode: person.code,
   }

@@ -26,18 +26,18 @@ function hoursOf({ date, firstIn, lastOut }: CardDay) {
   return [firstIn, lastOut].map(clock => (clock ? time(clock) : '…')).join(' – ')
 }
 
-const details = (day: CardDay) => html`<div class="px-3 pb-3">
-  ${facts(
-    {
-      Deficit: day.deficit,
-      'Extra hours': day.extraHours,
-      Overtime: inOneLine(day.OverTimeDuration, day.OverTimeStatus),
-      Reason: day.reason,
-      Swipes: day.swipes,
-    },
-    { missing: '–' },
-  )}
-</div>`
+function details(day: CardDay) {
+  const known = {
+    Deficit: day.deficit,
+    'Extra hours': day.extraHours,
+    Overtime: inOneLine(day.OverTimeDuration, day.OverTimeStatus),
+    Reason: day.reason,
+    Swipes: day.swipes,
+  }
+  return html`<div class="px-3 pb-3">
+    ${Object.values(known).some(Boolean) ? facts(known) : html`<small>${t('Nothing else is known of this day.')}</small>`}
+  </div>`
+}
 
 /** More days than a phone shows at first. */
 const firstScreen = 10
