@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, region } from '#tests/profile'
-import { button, told } from '#tests/taps'
+import { button, marks, told } from '#tests/taps'
 
 const list = (name: string) => page.getByRole('combobox', { name })
 
@@ -44,6 +44,9 @@ test('the permanent address stays open after a refusal, and applies at once', as
   await edit('Permanent address')
   await choose('Country', 'Nepal')
   await choose('State', 'Bagmati')
+  await fill('PIN code', 'NP 44600 Nepal')
+  await button('Save').click()
+  await marks('Please enter at most 10 characters.')
   await fill('PIN code', 'NP 44600')
   suite.trouble('savePermanentLocationDetails', { refuse: '' })
   await button('Save').click()

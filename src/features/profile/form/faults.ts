@@ -1,5 +1,6 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
+import { atMost } from '#ui/typing'
 import type { Answers } from './answers'
 import { type FieldConfig, typeOf } from './fields'
 import { fits } from './validation'
@@ -26,8 +27,10 @@ function faultOf(field: FieldConfig, answers: Answers, wording: Wording) {
   const { fault } = answers.rule(field)
   if (fault) return fault
   if (!value.trim()) return answers.isRequired(field) && wording.missing(field, answers)
-  const isWrong = type === 'date' ? !isDay(value) : type === 'text' && !fits(value, answers.validation(field))
-  return isWrong && wording.wrong(field, answers)
+  if (type === 'date') return !isDay(value) && wording.wrong(field, answers)
+  const validation = answers.validation(field)
+  if (type !== 'text' || fits(value, validation)) return false
+  return atMost(validation.maxLength ?? Infinity).fault?.(value) || wording.wrong(field, answers)
 }
 
 /**

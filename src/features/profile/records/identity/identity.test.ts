@@ -19,6 +19,8 @@ test('an Aadhaar number is grouped, waits for the declaration, leaves enciphered
   await edit('Aadhaar')
   await fill('Aadhaar number', '134567890123')
   await expect.element(page.getByText('Please enter valid Aadhaar number.')).toBeVisible()
+  await fill('Aadhaar number', '2345678901234')
+  await expect.element(page.getByText('Please enter valid Aadhaar number.')).toBeVisible()
   await fill('Aadhaar number', '23456')
   await expect.element(page.getByText('Characters left: 8')).toBeVisible()
   await fill('Aadhaar number', '234567890123')

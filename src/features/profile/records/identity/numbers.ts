@@ -18,11 +18,7 @@ const isHoldersName = (code: string) => /holder.*name|^name(as|on)/i.test(code)
 export const isValidIdNo = (value: string, code: string) =>
   (patterns.get(code.toLowerCase()) ?? /^[A-Za-z -]*$/).test(value)
 
-const inFours: Typing = text =>
-  text
-    .replace(/\D/g, '')
-    .slice(0, 12)
-    .replace(/\d{4}(?=\d)/g, '$& ')
+const inFours: Typing = text => text.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')
 
 export const identityRule: Rule = answers => {
   const checked = answers.fields.filter(({ fieldCode }) => isNumber(fieldCode) || isHoldersName(fieldCode))
