@@ -7,7 +7,7 @@ const drawing = (name: string) => {
 }
 
 const svg = (name: string, classes = '') =>
-  `<svg class="bi ${classes.trim()}" aria-hidden="true" width="1em" height="1em" fill="currentColor" viewBox="0 0 16 16">${drawing(name)}</svg>`
+  `<svg class="bi bi-${name}${classes}" aria-hidden="true" width="1em" height="1em" fill="currentColor" viewBox="0 0 16 16">${drawing(name)}</svg>`
 
 /** Puts the drawing of each icon where `<i class="bi bi-sun"></i>` or `icon('sun')` stands in the source. */
 export const icons = (): Plugin => ({
