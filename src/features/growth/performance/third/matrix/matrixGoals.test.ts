@@ -182,4 +182,13 @@ test("a part's comments are added, deleted and counted apart", async () => {
   await expect.element(commentsOf(deepa)).toHaveTextContent('1')
   await expect.element(commentsOf(sanjay)).toHaveTextContent('0')
   expect(suite.last('addMatrixGoalComment')).toMatchObject({ isOverAllComment: false, type: 1, levelId: 1 })
+
+  await openGoal('Raise line yield')
+  await tap('Edit')
+  await part(2).getByRole('button', { name: 'Remove' }).click()
+  await managerOf(1).selectOptions(deepa)
+  await page.getByLabelText('Goal weightage (%)').fill('25')
+  await tap('Update')
+  await expect.element(goalRow('Raise line yield')).not.toHaveTextContent(sanjay)
+  await expect.element(commentsOf(deepa)).toHaveTextContent('1')
 })

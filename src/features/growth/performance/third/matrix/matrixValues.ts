@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import { asIs, type Id, record } from '#server/read'
+import { asIs, type Id, isSameId, record } from '#server/read'
 import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { misfit, weightageFault, written } from '../../shared/goalValues'
@@ -21,8 +21,9 @@ export const partValues = (stored?: ManagerGoal) => ({
 export type PartValues = ReturnType<typeof partValues>
 export type PartField = Exclude<keyof PartValues, 'stored'>
 
+/** Whoever gives a part to another manager makes a new one. */
 const isLeft = (part: PartValues, ...names: PartField[]) =>
-  isKept(part, part.stored && partValues(part.stored), ...names)
+  isKept(part, part.stored && partValues(part.stored), 'manager', ...names)
 
 export const matrixValues = (goal?: SheetGoal) => ({
   name: goal?.GoalName ?? '',
@@ -82,10 +83,11 @@ export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: nu
 
 const asCame = record({ weightage: asIs, uom: asIs, target: asIs })
 
-function partRecord(part: PartValues) {
+function partRecord(part: PartValues, before: ManagerGoal[] = []) {
   const { weightage, uom, target } = asCame(part.stored?.asCame)
   return {
-    matrixGoalId: part.stored?.matrixGoalId,
+    // A manager who stays keeps the part's id, on which the comments hang.
+    matrixGoalId: before.find(({ manager }) => isSameId(manager.employeeId, part.manager))?.matrixGoalId,
     managerId: part.manager,
     weightage: isLeft(part, 'weightage') ? weightage : Number(part.weightage),
     ...(isLeft(part, 'unit', 'target')
@@ -95,9 +97,12 @@ function partRecord(part: PartValues) {
 }
 
 /** The goal as the server takes it. */
-export const matrixRecord = ({ name, description, weightage, parts }: MatrixValues) => ({
+export const matrixRecord = (
+  { name, description, weightage, parts }: MatrixValues,
+  before?: ManagerGoal[],
+) => ({
   goalName: name.trim(),
   goalDescription: description.trim(),
   weightage: Number(weightage),
-  managerGoals: parts.map(partRecord),
+  managerGoals: parts.map(part => partRecord(part, before)),
 })

@@ -61,7 +61,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   protected async save({ goal, perspective }: Place) {
     const message = await this.form.send(values =>
       goal
-        ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values))
+        ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values, goal.managerGoals))
         : createMatrixGoal(this.sheet, perspective.Id, matrixRecord(values)),
     )
     toastAlert(t(message || 'Goal saved.'))
