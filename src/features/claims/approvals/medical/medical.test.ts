@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { download, onClaim, part } from '#tests/allowanceWalks'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
@@ -80,6 +81,10 @@ test('a dental claim shows the earlier ones, its bills and its PDF, and is retur
   await fill({ 'Treatment From': '2026-12-01', 'Treatment To': '2026-12-02' })
   await button('Next').click()
   await sees('Added Vouchers (1)')
+  for (const box of page.getByRole('checkbox').all()) await box.click()
+  await button('Submit').click()
+  await told(/has been submitted/)
+  expect(booked(suite, '911').status).toBe('Pending')
 })
 
 test('a claim that the bank bars cannot be approved, but rejected', async () => {

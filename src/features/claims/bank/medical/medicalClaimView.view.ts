@@ -209,7 +209,7 @@ export default class MedicalClaimView extends View<Options> {
     const save = {
       ...claim.named(subType.claimSubTypeId),
       ...treatmentBody(this.form.values, this.lists.patient),
-      XMLVariable1: medicalDataSet(claim.vouchers),
+      XMLVariable1: medicalDataSet(claim.vouchers, this.lists.expenses.value),
       IsSubmit,
       TotalAppliedAmount: claim.total.toFixed(2),
       PaymentTypeID: claim.paymentTypeId,

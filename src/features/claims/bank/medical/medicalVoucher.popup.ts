@@ -21,7 +21,7 @@ import { addAtachmentFromOCR, type InvoiceSource } from './invoice'
 import type { Expense } from './masters.server'
 import type { DayBounds } from './treatment'
 import { typingOf } from './typing'
-import { medicalDraft, viewBill } from './vouchers'
+import { expenseOf, medicalDraft, viewBill } from './vouchers'
 
 declare global {
   interface Popups {
@@ -75,6 +75,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       GSTINOFCOMP: companyGstins,
     })
     if (preset) this.draft.set(preset)
+    if (stored) this.draft.set({ expensesId: expenseOf(stored, expenses)?.expensesId ?? stored.expensesId })
     this.draft.form.letGo()
     const name = stored && valueOf(stored, 'FilePath')
     if (name) this.bill.set([{ name, data: name, open: () => viewBill(stored, claim.named(subTypeId)) }])

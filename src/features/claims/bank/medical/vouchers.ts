@@ -14,6 +14,7 @@ import { rowChecks } from '../../form/checks'
 import type { Rule } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
 import { bankDraft } from '../draft'
+import type { Expense } from './masters.server'
 import { noTreatment } from './treatment'
 
 /** What every medical voucher has, whatever its sub-type switches on. */
@@ -76,8 +77,12 @@ export const medicalDraft: DraftVariant = {
   checks: rowChecks,
 }
 
+/** What a voucher is for; a stored one may tell it by name alone. */
+export const expenseOf = ({ expensesId, expenses }: Voucher, listed: readonly Expense[]) =>
+  listed.find(expense => (expensesId ? expense.expensesId === expensesId : expense.expenses === expenses))
+
 /** The vouchers as a medical save carries them: these ten attributes, in this order. */
-export const medicalDataSet = (vouchers: readonly Voucher[]) =>
+export const medicalDataSet = (vouchers: readonly Voucher[], listed: readonly Expense[] = []) =>
   dataSet(
     vouchers.map(voucher => ({
       billDate: writeDay(voucher.ClaimDate, 'MM/DD/YYYY'),
@@ -85,11 +90,11 @@ export const medicalDataSet = (vouchers: readonly Voucher[]) =>
       Id: voucher.Id || '0',
       billMemoNo: voucher.billMemoNo ?? '',
       expenses: voucher.expenses ?? '',
-      expensesId: voucher.expensesId ?? '',
+      expensesId: voucher.expensesId || (expenseOf(voucher, listed)?.expensesId ?? ''),
       nameOfSubDoctor: voucher.nameOfSubDoctor ?? '',
       billAmount: voucher.BillAmount ?? '',
       claimAmount: voucher.ClaimAmount ?? '',
-      medCode: voucher.medCode ?? '',
+      medCode: voucher.medCode || (expenseOf(voucher, listed)?.medCode ?? ''),
     })),
   )
 
