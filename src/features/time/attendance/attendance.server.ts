@@ -24,6 +24,7 @@ import {
 } from '#server/read'
 import { day, moment, timeOfDay } from '#server/readDates'
 import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
+import { toldDay } from '#ui/dayName'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.
 const date = day('DD/MM/YYYY')
@@ -131,9 +132,9 @@ export type RequestKind = 'OD' | 'WFH' | 'REG' | 'ET' | 'WO' | 'SC'
 const applicability = record({
   /** Whether a request of the kind may be made for the date. */
   flag: yes,
-  /** The days for which the kind is open: in the server's words, and as limits for a date field. */
-  fromDate: text,
-  toDate: text,
+  /** The days for which the kind is open: to read, and as limits for a date field. */
+  fromDate: map(text, toldDay),
+  toDate: map(text, toldDay),
   min: named('fromDate', date),
   max: named('toDate', date),
 })
