@@ -183,7 +183,10 @@ test('a change erases nothing that the server has not told', async () => {
       suite.alter('getFamilyDetails', reply => {
         reply.Table1 = reply.Table1.map(({ PinCode, ...one }: Record<string, unknown>) => {
           const { FamilyId, FirstName, LastName, DateofBirth, FamilyRelationID, CountryId, ContactNo } = one
+          const { IsDependant, IsEducationAllowance } = one
           return {
+            IsDependant,
+            IsEducationAllowance,
             FamilyId,
             FirstName,
             LastName,
@@ -209,6 +212,8 @@ test('a change erases nothing that the server has not told', async () => {
     'DateofBirth=05 April 2015',
     'FamilyRelationID=5',
     'FirstName=Aditya',
+    'IsDependant=true',
+    'IsEducationAllowance=true',
     'LastName=Nair',
     'PinCode=411045',
     'RelativeEmpCode=',

@@ -77,10 +77,10 @@ const education =
       areAgesKnown ? lowestAge <= years && years <= highestAge : undefined,
     )
     const isClaimed = all(isDue, isTrue(answers, 'IsEducationAllowance'))
-    const needed = (code: string, fault: string): FieldRule => ({
-      isRequired: true,
-      fault: ['', '0'].includes(answers.value(code)) && fault,
-    })
+    const needed = (code: string, fault: string): FieldRule => {
+      const isRequired = !answers.isUntold(code)
+      return { isRequired, fault: isRequired && ['', '0'].includes(answers.value(code)) && fault }
+    }
     const choices = Object.entries(educationChoices).map(([code, fault]) => [
       code,
       { ...onlyIf(isClaimed), ...needed(code, fault) },
