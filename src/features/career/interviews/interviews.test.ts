@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { barriers } from '#tests/barriers'
+import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
@@ -38,6 +39,7 @@ test('the list follows the calendar', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'interviewModule', now: '2026-12-29T06:00Z' })
   await keepSignedIn(suite, 'M1001')
   await expect.element(row('Bhavna Rao')).toHaveTextContent('9:30 am')
+  await untilCalm(suite)
   await comeBack(suite, 2 * 24 * 60)
   await expect.element(row('Nisha Dutta')).toHaveTextContent('10:00 am')
   expect(row('Bhavna Rao').query()).toBeNull()
