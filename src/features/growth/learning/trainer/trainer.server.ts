@@ -90,16 +90,17 @@ async function statusNow({ facetofacesession, facetofacesessiondates }: Training
   )?.training_status
 }
 
-/**
- * Whether a step that can be taken only once has brought the training there. Where its answer got lost, the next try is
- * refused: then the trainer's list tells.
- */
+/** Whether a step whose answer got lost has brought the training there: the trainer's list tells. */
+export const hasReached = async (status: number, training: Training) =>
+  unclear.get(training) === status && (await statusNow(training)) === status
+
+/** Whether a step that can be taken only once has brought the training there, be it with an earlier try. */
 export async function reach(status: number, training: Training, step: (asked: Asked) => Promise<boolean>) {
-  const hasArrived = async () => unclear.get(training) === status && (await statusNow(training)) === status
   try {
-    return (await step({ ...quiet, onUnclear: () => unclear.set(training, status) })) || hasArrived()
+    const isTaken = await step({ ...quiet, onUnclear: () => unclear.set(training, status) })
+    return isTaken || hasReached(status, training)
   } catch (error) {
-    if (isRefusal(error) && (await hasArrived())) return true
+    if (isRefusal(error) && (await hasReached(status, training))) return true
     throw error
   }
 }

@@ -110,7 +110,7 @@ test('the journal holds the answers, the average feedback and the photos in orde
   expect(listed).not.toBe(preview)
 })
 
-test('a step is checked, and Retry repeats only what failed or had no answer', async () => {
+test('a step is checked, Retry repeats only what failed, and an end without an answer counts', async () => {
   const { suite } = await openTrainer()
   await startFireDrill()
   await openJournal('without taking photos ?')
@@ -125,10 +125,14 @@ test('a step is checked, and Retry repeats only what failed or had no answer', a
   suite.trouble('upload_training_journal', { status: 500 })
   suite.trouble('end_training', { isLost: true })
   await button('Submit').click()
-  for (const failure of ['Unable to generate journal, please try again.', 'has arrived']) {
+  for (const [failure, next] of [
+    ['Unable to generate journal, please try again.', 'Retry'],
+    ['has arrived', 'Cancel'],
+  ] as const) {
     await expect.element(page.getByRole('alertdialog'), slowly).toHaveTextContent(failure)
-    await button('Retry').click()
+    await button(next).click()
   }
+  await button('Submit').click()
   await expect.element(card('Fire drill: day shift')).toHaveTextContent('Ended')
   const [refused, ...sent] = suite.asked('upload_training_journal').map(({ body }) => body.file.name)
   expect(sent).toEqual([refused])
