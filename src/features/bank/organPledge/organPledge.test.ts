@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { lookAgain } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { backButtonHandler } from '#frame/back'
 import { showSecondPopup } from '#frame/popups'
@@ -47,6 +48,9 @@ test('a pensioner learns about donation from medical help, and goes back there',
   await sees('Ramesh Bhatt')
   await expectLarge()
   await button('Close').click()
+  // As after an answer that got lost.
+  lookAgain.tell(true)
+  await expect.element(button('Back to medical help')).toBeVisible()
   backButtonHandler()
   await expect
     .element(page.getByRole('button', { name: 'Organ donation Learn about it, and pledge' }))

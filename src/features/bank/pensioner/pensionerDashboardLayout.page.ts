@@ -34,10 +34,7 @@ export default class PensionerDashboard extends View {
 
   override init() {
     // The menu leads to the first tab, also from here.
-    lookAgain.listen(
-      isWanted => isWanted && this.choose(sessionVars.pensionerTab ?? 'dashboard'),
-      this.signal,
-    )
+    lookAgain.listen(() => sessionVars.pensionerTab || this.choose('dashboard'), this.signal)
   }
 
   private choose(tab: Tab) {
