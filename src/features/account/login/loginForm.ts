@@ -5,11 +5,11 @@ import { sessionVars } from '#base/vars'
 import { checkReCaptcha } from '#frame/captcha'
 import { confirm, insistOnCode, showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
+import { view } from '#frame/slot'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { field, tick } from '#ui/field'
-import { tabs } from '#ui/tabs'
 import { DrawnCaptcha } from './drawnCaptcha'
 
 const { messageSubject } = firstTexts
@@ -136,7 +136,7 @@ export class LoginForm {
   /** Without the employee's code where the phone knows its user. */
   fields(isBound: boolean) {
     return html`
-      <div style="display: contents" aria-live="polite">${settings.isAmbraApp ? this.#editionTabs() : nothing}</div>
+      <div style="display: contents" aria-live="polite">${settings.isAmbraApp ? this.#edition() : nothing}</div>
       ${this.#companyField()}
       ${isBound ? nothing : this.#employeeField()}
       ${this.value.proxyFor === undefined ? nothing : this.#proxyField(this.value.proxyFor)}
@@ -153,6 +153,12 @@ export class LoginForm {
       })}
       ${settings.reCaptchaEnable ? nothing : this.#captcha.show(this.#missing('captchaID'))}`
   }
+
+  #edition = () =>
+    view('loginEdition', {
+      isPensioner: this.value.isPensioner,
+      onChange: isPensioner => this.set({ isPensioner }),
+    })
 
   keepBox = () =>
     tick({
@@ -213,17 +219,4 @@ export class LoginForm {
         onClick: () => this.set({ proxyFor: undefined }),
       },
     })
-
-  /** The bank's employees sign in with their domain's password, its pensioners with their own. */
-  #editionTabs = () => html`
-    ${tabs({
-      label: t('Sign in as'),
-      value: this.value.isPensioner,
-      choices: [
-        { value: false, label: t('Employee') },
-        { value: true, label: t('Pensioner') },
-      ],
-      onChange: isPensioner => this.set({ isPensioner }),
-    })}
-    ${this.value.isPensioner ? nothing : html`<small>${t('Sign in with your AD password.')}</small>`}`
 }
