@@ -18,7 +18,7 @@ export function setProgress(task: StoredTask, progress: number) {
   task.completion = task.target ? (100 * progress) / task.target : 0
 }
 
-const sentTask = (company: Company, task: StoredTask) => ({
+export const sentTask = (company: Company, task: StoredTask) => ({
   taskId: task.id,
   taskName: task.name,
   description: task.description,
@@ -37,11 +37,12 @@ export function sentTasks(company: Company, goalId: number) {
   return tasks.length ? tasks.map(task => sentTask(company, task)) : null
 }
 
-export const readTask = ({ body }: Asking) => ({
+/** One of the first generation may have no target and no dates. */
+export const readTask = (body: Asking['body']) => ({
   name: body.taskName || refuse('A task needs a name.'),
   description: body.description || null,
-  target: body.target > 0 ? body.target : refuse('A task needs a target.'),
-  start: body.startDate.slice(0, 10),
-  due: body.dueDate.slice(0, 10),
-  files: body.attachments,
+  target: body.target === null || body.target > 0 ? body.target : refuse('A task needs a target.'),
+  start: body.startDate?.slice(0, 10) ?? null,
+  due: body.dueDate?.slice(0, 10) ?? null,
+  files: body.attachments ?? [],
 })

@@ -6,7 +6,7 @@ import { addTask, tasksOf } from '../taskStore'
 import { type Cycle, cycleOf, cyclesOf } from './cycles'
 import { firstGeneration } from './firstGeneration'
 import { goalOf, mustBeOpen, sheetsOf, statusFor } from './store'
-import { progressOf, readTask, sentTasks, setProgress } from './taskForm'
+import { progressOf, readTask, sentTask, sentTasks, setProgress } from './taskForm'
 
 /** The goal of either generation, unless its tasks can't change any more. */
 function changeable(asking: Asking, goalId: unknown) {
@@ -84,15 +84,16 @@ export const microService: Answers['microService'] = {
       return good(null, { message: 'Check-in saved.' })
     }
     const { sheet, goal } = changeable(asking, body.goalId)
-    addTask(company, person, { ...readTask(asking), goalId: goal.id, assignee: sheet.owner })
+    addTask(company, person, { ...readTask(body), goalId: goal.id, assignee: sheet.owner })
     return good(null, { message: 'Task added.' })
   },
 
+  /** What isn't sent stays. */
   updateTaskCheckIn(asking) {
     const task = taskOf(asking)
     const progress = progressOf(task)
-    const { description = task.description, attachments: files = task.files } = asking.body
-    setProgress(Object.assign(task, readTask(asking), { description, files }), progress)
+    const changed = readTask({ ...sentTask(asking.company, task), ...asking.body })
+    setProgress(Object.assign(task, changed), progress)
     return good(null, { message: 'Task updated.' })
   },
 

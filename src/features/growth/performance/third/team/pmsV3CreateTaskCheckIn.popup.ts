@@ -12,6 +12,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { storedFile, uploadTo } from '../../shared/files'
 import { targetInputs } from '../../shared/goalInputs'
+import { isKept } from '../../shared/onRecord'
 import { taskProgress } from './taskProgress'
 import { addCheckIn, addGoalTask, type GoalTask, type TaskValues, updateTaskCheckIn } from './team.server'
 
@@ -42,14 +43,19 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
   private form = new Form(
     this,
     taskValues(),
-    ({ name, target, start, due }) => ({
-      name: !name.trim() && 'Please enter the task name.',
-      target: !(Number(target) > 0) && 'Please enter a target above 0.',
-      start: !isDay(start) && 'Please select the start date.',
-      due: isDay(due)
-        ? due < start && 'The due date cannot be before the start date.'
-        : 'Please select the due date.',
-    }),
+    values => {
+      const { name, target, start, due } = values
+      const isNew = (...names: (keyof TaskValues)[]) =>
+        !isKept(values, this.task && taskValues(this.task), ...names)
+      return {
+        name: isNew('name') && !name.trim() && 'Please enter the task name.',
+        target: isNew('target') && !(Number(target) > 0) && 'Please enter a target above 0.',
+        start: isNew('start') && !isDay(start) && 'Please select the start date.',
+        due: isDay(due)
+          ? isNew('start', 'due') && due < start && 'The due date cannot be before the start date.'
+          : isNew('due') && 'Please select the due date.',
+      }
+    },
     {
       loss: () =>
         this.options.from &&

@@ -129,19 +129,14 @@ const notCreated = 'Error in task creation, please try again.'
 export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TaskValues, files: string[]) =>
   write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
 
+const isBlank = (value: unknown) => (Array.isArray(value) ? !value.length : !value)
+
 /** The server may know more of a task than it has told: what is blank, and was, isn't sent. */
 export function updateTaskCheckIn(before: GoalTask, values: TaskValues, files: string[]) {
-  const { description, attachments, ...body } = taskBody(values, files)
-  return write(
-    'updateTaskCheckIn',
-    {
-      taskId: before.taskId,
-      ...body,
-      ...((description || before.description) && { description }),
-      ...((attachments.length > 0 || before.attachments.length > 0) && { attachments }),
-    },
-    notCreated,
+  const told = Object.entries(taskBody(values, files)).filter(
+    ([name, value]) => !isBlank(value) || !isBlank(before[name as keyof GoalTask]),
   )
+  return write('updateTaskCheckIn', { taskId: before.taskId, ...Object.fromEntries(told) }, notCreated)
 }
 
 export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { createSuite } from '#suite/start'
 import { answer, tap } from '#tests/goalWalks'
 import { openDashboard } from '#tests/sheetWalks'
 import { button, card, sees } from '#tests/taps'
@@ -50,6 +51,25 @@ test('a task is added, checked in on, updated and deleted with a remark', async 
   }
   await sees('No tasks yet')
   expect(suite.last('deleteTaskCheckIn')).toEqual({ taskId: expect.any(Number), comment: 'Not needed' })
+})
+
+test('a task is changed where the reply tells little of it', async () => {
+  const suite = createSuite()
+  suite.alter('getEmployeeGoalsWithTasks', goals => {
+    for (const goal of goals)
+      goal.tasks = goal.tasks?.map(({ taskId, target, expectedProgress }: Record<string, unknown>) => ({
+        taskId,
+        target,
+        expectedProgress,
+      }))
+  })
+  await openDashboard('E1001', 'Annual appraisal', 'Goals', suite)
+  await open('Raise line yield')
+  await button('Edit').click()
+  await page.getByLabelText('Target').fill('180')
+  await answer('Update')
+  await expect.element(popup).not.toBeInTheDocument()
+  expect(suite.last('updateTaskCheckIn')).toEqual({ taskId: expect.any(Number), target: 180 })
 })
 
 test('a cancelled update brings back what was removed; the goal has comments of its check-ins', async () => {
