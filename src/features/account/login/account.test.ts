@@ -66,6 +66,7 @@ test('sends a one-time password only where the person can get it', async () => {
   await press('Continue')
   await opens('forgot_password')
   await expect.element(page.getByRole('radio')).toBeChecked()
+  await expect.element(page.getByRole('radiogroup')).toHaveTextContent(/^E-mail to \S+$/)
   await type({ 'Date of joining': '2012-07-02' })
   await press('Send a one-time password')
   await expect.poll(() => suite.last('sendResetOTP')).toMatchObject({ Channel: 'email' })

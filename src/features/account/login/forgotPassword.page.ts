@@ -86,8 +86,8 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
     const { MobileNo, Email } = this.handed
     // A server that names neither way takes both.
     const channel = (value: ResetOtpRequest['Channel'], label: string, address: string) =>
-      (address || !(MobileNo || Email)) &&
-      html`<label class="form-check"
+      address || !(MobileNo || Email)
+        ? html`<label class="form-check"
         ><input
           class="form-check-input"
           type="radio"
@@ -96,6 +96,7 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
           @change=${() => this.proof.set({ channel: value })}
         /><span>${label} <small>${address}</small></span></label
       >`
+        : nothing
     return html`
       <form class="form" novalidate @submit=${submitting(this.sendOtp)}>
         <div role="group" aria-label=${t('Show who you are')}>
