@@ -85,6 +85,10 @@ test('an employee applies for two children, and no more', async () => {
 test('too low marks close the application, unless they were corrected before the answer came', async () => {
   const { suite } = await openScholarships('E1002')
   await startFor('Kabir Desai')
+  await userEvent.type(input('Or percentage'), '-45{Tab}')
+  await marks('Please enter a number that is not negative.')
+  expect(suite.asked('checkEligibility')).toEqual([])
+  await userEvent.clear(input('Or percentage'))
   suite.trouble('checkEligibility', { delay: 4000 })
   await userEvent.type(input('Or percentage'), '4{Tab}')
   await choose('Grade', 'A')

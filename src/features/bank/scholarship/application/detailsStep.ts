@@ -16,16 +16,7 @@ import {
   getCourses,
   getTransactionTypes,
 } from './application.server'
-import {
-  accountFault,
-  type Details,
-  faultsOf,
-  type Lists,
-  noDetails,
-  percentageFault,
-  recordOf,
-  settled,
-} from './details'
+import { accountFault, type Details, faultsOf, type Lists, noDetails, recordOf, settled } from './details'
 
 /** The details of an application: their values, the lists to choose from, and what the server is asked about them. */
 export class DetailsStep {
@@ -99,7 +90,7 @@ export class DetailsStep {
 
   #question() {
     const { values } = this
-    if ((!values.grade && !values.percentage) || percentageFault(values)) return
+    if ((!values.grade && !values.percentage) || this.form.faults.percentage) return
     return {
       PreviousYearGrade: values.grade || '0',
       PreviousYearPercentage: values.percentage.replace(/\.$/, '') || '0',
