@@ -86,7 +86,7 @@ function instituteFault(name: string) {
   return name.length < 3 && Strings.pleaseEnterMinThreeChars
 }
 
-export function percentageFault({ grade, percentage }: Details) {
+function percentageFault({ grade, percentage }: Details) {
   if (!percentage) return false
   if (grade) return Strings.eitherGradeOrPerRequired
   if (Number(percentage) > 100) return Strings.percentageCanNotMoreThan100
