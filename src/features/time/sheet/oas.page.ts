@@ -220,7 +220,7 @@ export default class Oas extends View {
           ${
             sheet.isOpen() && sheet.allowedMarking.includes(code)
               ? html`<button
-                  class="btn btn-link"
+                  class="btn btn-link flex-shrink-0"
                   aria-label="${EmpName}: ${meaning.label}"
                   aria-expanded=${isOpen}
                   @click=${(event: Event) => this.showList(event, row)}
