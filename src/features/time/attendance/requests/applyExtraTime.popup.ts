@@ -9,7 +9,7 @@ import { field } from '#ui/field'
 import { type Faults, Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { lengthTyping } from '../times'
+import { lengthTyping, timeSpan } from '../times'
 import { applyExtraTime, type ExtraTimeRow, getExtraTimeData } from './requests.server'
 import { requestIsIn } from './sendRequest'
 
@@ -117,8 +117,8 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       ${
         row
           ? facts({
-              [row.Shift || 'Shift']: `${row.ShiftInTime} – ${row.ShiftOutTime}`,
-              Actual: `${row.ActualIn} – ${row.ActualOut}`,
+              [row.Shift || 'Shift']: timeSpan(row.ShiftInTime, row.ShiftOutTime),
+              Actual: timeSpan(row.ActualIn, row.ActualOut),
               'Before and after': `${row.PreTime} + ${row.PostTime}`,
             })
           : nothing
