@@ -47,7 +47,6 @@ const tabs: [id: number, name: string, route: string, only?: string][] = [
   [11, 'Furniture', 'furniture', 'AMBRA'],
   [12, 'Undertaking', 'undertaking'],
   [13, 'Privacy settings', 'privacy_setting'],
-  [14, 'Performance', 'ePms'],
 ]
 
 export const tabsOf = ({ code }: Company) =>

@@ -42,7 +42,7 @@ export default class RnrV2Dashboard extends View {
       ${section(
         { title: t('Winners') },
         html`<div class="list-group">
-          ${way(icon('star'), 'Employee of the month', 'Each month’s stars', showEomList)}
+          ${way(icon('star'), 'Star of the branch', 'Each month’s stars', showEomList)}
           ${way(icon('trophy'), 'All awards', 'Awards, their cycles and nominees', () => navigate('rnrAllAward'))}
           ${way(icon('people'), 'Wall of fame', 'Who has won', () => navigate('rnrAwardWinners'))}
           ${way(icon('patch-check'), 'Medallions', 'Your collection', () => navigate('medallion'))}
