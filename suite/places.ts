@@ -3,7 +3,7 @@ import { type Answers, kept } from './suite'
 
 /** The addresses that the company knows; the app adds those that it had to get elsewhere. */
 export const placesOf = kept((): Place[] => [
-  { latitude: 18.5204, longitude: 73.8567, address: 'Kelvo Textiles, Plant 2, Shivajinagar, Pune 411005' },
+  { latitude: 18.5204, longitude: 73.8567, address: 'Plant 2, Shivajinagar, Pune 411005' },
   { latitude: 18.5912, longitude: 73.7389, address: 'Rajiv Gandhi Infotech Park, Hinjawadi, Pune 411057' },
   { latitude: 18.5679, longitude: 73.9143, address: 'Viman Nagar, Pune 411014' },
   { latitude: 19.076, longitude: 72.8777, address: 'Bandra Kurla Complex, Mumbai 400051' },

@@ -59,7 +59,7 @@ test('every entry with something behind it is offered to somebody', async () => 
     await logIn(as, company)
     hidden = hidden.filter(entry => !isOffered(entry))
   }
-  expect(hidden.map(({ trigger }) => trigger)).toEqual(['showAssetsManagement'])
+  expect(hidden.map(({ trigger }) => trigger)).toEqual(['showPensionerDetails', 'showAssetsManagement'])
 })
 
 test.for(people)('each entry of %s at %s has a name of its own, and opens', async ([as, company]) => {

@@ -88,7 +88,7 @@ test.each([
   fakeDevice.become('android')
   const placed = await positionFor(action)
   expect(fakeDevice.readings).toBe(readings)
-  expect(placed?.address).toBe(readings ? 'Kelvo Textiles, Plant 2, Shivajinagar, Pune 411005' : undefined)
+  expect(placed?.address).toBe(readings ? 'Plant 2, Shivajinagar, Pune 411005' : undefined)
 })
 
 test('who declines goes on only where the company allows it', async () => {

@@ -124,7 +124,7 @@ export function chart({ label, labels, series: given }: Chart): TemplateResult {
   return html`
     <figure class="chart" aria-label=${label}>
       <hr-chart .options=${{ labels, series } satisfies Drawing}></hr-chart>
-      ${series.length > 1 ? legend(series.map(({ name, colours }) => ({ colour: colours[0]!, text: name }))) : nothing}
+      ${legend(series.map(({ name, colours }) => ({ colour: colours[0]!, text: name })))}
       ${fold(t('Figures'), table({ label, rows: labels, columns: [{ label: '', cell: row => row }, ...columns] }), false)}
     </figure>`
 }

@@ -18,7 +18,7 @@ export const tripsOf = kept(company => {
     StartTime: writeDay(day, 'DD/MM/YYYY 10:05:12'),
     EndTime: writeDay(day, 'DD/MM/YYYY 10:47:40'),
     TravelMode: 'Auto',
-    StartAddress: 'Kelvo Textiles, Plant 2, Shivajinagar, Pune 411005',
+    StartAddress: 'Plant 2, Shivajinagar, Pune 411005',
     EndAddress: 'Rajiv Gandhi Infotech Park, Hinjawadi, Pune 411057',
     EstimatedDistance: '19.1 km',
     TravelTime: null,

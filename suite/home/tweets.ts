@@ -27,18 +27,21 @@ const texts = [
   'Half of this year’s trainees are women. Welcome, all 64 of you!',
   'Our school-uniform cloth has passed a thousand washes. We stopped counting then.',
 ]
+/** What only a mill would write: the other companies make no cloth. */
+const ofMill = /loom|weav|cloth|cotton|textile|denim|indigo|dye/
 
-export const tweetsOf = kept((company): Sent<Tweet>[] =>
-  texts.map((text, index) => ({
+export const tweetsOf = kept((company): Sent<Tweet>[] => {
+  const own = company.code === 'DEMO' ? texts : texts.filter(text => !ofMill.test(text))
+  return own.map((text, index) => ({
     TweetId: 9000 - index,
     AuthorName: company.name,
     AuthorHandle: company.name.replace(/\W/g, ''),
     TweetText: text,
     CreatedDate: dayFirst(company.now() - (index * 2.3 + 0.2) * 86_400_000),
     AuthorImage: null,
-    videoLink: index % 6 === 2 ? 'https://video.example/cotton' : null,
-  })),
-)
+    videoLink: texts.indexOf(text) % 6 === 2 ? 'https://video.example/cotton' : null,
+  }))
+})
 
 export const core: Answers['core'] = {
   tweets({ company, body }) {

@@ -8,7 +8,7 @@ import { type Answers, refuse } from '#suite/suite'
 const plant = {
   latitude: 18.5204,
   longitude: 73.8567,
-  address: 'Kelvo Textiles, Plant 2, Shivajinagar, Pune 411005',
+  address: 'Plant 2, Shivajinagar, Pune 411005',
 }
 
 const toRequest = (company: Company, employee: string, location: WorkLocation): NewRequest => ({

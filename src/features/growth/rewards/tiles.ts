@@ -46,7 +46,7 @@ const tiles: Record<string, Tile> = {
     open: goTo('rnrLeaderBoard'),
   },
   show_star_of_the_month_h: {
-    label: 'Star of the month',
+    label: 'Star of the branch',
     icon: icon('star'),
     page: 'rnrEoMLayout',
     open: showEomList,

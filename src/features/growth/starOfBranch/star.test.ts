@@ -46,7 +46,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await send()
   await answer('Nominate')
   await expect.element(button('Nominate again')).toBeVisible()
-  await button('Star of the month').click()
+  await button('Star of the branch').click()
   await sees('No star for this month')
 
   await tapTile('E1003', suite)
@@ -58,7 +58,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   expect(await fakeDevice.saved[0]!.file.text()).toBe('smile')
   await button('Disagree').click()
   await sees('Please say why you disagree.')
-  await button('Star of the month').click()
+  await button('Star of the branch').click()
   await sees('No star for this month')
   history.back()
   await remark.fill('<b>Too</b> early.')
@@ -72,7 +72,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await answer('Close')
   await button('Agree').click()
   await expect.element(ownOpinion).toHaveTextContent('Agreed')
-  await button('Star of the month').click()
+  await button('Star of the branch').click()
   await expect.element(card('Priya Nair')).toHaveTextContent(/Fort.*Recovery.*Compliance/)
 
   await tapTile('M1001', suite)

@@ -333,7 +333,8 @@ const table = {
       'Pensioner dashboard',
       icon('person-heart'),
       'pensionerDashboard',
-      { isFor: 'admins', before: async () => delete sessionVars.pensionerTab },
+      // Pensioners have it as their home; to anybody else it is empty.
+      { when: () => false, before: async () => delete sessionVars.pensionerTab },
     ],
   },
   Help: {

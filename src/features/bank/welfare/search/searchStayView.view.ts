@@ -56,7 +56,7 @@ export default class SearchStay extends View<Options> {
     valuesOf(),
     values => ({
       state: !this.chosen('state') && 'Please select a state',
-      city: this.isOpen('city') && 'Please select a city',
+      city: !!this.chosen('state') && this.isOpen('city') && 'Please select a city',
       location: !!this.chosen('city') && this.isOpen('location') && 'Please select a location',
       purpose: this.hasPurpose && this.isOpen('purpose') && 'Please select a purpose',
       reason: !!this.chosen('purpose') && this.isOpen('reason') && 'Please select a reason',
