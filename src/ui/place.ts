@@ -15,7 +15,7 @@ interface PlaceLists {
 interface PlaceForm {
   readonly values: Place
   set(values: Partial<Place>): void
-  bind(name: keyof Place): { id: string; error?: string }
+  bind(name: keyof Place): { id: string; error?: string; isRequired?: boolean }
 }
 
 const below: Record<keyof Place, Partial<Place>> = {
@@ -58,11 +58,12 @@ export class PlaceFields {
   }
 
   field(name: keyof Place, label: string): TemplateResult {
-    const { id, error } = this.#form.bind(name)
+    const { id, error, isRequired } = this.#form.bind(name)
     return masterField(this.#lists[name], {
       id,
       label,
       error,
+      isRequired,
       value: this.#form.values[name],
       noMatch: this.#missing(name),
       onChange: entry => this.#choose(name, entry),
