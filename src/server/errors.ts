@@ -36,7 +36,7 @@ export class RequestError extends Error {
 
 export const somethingWrong = 'Something went wrong. Please try again.'
 
-const unclear =
+export const unclear =
   'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
 
 /** A refusal of another try: the first one, which had no clear answer, may be its cause. */

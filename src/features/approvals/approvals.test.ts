@@ -114,6 +114,19 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
   })
 })
 
+test('a decision among several whose answer got lost is not called a failure to repeat', async () => {
+  const { suite } = await open(only(leave('E1001'), leave('E1002')))
+  await choose('Priya Nair').click()
+  await choose('Rahul Desai').click()
+  suite.trouble('approvals', { isLost: true })
+  await button('Approve').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  const summary = page.getByRole('dialog', { name: 'Approving the requests' })
+  await expect.element(summary).toHaveTextContent(/Success - 1.*Priya Nair.*check whether it has arrived/)
+  await button('Ok').click()
+  await expect.element(choose('Priya Nair')).not.toBeInTheDocument()
+})
+
 test.each([
   ['DEMO', 'approvals', 1],
   ['DEMO', 'notifications', 1],
