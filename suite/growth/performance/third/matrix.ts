@@ -70,8 +70,8 @@ function readGoal({ company, body }: Asking, sheet: Sheet, stored?: Goal) {
   if (new Set(parts.map(({ manager }) => manager)).size < parts.length) refuse('A manager has one part only.')
   if (weightOf(parts) !== body.weightage) refuse('The parts must add up to the weightage of the goal.')
   return {
-    name: body.goalName || refuse('A goal needs a name.'),
-    description: body.goalDescription || null,
+    name: (body.goalName ?? stored?.name) || refuse('A goal needs a name.'),
+    description: (body.goalDescription ?? stored?.description) || null,
     weightage: body.weightage,
     unit: parts[0]!.unit,
     target: parts[0]!.target,

@@ -144,11 +144,14 @@ test('a goal opens also where the perspectives come without ids and names', asyn
   await expect.element(page.getByRole('region', { name: 'Ship orders on time' })).toBeVisible()
 })
 
-test('a name is changed alone where a part comes without its unit', async () => {
+test('a name is changed alone where the description and the units are not told', async () => {
   const suite = createSuite()
   suite.alter('getMatrixGoals', perspectives => {
     for (const { matrixGoals } of perspectives)
-      for (const goal of matrixGoals ?? []) for (const part of goal.managerGoals) delete part.uom
+      for (const goal of matrixGoals ?? []) {
+        delete goal.goalDescription
+        for (const part of goal.managerGoals) delete part.uom
+      }
   })
   await openSheet('E1001', matrix, 'Goal setting', priya, suite)
   await openGoal('Raise line yield')
@@ -159,10 +162,9 @@ test('a name is changed alone where a part comes without its unit', async () => 
   await tap('Update')
   await sees('Goal updated successfully.')
   const untouched = { matrixGoalId: expect.any(Number), managerId: 2001, weightage: 25, target: '96' }
-  expect(suite.last('editMatrixGoal').managerGoals).toEqual([
-    untouched,
-    expect.objectContaining({ uom: 2, target: 96 }),
-  ])
+  const sent = suite.last('editMatrixGoal')
+  expect(sent).not.toHaveProperty('goalDescription')
+  expect(sent.managerGoals).toEqual([untouched, expect.objectContaining({ uom: 2, target: 96 })])
 })
 
 test("a part's comments are added, deleted and counted apart", async () => {

@@ -60,14 +60,18 @@ function partFaults(part: PartValues): Partial<Record<PartField, Fault>> {
 }
 
 /** A part's faults stand under its position and the field's name: `0 target`. */
-export function matrixFaults({ name, weightage, parts }: MatrixValues, bound: number): Faults<MatrixValues> {
+export function matrixFaults(
+  { name, weightage, parts }: MatrixValues,
+  bound: number,
+  goal?: SheetGoal,
+): Faults<MatrixValues> {
   const ofParts = parts.flatMap((part, index) =>
     Object.entries(partFaults(part)).map(([field, fault]) => [`${index} ${field}`, fault]),
   )
   const given = weightOf(parts)
   const isKnown = parts.every(part => part.weightage || !isLeft(part, 'weightage'))
   return {
-    name: !name.trim() && 'Please enter the goal name.',
+    name: !name.trim() && goal?.GoalName !== '' && 'Please enter the goal name.',
     weightage: weightageFault(weightage, { bound }),
     ...Object.fromEntries(ofParts),
     parts:
@@ -96,13 +100,10 @@ function partRecord(part: PartValues, before: ManagerGoal[] = []) {
   }
 }
 
-/** The goal as the server takes it. */
-export const matrixRecord = (
-  { name, description, weightage, parts }: MatrixValues,
-  before?: ManagerGoal[],
-) => ({
-  goalName: name.trim(),
-  goalDescription: description.trim(),
+/** The goal as the server takes it. What is blank, and was, isn't sent: the server may know more than it has told. */
+export const matrixRecord = ({ name, description, weightage, parts }: MatrixValues, before?: SheetGoal) => ({
+  goalName: name.trim() || undefined,
+  goalDescription: description.trim() || (before?.GoalDescription === '' ? undefined : ''),
   weightage: Number(weightage),
-  managerGoals: parts.map(part => partRecord(part, before)),
+  managerGoals: parts.map(part => partRecord(part, before?.managerGoals)),
 })

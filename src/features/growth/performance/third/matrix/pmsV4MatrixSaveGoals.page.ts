@@ -46,7 +46,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   private form: Form<MatrixValues> = new Form(
     this,
     matrixValues(),
-    values => matrixFaults(values, this.place?.bound ?? 0),
+    values => matrixFaults(values, this.place?.bound ?? 0, this.place?.goal),
     { keepAs: () => this.draftName },
   )
 
@@ -61,7 +61,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   protected async save({ goal, perspective }: Place) {
     const message = await this.form.send(values =>
       goal
-        ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values, goal.managerGoals))
+        ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values, goal))
         : createMatrixGoal(this.sheet, perspective.Id, matrixRecord(values)),
     )
     toastAlert(t(message || 'Goal saved.'))
