@@ -3,7 +3,7 @@ import { workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import type { AttendanceDetails } from './workDays'
+import { type AttendanceDetails, operatorsShiftOn } from './workDays'
 
 const hour = 3_600_000
 
@@ -37,6 +37,7 @@ export function requests(company: Company): NewRequest[] {
   const customerDays = [ahead(4), ahead(5), ahead(6)]
   const fair = [...new Set([ahead(10), ahead(11), ahead(12)])]
   const offDay = ago(20)
+  const meeting = operatorsShiftOn(ahead(3)) === '2' ? 'morning' : 'afternoon'
   const absence = { from: ago(30), to: ago(26) }
   return [
     attendance('E1002', 'Outdoor', [...new Set(customerDays)], 'Trial run at Arvind Mills, Ahmedabad', 5, {
@@ -56,9 +57,9 @@ export function requests(company: Company): NewRequest[] {
       inTime: '09:00',
       outTime: '18:00',
     }),
-    attendance('E1006', 'ShiftChange', [ahead(3)], 'My son’s school meeting is in the afternoon', 26, {
+    attendance('E1006', 'ShiftChange', [ahead(3)], `My son’s school meeting is in the ${meeting}`, 26, {
       name: 'Shift change',
-      shift: '2',
+      shift: meeting === 'morning' ? '3' : '2',
     }),
     attendance('E1011', 'ExtraTime', [ago(2)], 'Loom 14 had to be restarted', 31, {
       name: 'Extra time',

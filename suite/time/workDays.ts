@@ -66,17 +66,20 @@ export function isOff(company: Company, person: Person, date: string) {
 export const isWorkday = (company: Company, person: Person, date: string) =>
   !isOff(company, person, date) && !holidayOn(date)
 
+/** Operators change between the first and the second shift every week. */
+export const operatorsShiftOn = (date: string) =>
+  Math.floor(Date.parse(date) / (7 * 86_400_000)) % 2 ? '3' : '2'
+
 /**
- * Where the roster plans nothing else, operators change between the first and the second shift every week, and security
- * watches by night; all others have the general one.
+ * Where the roster plans nothing else, operators have theirs, and security watches by night; all others have the general
+ * one.
  */
 export function shiftOn(company: Company, person: Person, date: string) {
   const change = requestsOn(company, person, date).findLast(
     ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
   )
-  const week = Math.floor(Date.parse(date) / (7 * 86_400_000))
   const usual =
-    { 'Line Operator': String(2 + (week % 2)), 'Security Supervisor': '4' }[person.designation] ?? '1'
+    { 'Line Operator': operatorsShiftOn(date), 'Security Supervisor': '4' }[person.designation] ?? '1'
   const id = (change && detailsOf(change).shift) ?? plannedOn(company, person, date)?.shift ?? usual
   return shiftsOf().find(shift => shift.id === id)!
 }
