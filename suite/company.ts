@@ -97,7 +97,7 @@ const readPerson = (line: string, company: string): Person => {
     email: `${[firstName, lastName].filter(Boolean).join('.')}@${company}.example`
       .toLowerCase()
       .replace(/[^\w@.-]/g, ''),
-    mobile: `98${digitsOf({ code: code! }).padStart(8, '0')}`,
+    mobile: `98${kindOf(code!)}${digitsOf({ code: code! }).padStart(7, '0')}`,
     photo: photoOf(code!),
     ...accessOf(company, code!),
     ...missing[code!],
@@ -151,9 +151,10 @@ export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastN
 /** For numbers that follow from a code: 1001 for E1001, 0042 for KT/0042. */
 export const digitsOf = ({ code }: Pick<Person, 'code'>) => code.replace(/\D/g, '').slice(-4).padStart(4, '0')
 
+const kindOf = (code: string) => Math.max(0, 'EMHP'.indexOf(code[0]!))
+
 /** Other servers number the people by themselves: E1001 is 1001, M1001 is 2001, H1001 is 3001. */
-export const numberOf = (person: Person) =>
-  Math.max(0, 'EMHP'.indexOf(person.code[0]!)) * 1000 + Number(digitsOf(person))
+export const numberOf = (person: Person) => kindOf(person.code) * 1000 + Number(digitsOf(person))
 
 export const bloodGroupOf = (person: Person) => ['A+', 'B+', 'O+', 'AB+'][Number(digitsOf(person)) % 4]!
 

@@ -45,7 +45,7 @@ test('a new mobile number applies at once, and the section can be edited again',
   await expect.element(region('Contact Details')).toHaveTextContent('9876543210')
 
   await button('History: Contact Details').click()
-  await expect.element(dialog).toHaveTextContent(/Approved.*9876543210 Before: 9800001001/)
+  await expect.element(dialog).toHaveTextContent(/Approved.*9876543210 Before: 9830001001/)
   await expectLarge()
   await button('Close').click()
 

@@ -107,7 +107,7 @@ test('an official stay in a guest house takes one bed', async () => {
       {
         name: 'Ramesh Bhatt',
         email: 'ramesh.bhatt@ambra.example',
-        mobileNumber: '9800001001',
+        mobileNumber: '9830001001',
         dateOfBirth: '1964-01-05T00:00:00.000Z',
         foodPreferenceId: '1',
         relationShipId: -1,
