@@ -114,6 +114,7 @@ test('asks for a colleague, whatever is opened on the way', async () => {
   await page.getByRole('switch', { name: 'For a colleague' }).click()
   await button('Submit request').click()
   await marks('Please choose the colleague.')
+  await expect.element(field('Name or code')).toHaveFocus()
   await page.getByLabelText('Name or code').fill('rahul')
   await page.getByRole('option', { name: /Rahul Desai/ }).click()
   await fill('12', '2026-03-27', '2026-03-27')

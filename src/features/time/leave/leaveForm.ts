@@ -86,8 +86,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   protected readonly keptAs?: string
   /** A colleague is being looked for. */
   @state() private isSearching = false
-  /** The form was to be sent before one was chosen. */
-  @state() private lacksColleague = false
 
   /** The leave that was sent without a clear answer: it may have arrived. */
   private unclear?: string
@@ -204,6 +202,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private faultsOf({ remark }: Entered): Faults<Entered> {
+    if (this.isSearching) return { colleague: 'Please choose the colleague.' }
     const { fromDate, toDate } = this.stretch
     return {
       type: !this.type && needed,
@@ -222,7 +221,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const type = colleague ? '' : (this.type?.applyFor ?? '')
     this.form.set({ colleague, type, holiday: '', workedDays: [] })
     this.isSearching = false
-    this.lacksColleague = false
+    this.form.hideFaults()
   }
 
   /** Ties a date or a day part to its field. A change starts from what the user sees. */
@@ -241,10 +240,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   protected apply = oneAtATime(async () => {
-    if (this.isSearching) {
-      this.lacksColleague = true
-      return
-    }
+    if (this.isSearching) return void this.form.check()
     const { values } = this.form
     await this.types.answer()
     await this.rules.answer()
@@ -286,7 +282,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   /** The form's content; its button stands where the page or the popup has it. */
   protected fields(): TemplateResult {
     if (this.isSearching)
-      return html`${this.employeeChoice()}${this.colleagues.show(undefined, { error: this.lacksColleague ? t('Please choose the colleague.') : undefined })}`
+      return html`${this.employeeChoice()}${this.colleagues.show(undefined, this.form.mark('colleague'))}`
     return html`
       ${this.employeeChoice()}
       ${this.types.show(types => this.typeChoice(types), {
@@ -313,7 +309,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         isOn: this.isSearching || !!colleague,
         onChange: isOn => {
           this.isSearching = isOn
-          this.lacksColleague = false
+          this.form.hideFaults()
           if (!isOn && colleague) this.applyFor()
         },
       })}
