@@ -5,8 +5,8 @@ import { Shared } from './shared'
 export const resumed = new Happening()
 
 /**
- * What is on show may be old: a new day has begun, or the user is back. Whoever has fetched something asks for it anew,
- * and draws it where it stands. `isWanted` where the user has asked for that.
+ * What is on show may be old: a new day has begun, the user is back, or what they sent had no clear answer. Whoever has
+ * fetched something asks for it anew, and draws it where it stands. `isWanted` asks also for what has only just come.
  */
 export const lookAgain = new Happening<[isWanted: boolean]>()
 
