@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { lookAgain } from '#base/lookAgain'
+import { pause } from '#base/scope'
 import { alert } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { RequestError } from '#server/errors'
@@ -55,7 +56,11 @@ function comeBack(minutes = 3) {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-const answered = () => new Promise(resolve => setTimeout(resolve, 200))
+/** Whatever was asked for has come by now, and is drawn with the next frame. */
+async function answered() {
+  await pause(200)
+  await new Promise(requestAnimationFrame)
+}
 
 test('what is on show is asked for anew where it stands, once the user is back after minutes', async () => {
   const { view } = await open()
