@@ -42,6 +42,6 @@ export const documentButton = (document: string, label?: string): TemplateResult
     <button class="box w-100 border-0 text-start" type="button" @click=${() => viewDocument(address)}>
       <i class="bi bi-file-earmark-text"></i>
       <span class="flex-fill text-truncate">${label ?? (isAddress ? fileNameIn(document) : document)}</span>
-      <b class="text-primary">${t('View')}</b>
+      <b class="flex-shrink-0 text-primary">${t('View')}</b>
     </button>`
 }
