@@ -24,12 +24,15 @@ export const rowFaults = <Row extends Keyed>(
     rows.flatMap(row => Object.entries(faultsOf(row)).map(([name, fault]) => [faultName(row, name), fault])),
   )
 
-/** Ties a field to a text of one row, as `Form.bind` does to a value. `store` gets all rows, with that one changed. */
+/**
+ * Ties a field to a text of one row, as `Form.bind` does to a value. `store` gets all rows, with that one changed. A row
+ * that stands there has to be filled in whole.
+ */
 export const rowBinder =
   <Row extends Keyed>(form: Faulted, rows: () => Row[], store: (rows: Row[]) => void) =>
   <Name extends keyof Row & string>(row: Row, name: Name) => {
     const enter = (value: string) =>
       store(rows().map(other => (other.key === row.key ? { ...other, [name]: value } : other)))
     const id = faultName(row, name)
-    return { id, value: row[name], error: form.error(id), onInput: enter, onChange: enter }
+    return { id, value: row[name], error: form.error(id), isRequired: true, onInput: enter, onChange: enter }
   }

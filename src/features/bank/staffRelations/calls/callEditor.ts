@@ -87,13 +87,13 @@ export class CallEditor {
     const isSingle = list === 'subjects' && !isTwoLists
     const mayAdd = isTwoLists || (!isSingle && boxes().length < mostIrregularities)
     const part = (box: Box, index: number) => {
-      if (isSingle) return countedText(rule, { label: t(label), isRequired: true, ...bind(box, 'text') })
+      if (isSingle) return countedText(rule, { label: t(label), ...bind(box, 'text') })
       const mayDelete = index > 0 && !(isTwoLists && box.id)
       return formPart(
         `${t(name)} ${index + 1}`,
         mayDelete ? () => store(boxes().filter(({ key }) => key !== box.key)) : undefined,
         html`<small>${t(label)}</small>
-          ${countedText(rule, { label: t('Type here...'), isRequired: true, ...bind(box, 'text') })}`,
+          ${countedText(rule, { label: t('Type here...'), ...bind(box, 'text') })}`,
       )
     }
     return html`
