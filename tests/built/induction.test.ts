@@ -7,7 +7,7 @@ test("the welcome video streams from the server, and the code of conduct's pages
   const page = await built.logIn('E1010')
   await page.getByRole('button', { name: 'Not now' }).click()
   await page.getByRole('region', { name: 'Learning' }).getByRole('button', { name: 'Open' }).click()
-  await page.getByRole('button', { name: 'Play' }).click()
+  await page.getByRole('button', { name: 'Play', exact: true }).click()
   const seekable = await page.getByLabel('Welcome video').evaluate(async (video: HTMLVideoElement) => {
     video.playbackRate = 4
     await video.play()
