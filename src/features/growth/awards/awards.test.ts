@@ -205,7 +205,7 @@ test('late counts of nominations leave the awards where they are', async ({ onTe
     prepare: suite => suite.trouble('rnrGetNomineeList', { delay: 1500 }),
   })
   const last = button(/^Best project award/)
-  await expect.element(last).toHaveTextContent('– nominations')
+  await expect.element(last).toHaveTextContent('\u2012 nominations')
   const { top } = last.element().getBoundingClientRect()
   await expect.element(last).toHaveTextContent('1 nomination')
   expect(last.element().getBoundingClientRect().top).toBe(top)

@@ -32,10 +32,10 @@ declare global {
   }
 }
 
-/** Nearly as wide while the nominations are on their way: no row grows by a line when they come. */
+/** A dash as wide as a figure while the nominations are on their way: no row grows by a line when they come. */
 function nominationCount(award: Award, rows?: Nominee[]) {
   const count = rows && nominationsOf(award, rows).length
-  return `${count ?? '–'} ${t(count === 1 ? 'nomination' : 'nominations')}`
+  return `${count ?? '\u2012'} ${t(count === 1 ? 'nomination' : 'nominations')}`
 }
 
 /** Where nominators, approvers and HR find their awards. */
