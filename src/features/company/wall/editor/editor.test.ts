@@ -51,6 +51,7 @@ test('posts pictures, one of them cropped, with a document; a change keeps all t
   await fromMenu(post, 'Edit')
   await editor.getByLabelText('What would you like to share?').fill('Our new line runs')
   expect(button(/^(Crop|Delete)/, editor).elements()).toEqual([])
+  await expect.element(editor.getByLabelText('Category')).toHaveValue('5')
   await button('Save', editor).click()
   await expect.element(post).toHaveTextContent(/Cricket club.*Our new line runs.*Plan\.pdf/)
   expect(post.getByRole('img', { name: /^Picture/ }).elements()).toHaveLength(2)
