@@ -9,7 +9,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { monthHead } from '#ui/monthCalendar'
 import { avatar } from '#ui/person'
-import { loadingRows } from '#ui/states'
+import { Fetched, loadingRows } from '#ui/states'
 import { monthOf } from './rules'
 import { getEOMList } from './star.server'
 
@@ -21,20 +21,22 @@ declare global {
 
 /** The stars of the branches, month by month. */
 export default class RnrEoMLayout extends View {
-  /** YYYY-MM */
-  @state() private month?: string
+  /** Where the user has gone to another month than the rewards calendar's: YYYY-MM. */
+  @state() private chosen?: string
 
+  /** The one that is known may be of an earlier month. */
+  private configuration = new Fetched(this, refreshConfiguration)
   private stars = new Following(this, () => this.month, getEOMList)
 
-  override async init() {
+  private get month() {
+    const known = sessionVars.rnrDashboardConfiguration
+    if (!known && this.configuration.isLoading) return undefined
     // The tiles tell of a configuration that doesn't come.
-    const configuration =
-      sessionVars.rnrDashboardConfiguration ?? (await refreshConfiguration().catch(() => undefined))
-    this.month = monthOf(configuration?.badgeCalender[0], today())
+    return this.chosen ?? monthOf(known?.badgeCalender[0], today())
   }
 
   private showMonth = (month: string) => {
-    this.month = month
+    this.chosen = month
   }
 
   private starCards() {

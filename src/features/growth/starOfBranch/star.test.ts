@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 import { answer, pick } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
@@ -128,14 +129,15 @@ test('a picture stays with its branch’s form, and the remark has its limit', a
 })
 
 test('the month page starts on the rewards calendar’s month, and names the month on show', async () => {
+  const calendarAt = (suite: Suite, calenderMonth: string) =>
+    suite.alter('GetDashboardConfiguration', data => {
+      data.badgeCalender = [{ calenderMonth, calenderYear: '2026' }]
+    })
   const { suite } = await openApp({
     as: 'E1001',
     company: 'AMBRA',
     route: 'rnrEomList',
-    prepare: suite =>
-      suite.alter('GetDashboardConfiguration', data => {
-        data.badgeCalender = [{ calenderMonth: 'JANUARY', calenderYear: '2026' }]
-      }),
+    prepare: suite => calendarAt(suite, 'JANUARY'),
   })
   await sees('January 2026')
   await sees('Kothrud')
@@ -145,6 +147,12 @@ test('the month page starts on the rewards calendar’s month, and names the mon
   await sees('Kothrud')
   await sees('December 2025')
   expect(suite.last('getEOMList')).toEqual({ monthNumber: '12', year: '2025' })
+
+  // The app stays open, and the calendar goes on.
+  calendarAt(suite, 'FEBRUARY')
+  navigate('rnrLiveFeed')
+  await button('Star of the branch').click()
+  await sees('February 2026')
 })
 
 test.each([
