@@ -334,6 +334,7 @@ test('what a colleague has decided leaves the list once that is told', async () 
   await told('This request does not wait for you.')
   await expect.element(button(/: Priya/)).not.toBeInTheDocument()
   await expect.element(button(/^Rahul/)).toBeVisible()
+  await expect.poll(() => header.value.pendingActions).toBe(1)
 })
 
 test('says whose request it is and of which year, where two have one name and the days are far', async () => {

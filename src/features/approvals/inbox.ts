@@ -25,6 +25,7 @@ import {
   isUnderWay,
   keptRemark,
   outdated,
+  recount,
   underWay,
   wantedRemark,
 } from './decide'
@@ -64,7 +65,7 @@ export abstract class Inbox extends RequestList {
     countsChanged.listen(() => this.counts.load(), this.signal)
     outdated.listen(() => {
       this.renew()
-      this.counts.load()
+      recount()
     }, this.signal)
   }
 
