@@ -94,6 +94,15 @@ export function focusTitle() {
   title.focus({ preventScroll: true })
 }
 
+/** What the user came from has gone, and the focus with it: it goes to what has opened, which a screen reader then reads. */
+export async function leadTo(view: HTMLElement & { updateComplete: Promise<unknown> }, selector: string) {
+  await view.updateComplete
+  const opened = view.querySelector<HTMLElement>(selector)
+  if (!opened || !isFocusFree()) return
+  opened.tabIndex = -1
+  opened.focus({ preventScroll: true })
+}
+
 /** Gives the focus to what answers a message: a field, else the main button, or the harmless one where something gets lost. */
 export function focusAnswer(message: HTMLElement) {
   // A finger would get the keyboard over the message.

@@ -1,5 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { backButtonHandler } from '#frame/back'
+import { leadTo } from '#frame/focus'
 import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
@@ -11,7 +12,6 @@ import { refusalOf } from '../core/kinds'
 import type { SubType } from '../core/types.server'
 import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
-import { leadToStep } from './leadToStep'
 import { type FormVariant, variantOf } from './variants'
 
 declare global {
@@ -42,7 +42,7 @@ export default class VoucherEntry extends View<Options> {
     prefetch('view', 'voucherList')
     scrollTo(0, 0)
     this.options.claim.typed = undefined
-    leadToStep(this)
+    leadTo(this, 'h2')
   }
 
   private get variant() {

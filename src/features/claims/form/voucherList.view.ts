@@ -1,4 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
+import { leadTo } from '#frame/focus'
 import { tell } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -14,7 +15,6 @@ import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary }
 import { totalOf, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
-import { leadToStep } from './leadToStep'
 import { submitVouchers } from './sendClaim'
 import { type FormVariant, variantOf } from './variants'
 
@@ -52,7 +52,7 @@ export default class VoucherList extends View<Options> {
 
   override init() {
     scrollTo(0, 0)
-    leadToStep(this)
+    leadTo(this, 'h2')
   }
 
   private async deleteVoucher(voucher: Voucher) {

@@ -1,4 +1,5 @@
 import { inOneLine } from '#base/lines'
+import { leadTo } from '#frame/focus'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
@@ -9,7 +10,6 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { leadToStep } from '../form/leadToStep'
 import { moduleDetails, type PastClaim, pageSize } from './home.server'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
@@ -50,7 +50,7 @@ export default class ClaimHistory extends View<Options> {
   })
 
   override init() {
-    leadToStep(this)
+    leadTo(this, 'h2')
   }
 
   private choose = (status: string) => {

@@ -66,6 +66,16 @@ test('a mandatory survey comes before the claims', async () => {
   expect(location.hash).toBe('#holiday_list')
 })
 
+test('the way to the claims shows at once that it was taken', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  suite.trouble('getPendingSurveyList', { delay: 500 })
+  const launched = launch('showClaims')
+  expect(loader().hidden).toBe(false)
+  await launched
+  await expect.poll(() => location.hash).toBe('#claims')
+  await expect.poll(() => loader().hidden).toBe(true)
+})
+
 test('the bot gets the rights, the cookies of the portal and what the user says', async () => {
   await openApp({ as: 'E1001', route: 'holiday_list' })
   fakeDevice.become('iOS')

@@ -80,7 +80,7 @@ export async function triggerBaseSurvey(actionSource: string, secret?: string) {
 
 /** A survey may come before the claims. */
 export async function beforeClaims() {
-  await getPendingSurveyList()
+  await getPendingSurveyList().finally(loading())
   await checkTriggerBaseSurveyLogic(sessionVars.surveyObj ?? [], 'claimsLanding')
 }
 

@@ -90,6 +90,17 @@ test("the head's own change applies at once, also of a field that the company ha
   await expect.element(region('Profile card')).toHaveTextContent('Deepa Varma')
 })
 
+test('the keyboard goes on from "Edit" to the first field', async () => {
+  await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openSection('Contact details')
+  await expect.element(button(/^Edit/)).toBeEnabled()
+  button(/^Edit/).element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('form', { name: 'Contact details' })).toHaveFocus()
+  await userEvent.keyboard('{Tab}')
+  await expect.element(page.getByLabelText('Personal e-mail')).toHaveFocus()
+})
+
 test('another section opens over a change only by the word of the user', async () => {
   await openApp({ as: 'E1001', route: 'aboutMe' })
   await edit('Personal details')

@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
+import { leadTo } from '#frame/focus'
 import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -84,7 +85,9 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
   }
 
   private updateDetails(record: StoredRecord) {
-    if (this.isFree()) this.inEdit = record
+    if (!this.isFree()) return
+    this.inEdit = record
+    leadTo(this, 'form')
   }
 
   /** Nothing typed survives: the section is read again. */

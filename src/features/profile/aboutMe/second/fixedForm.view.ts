@@ -1,5 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { leadTo } from '#frame/focus'
 import { alert, mayDiscard, tell } from '#frame/popups'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -55,6 +56,7 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
 
   private updateDetails = () => {
     this.isInEdit = true
+    leadTo(this, 'form')
   }
 
   private cancelUpdate = () => {
