@@ -4,7 +4,6 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { whoAsks } from '#server/reason'
 import { tick } from '#ui/field'
 import { icon } from '#ui/icon'
 import { longList } from '#ui/longList'
@@ -18,16 +17,7 @@ import { nameOf, outdatedLine, personLine, plainShift, shiftLabel } from './part
 import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
 import { rosterDay } from './rosterDay'
 import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
-import {
-  dayShown,
-  isLoaded,
-  isOnItsWay,
-  isUpToDate,
-  reach,
-  refreshRoster,
-  renewPhotos,
-  roster,
-} from './store'
+import { dayShown, isLoaded, isToCatchUp, reach, refreshRoster, renewPhotos, roster } from './store'
 
 declare global {
   interface Pages {
@@ -51,8 +41,7 @@ export default class RosterPage extends View {
   private selection = new Selection<RosterEmployee>(this, ({ EmployeeCode }) => EmployeeCode)
   private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
   private catchingUp = new Fetched(this, async () => {
-    // Who comes back wants to see what others have changed meanwhile.
-    if (isOnItsWay() || (isUpToDate() && !whoAsks()?.isUnseen)) return renewPhotos()
+    if (!isToCatchUp()) return renewPhotos()
     await refreshRoster()
     // The first reply names the day to begin with, which may lie beyond the days asked for.
     await reach(oneDay(dayShown()))

@@ -71,6 +71,12 @@ test('follows the calendar and what others have changed, without a word where th
   await expect.element(text('Priya Menon')).toBeVisible()
   await comeBack(suite, 24 * 60)
   await expect.element(button('Wed 18 March 2026')).toBeVisible()
+
+  // One person's month does so too, and has all its shifts.
+  await row('Priya Menon').click()
+  await comeBack(suite, 14 * 24 * 60)
+  await expect.element(button('30 April, General shift')).toBeVisible()
+  await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
 })
 
 test('asks only for days beyond either end, and stays on its day where that fails', async () => {

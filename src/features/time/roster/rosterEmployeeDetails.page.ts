@@ -9,14 +9,24 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
-import { failedLine } from '#ui/states'
+import { Fetched, failedLine } from '#ui/states'
 import { usually } from '#ui/usually'
 import { actionButtons, directApplyShift } from './actions/actions'
 import type { Target } from './actions/actions.server'
 import { daysText, outdatedLine, personLine, shiftLabel, shiftOn } from './parts'
 import type { Days, RosterEmployee } from './roster.server'
 import { firstRun, noShift, oneDay, toggled } from './rules'
-import { dayShown, employeeOf, isLoaded, reach, renewPhotos, roster, shiftsToGive } from './store'
+import {
+  dayShown,
+  employeeOf,
+  isLoaded,
+  isToCatchUp,
+  reach,
+  refreshRoster,
+  renewPhotos,
+  roster,
+  shiftsToGive,
+} from './store'
 
 declare global {
   interface Pages {
@@ -56,7 +66,14 @@ export default class EmployeeRoster extends View {
 
   override init() {
     trackView('rosterEmpDetails')
-    renewPhotos()
+    new Fetched(this, this.catchUp)
+  }
+
+  private catchUp = async () => {
+    const days = daysOf(this.month)
+    if (!this.employee) return
+    if (isLoaded(days) && !isToCatchUp()) return renewPhotos()
+    await refreshRoster({ more: days })
   }
 
   protected override updated() {

@@ -107,7 +107,10 @@ const isCurrent = (asked?: Asked) =>
   isSame(asked.narrowing, narrowingInForce())
 
 export const isUpToDate = () => isCurrent(roster().value.loaded)
-export const isOnItsWay = () => isCurrent(roster().value.loading)
+
+/** Who comes back wants to see what others have changed meanwhile. */
+export const isToCatchUp = () =>
+  !isCurrent(roster().value.loading) && (!isUpToDate() || !!whoAsks()?.isUnseen)
 
 /** Tells of a failure in the roster's own words, and offers Retry. `behind` is a message that the user reads first. */
 async function read<T>(request: () => Promise<T>, failed: string, behind?: Promise<unknown>) {
