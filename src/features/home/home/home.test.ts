@@ -244,3 +244,19 @@ test('warns once of a family declaration that is still missing', async () => {
   await expect.element(page.getByText('Free health check on Saturday')).toBeVisible()
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
+
+test('what "back" leads down to is seen only once nothing above it will push it away', async () => {
+  const { suite } = await openApp({ as: 'M1001', now })
+  const announcements = page.getByRole('region', { name: 'Announcements' })
+  await expect.element(page.getByRole('button', { name: 'Log out' })).toBeVisible()
+  scrollTo(0, 400)
+  await new Promise(requestAnimationFrame)
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+
+  suite.trouble('getPendingActions', { delay: 1000 })
+  history.back()
+  await expect.element(announcements).toBeInTheDocument()
+  await expect.element(announcements).toBeVisible()
+  expect(page.getByRole('region', { name: 'Waiting for you' }).elements()).toHaveLength(1)
+})
