@@ -10,6 +10,8 @@ import { field as box, button, sees, told } from '#tests/taps'
 import { dayName } from './dayName'
 import { field } from './field'
 import { Form } from './form'
+import { amount } from './money'
+import { merged } from './renewal'
 import { Selection } from './selection'
 import { Fetched, Paged } from './states'
 
@@ -183,4 +185,11 @@ test('a new day is told by every text, and asked about once', async () => {
   await expect.element(page.getByText('5 days, Yesterday')).toBeVisible()
   await answered()
   expect(getBalance).toHaveBeenCalledTimes(1)
+})
+
+test('a row whose amount and moment are the same stays, and with it what is unfolded there', () => {
+  const row = (paid: string) => ({ paid: amount(paid), at: new Date(0) })
+  const before = [row('1100.50'), row('20')]
+  expect(merged(before, [row('1100.5'), row('20')])).toBe(before)
+  expect(merged(before, [row('1100.51'), row('20')])[1]).toBe(before[1])
 })

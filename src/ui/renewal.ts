@@ -65,11 +65,15 @@ lookAgain.listen(async isWanted => {
 const isPlain = (value: unknown): value is Record<string, unknown> =>
   Object.getPrototypeOf(value ?? 0) === Object.prototype
 
+/** Amounts and moments are the same where they are written so. */
+const isWritten = (value: unknown): value is { toJSON: () => unknown } =>
+  value instanceof Object && 'toJSON' in value
+
 /** Whether two answers hold the same. What is neither a value, a list, a map nor a record counts as another. */
 function isSame(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
+  if (isWritten(a) && isWritten(b)) return a.toJSON() === b.toJSON()
   if (a instanceof Map && b instanceof Map) return isSame([...a], [...b])
-  if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime()
   if (Array.isArray(a) && Array.isArray(b))
     return a.length === b.length && a.every((value, index) => isSame(value, b[index]))
   if (!isPlain(a) || !isPlain(b)) return false
