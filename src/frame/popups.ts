@@ -11,7 +11,9 @@ import { type Entered, unsentIn } from './entered'
 import { focusAnswer } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
+import { isOutdated } from './newVersion'
 import { inTime, loadedScreen, loadScreen } from './screens'
+import { startAnew } from './steps'
 import { type Given, makeView, type OptionsOf, type ResultOf, type View } from './view'
 
 declare global {
@@ -136,8 +138,24 @@ export async function insistOnCode<T>(fetch: () => Promise<T>, isWanted = () => 
     const code = await inTime(fetch())
       .catch(() => undefined)
       .finally(loading())
-    if (code || !isWanted() || !(await codeMissing())) return code
+    if (code || !isWanted() || (await offerNewVersion()) || !(await codeMissing())) return code
   }
+}
+
+/**
+ * For code that can't be had: the web server may no longer have this window's version of the app. Gives whether that was
+ * so, once the user has declined to load the new one.
+ */
+export async function offerNewVersion() {
+  if (!(await isOutdated().finally(loading()))) return false
+  const answer = await alert({
+    title: t('The app has been updated'),
+    message: t('Reload it to go on. What you have not sent yet is lost, and you may have to sign in again.'),
+    btnText: t('Reload'),
+    secondBtnTxt: t('Cancel'),
+  })
+  if (answer === 'main' && (await mayDiscard(document.body))) await startAnew()
+  return true
 }
 
 async function codeMissing() {

@@ -4,6 +4,7 @@ import { retryAll, whenNetworkIsBack } from '#base/networkBack'
 import { t } from '#base/translate'
 import { brokenState, wayOut } from './broken'
 import { coming } from './coming'
+import { offerNewVersion } from './popups'
 import { loadedScreen, loadScreen } from './screens'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -24,7 +25,7 @@ class Slot extends LitElement {
     else if (this.content) this.content.options = this.options
   }
 
-  private load() {
+  private load(isRetry = false) {
     this.shown = this.name
     this.hasFailed = false
     // The part before must not be given this one's options.
@@ -32,10 +33,10 @@ class Slot extends LitElement {
     const screen = loadedScreen('view', this.name)
     if (screen) this.fill(screen)
     // What is here already shows first.
-    else requestAnimationFrame(() => requestAnimationFrame(() => this.fetch()))
+    else requestAnimationFrame(() => requestAnimationFrame(() => this.fetch(isRetry)))
   }
 
-  private async fetch() {
+  private async fetch(isRetry: boolean) {
     const { name } = this
     try {
       const screen = await loadScreen('view', name)
@@ -43,6 +44,7 @@ class Slot extends LitElement {
     } catch {
       this.hasFailed = name === this.name
       whenNetworkIsBack(() => this.isConnected && this.hasFailed && this.load())
+      if (isRetry) offerNewVersion()
     }
   }
 
@@ -53,7 +55,7 @@ class Slot extends LitElement {
   }
 
   private retry() {
-    this.load()
+    this.load(true)
     retryAll()
   }
 

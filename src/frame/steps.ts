@@ -1,11 +1,30 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
+import type { Address } from './pages'
 
 const owner = () => user && `${getCompanyCode()}_${getEmployeeCode()}`
 
 /** Writes all at once into a step of the history, which takes a browser long: its number, its user and its place. */
 const markStep = (step: number, rest?: object) =>
   history.replaceState({ ...rest, step, owner: owner(), place: Math.random() }, '')
+
+/** Reloads the window. Its user goes on at the address of now, once signed in again. */
+export function startAnew() {
+  if (user) {
+    markStep(history.state.step, { goOn: location.hash.slice(1) })
+    history.replaceState(history.state, '', '#user_login')
+  }
+  location.reload()
+  // Nothing that waits for this may still change the address.
+  return new Promise<never>(() => {})
+}
+
+/** Where this user was when the app started anew. Told once. */
+export function addressToGoOn(): Address | undefined {
+  const { step, owner: whose, goOn } = history.state ?? {}
+  if (goOn) markStep(step)
+  return whose === owner() ? goOn : undefined
+}
 
 let lastStep = 0
 

@@ -1,15 +1,18 @@
 import { firstTexts } from '#base/firstTexts'
 import { t } from '#base/translate'
 import { isShownAlready } from '#frame/broken'
-import { alert } from '#frame/popups'
+import { alert, offerNewVersion } from '#frame/popups'
 import { ajaxErrorCall, isAborted, networkError, RequestError, somethingWrong } from './errors'
 
 /** The failures to fetch a part of the app's code. */
 const missingCode = new WeakSet<Error>()
 
-function tell(error: unknown) {
+/** Whether a part of the app's code could not be fetched. */
+export const isMissingCode = (error: unknown) => missingCode.has(error as Error)
+
+async function tell(error: unknown) {
   if (error instanceof RequestError) ajaxErrorCall(error)
-  else if (missingCode.has(error as Error)) networkError()
+  else if (isMissingCode(error)) (await offerNewVersion()) || networkError()
   else
     alert({
       title: t(firstTexts.messageTitle.sorry),

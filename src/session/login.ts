@@ -7,6 +7,7 @@ import { setUser, user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { writeSecret } from '#device/secrets'
 import { holdAt, homeAddress, navigate } from '#frame/pages'
+import { addressToGoOn } from '#frame/steps'
 import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
@@ -76,7 +77,7 @@ export async function completeLogin(
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
-  else navigate(homeAddress())
+  else navigate(addressToGoOn() ?? homeAddress())
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

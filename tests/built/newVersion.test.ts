@@ -1,0 +1,95 @@
+import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { serveBuilt } from './built'
+
+const outDir = await mkdtemp(join(tmpdir(), 'versions-'))
+const built = serveBuilt({ outDir })
+
+beforeAll(() => cp('dist', outDir, { recursive: true }))
+afterAll(() => rm(outDir, { recursive: true }))
+
+let assets = 'assets'
+
+/** Puts a new version in the old one's place: the same app, all of whose files have other addresses. */
+async function replaceVersion() {
+  const [before, after] = [assets, `${assets}-`]
+  assets = after
+  await rename(join(outDir, before), join(outDir, after))
+  const scripts = (await readdir(join(outDir, after))).filter(name => name.endsWith('.js'))
+  for (const file of ['index.html', ...scripts.map(name => join(after, name))]) {
+    const path = join(outDir, file)
+    await writeFile(path, (await readFile(path, 'utf8')).replaceAll(`${before}/`, `${after}/`))
+  }
+}
+
+const updated = (page: Page) => page.getByRole('alertdialog', { name: 'The app has been updated' })
+
+const answer = (page: Page, name: 'Reload' | 'Cancel') => updated(page).getByRole('button', { name }).click()
+
+const goTo = (page: Page, address: string) =>
+  page.evaluate(to => {
+    location.hash = to
+  }, address)
+
+test('a window whose version is gone goes on with the new one, at the page that was asked for', async () => {
+  const page = await built.open()
+  await page.getByLabel('Keep me signed in').check()
+  const signedIn = built.signIn(page, 'E1001')
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await signedIn
+  await page.getByText(/Good \w+, Priya/).waitFor()
+  await replaceVersion()
+
+  await goTo(page, 'holiday_list')
+  await answer(page, 'Cancel')
+  await page.waitForURL(/#home/)
+  await goTo(page, 'holiday_list')
+  await answer(page, 'Reload')
+  await page.getByText('Republic Day').waitFor()
+  // The new version fetches its pages as ever.
+  await goTo(page, 'claims')
+  await page.getByRole('button', { name: 'Apply Now: Meals' }).waitFor()
+})
+
+test('who has to sign in again finds the page that they asked for, and nobody else does', async () => {
+  const pages = await Promise.all([built.logIn('E1001'), built.logIn('E1001')])
+  for (const page of pages) await page.getByText(/Good \w+, Priya/).waitFor()
+  await replaceVersion()
+  const signInAgain = async (page: Page, employee: string) => {
+    await goTo(page, 'holiday_list')
+    await answer(page, 'Reload')
+    await page.getByLabel('Password', { exact: true }).waitFor()
+    await built.signIn(page, employee)
+    return new URL(page.url()).hash
+  }
+  const [own, others] = pages as [Page, Page]
+  expect(await signInAgain(own, 'E1001')).toBe('#holiday_list')
+  expect(await signInAgain(others, 'M1001')).toBe('#home')
+})
+
+test('a part and a popup whose version is gone lead to the new one, which takes no text away without a question', async () => {
+  const page = await built.logIn('E1001')
+  await goTo(page, 'talentProfile')
+  const recognition = page.getByRole('tab', { name: 'Recognition' })
+  await recognition.waitFor()
+  await goTo(page, 'appFeedback')
+  const text = page.getByLabel('Describe your experience')
+  await text.waitFor()
+  await replaceVersion()
+
+  await goTo(page, 'talentProfile')
+  await recognition.click()
+  await page.getByText('This did not load').waitFor()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await answer(page, 'Cancel')
+
+  await goTo(page, 'appFeedback')
+  await text.pressSequentially('Quick and clear')
+  await page.getByRole('button', { name: /^Feedback, / }).click()
+  await answer(page, 'Reload')
+  await page.getByRole('button', { name: 'Stay' }).click()
+  expect(await text.inputValue()).toBe('Quick and clear')
+})
