@@ -39,7 +39,8 @@ const { messageTitle } = textMessages
 export default class DutyResumptionLayout extends View<Options> {
   private resumption = new Fetched(this, async () => {
     const { Table1 } = await getDutyResumptionByUserRequest(this.options.requestId)
-    this.form.reset({ reason: Table1[0]?.Reason })
+    // The user may have begun to write while it was asked for anew.
+    if (!this.form.isUnsent) this.form.reset({ reason: Table1[0]?.Reason })
     return Table1
   })
 

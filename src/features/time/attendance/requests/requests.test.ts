@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, marks, told } from '#tests/taps'
 import { totalDuration } from './regularizationForm'
@@ -319,11 +321,19 @@ test('reports the return to duty with a file', async () => {
   await expect.element(day(/^16 March/)).toBeVisible()
 })
 
-test('a form for the return to duty that waits can be rejected', async () => {
+test('a form for the return to duty that waits keeps what is typed as the user comes back, and can be rejected', async () => {
   const { suite } = await openApp({ ...march, as: 'E1004', route: 'approvals' })
   await button(/Duty resumption/).click()
   await button('Details').click()
-  await page.getByLabelText('Reason for Early / Late Resumption').fill('Train was late')
+  const reason = page.getByLabelText('Reason for Early / Late Resumption')
+  await expect.element(reason).toBeVisible()
+  suite.trouble('getDutyResumptionByUserRequest', { delay: 300 })
+  const isBack = comeBack(suite)
+  await expect.poll(() => suite.asked('getDutyResumptionByUserRequest')).toHaveLength(2)
+  await reason.fill('Train was late')
+  await isBack
+  await pause(400)
+  await expect.element(reason).toHaveValue('Train was late')
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
   await expect.element(page.getByText('Rejected')).toBeVisible()
