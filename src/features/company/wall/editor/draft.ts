@@ -54,9 +54,13 @@ export function draftFaults(draft: Draft, { post, categories, today }: Around): 
   const { content, categoryId, isEvent, eventName, eventExpiryDate: date } = draft
   const { count, hasVideo } = mediaOf(draft, post)
   const isPast = date < today && date !== post?.eventExpiryDate
+  // Where the list didn't come, a post can still stay in its category.
+  const isOffered = categories.length
+    ? categories.some(({ value }) => value === categoryId)
+    : !!categoryId && categoryId === post?.categoryID
   return {
     content: !content.trim() && !count && 'Please write a text, or add a picture or a video.',
-    categoryId: !categories.some(({ value }) => value === categoryId) && 'Please select a category.',
+    categoryId: !isOffered && 'Please select a category.',
     isEvent: isEvent && hasVideo && "An event can't have a video.",
     eventName: isEvent && !eventName.trim() && 'Please enter the name of the event.',
     eventExpiryDate:

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { button, told } from '#tests/taps'
+import { button, field, sees, told } from '#tests/taps'
 import { choose, dialog, fromMenu, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
 const video = (size: number) =>
@@ -103,4 +103,19 @@ test('an event joins the strip, and keeps its date in a change', async () => {
     EventExpiryDate: '2027-01-14',
     IsEvent: 'true',
   })
+})
+
+test('a post can be changed where the categories do not load', async () => {
+  const { suite } = await openWall('E1001')
+  const editor = await startPost('Our new line')
+  await button('Post', editor).click()
+  const post = postCard('Our new line')
+  await expect.element(post).toBeVisible()
+  suite.trouble('socialWall/getCategoryList', { status: 500, times: 9 })
+  await fromMenu(post, 'Edit')
+  await sees('The categories did not load.')
+  await field('What would you like to share?', editor).fill('Our new line runs')
+  await button('Save', editor).click()
+  await expect.element(post).toHaveTextContent('Our new line runs')
+  expect(suite.last('socialWall/updatePost')).toMatchObject({ CategoryId: '5' })
 })

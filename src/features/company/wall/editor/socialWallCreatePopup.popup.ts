@@ -99,7 +99,9 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
               empty: t('Select Category'),
               choices: this.offered,
               ...form.bind('categoryId'),
-              value: this.offered.find(({ value }) => value === form.values.categoryId)?.value,
+              value: this.offered.length
+                ? this.offered.find(({ value }) => value === form.values.categoryId)?.value
+                : form.values.categoryId,
             })
       }
       ${failedLine(this.categories, t('The categories did not load.'))} ${this.audience()}
