@@ -11,6 +11,7 @@ import {
   leaveDateChangeApi,
   type Stretch,
 } from './leave.server'
+import { refusalOf } from './unclear'
 
 interface Counted {
   noOfDays: number
@@ -43,7 +44,7 @@ export function dayCounter(onRefused: () => void): Count {
 
 const countByRules: Count = async (leave, signal) => {
   const { code, data, message } = await leaveDateChangeApi(leave, signal)
-  if (code !== 1) return { noOfDays: 0, refusal: t(message || somethingWrong) }
+  if (code !== 1) return { noOfDays: 0, refusal: refusalOf(leave, message) }
   if (message && message !== 'Success') await alert({ title: t(message) })
   const corrected = {
     fromDate: data.fromDate ?? leave.fromDate,
@@ -57,21 +58,22 @@ const countByRules: Count = async (leave, signal) => {
 /** The server may ask the user to confirm the dates, and then checks them by all its rules. */
 const countDates: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange(leave, signal)
-  const title = t(Message || somethingWrong)
   if (Code === 1) {
-    if (Message && Message !== 'Success') await alert({ title })
+    if (Message && Message !== 'Success') await alert({ title: t(Message) })
     return { noOfDays }
   }
-  if (Code === 2)
+  if (Code === 2) {
+    const title = t(Message || somethingWrong)
     return (await confirm({ title, btnText: t('Continue') })) ? countConfirmed(leave, signal) : undefined
-  await alert({ title })
+  }
+  await alert({ title: refusalOf(leave, Message) })
 }
 
 const countConfirmed: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange2(leave, signal)
   if (Code === 1) return { noOfDays }
   await tell(
-    Message || 'Rule violation case, can not apply leave fo selected dates.',
+    refusalOf(leave, Message || 'Rule violation case, can not apply leave fo selected dates.'),
     textMessages.messageTitle.errorTitle,
   )
 }
@@ -79,5 +81,5 @@ const countConfirmed: Count = async (leave, signal) => {
 const countParts: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await dayPartChange(leave, signal)
   if (Code === 1) return { noOfDays }
-  await alert({ title: t(Message || somethingWrong) })
+  await alert({ title: refusalOf(leave, Message) })
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { showPopup } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
@@ -281,7 +282,7 @@ test('a maternity leave from the calendar has its whole length, however late its
   expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
 })
 
-test('a leave that may have arrived is refused with that hint, and another one without', async () => {
+test('a leave that may have arrived is refused with that hint, also in another form, and others without', async () => {
   const { suite } = await open()
   await fill('11', '2026-03-24', '2026-03-25')
   suite.trouble('applyLeave', { isLost: true })
@@ -289,9 +290,13 @@ test('a leave that may have arrived is refused with that hint, and another one w
   await told(/check whether it has arrived/, 'Cancel')
   await button('Submit request').click()
   await told(/already asked for leave.*Your first try may have arrived/)
-  await field('Remark').fill('Fever')
-  await button('Submit request').click()
-  await told(/already asked for leave on 24 Mar 2026. Ok$/)
+
+  showPopup('applyLeave', { type: '11', fromDate: '2026-03-24', toDate: '2026-03-24' })
+  const dialog = page.getByRole('dialog')
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent(/on 24 Mar 2026. Your first try may have/)
+  await field('From', dialog).fill('2026-03-20')
+  await field('To', dialog).fill('2026-03-20')
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent(/on 20 Mar 2026.$/)
 })
 
 test('side lists that fail say so in their place, and the leave goes out', async () => {

@@ -10,7 +10,6 @@ import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendR
 import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { refusedAgain, somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'
 import { failureText } from '#server/servers'
 import { Approvers, approverBoxes } from '#ui/approvers'
@@ -43,6 +42,7 @@ import {
 } from './leave.server'
 import { balanceLine, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
 import { fixedLength, readRules, stretchOf } from './rules'
+import { forgetUnclear, noteUnclear, refusalOf } from './unclear'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -86,9 +86,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   protected readonly keptAs?: string
   /** A colleague is being looked for. */
   @state() private isSearching = false
-
-  /** The leave that was sent without a clear answer: it may have arrived. */
-  private unclear?: string
 
   private form: Form<Entered> = new Form<Entered>(
     this,
@@ -251,8 +248,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const leave = this.toCount
     if (!leave || !counted) return tellFault(failureText(this.rules.error ?? this.days.error))
     if (!counted.noOfDays) return tellFault(counted.refusal ?? 'These dates hold no day of leave.')
-    await this.send({
-      ...leaveBody({ ...leave, ...counted.corrected }),
+    const chosen = { ...leave, ...counted.corrected }
+    await this.send(chosen, {
+      ...leaveBody(chosen),
       DueDate: writeDay(values.dueDate, 'DD/MM/YYYY'),
       NoOfDays: counted.noOfDays,
       Reason: values.remark.trim(),
@@ -261,20 +259,16 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     })
   })
 
-  private async send(body: LeaveApplication) {
+  private async send(leave: ChosenLeave, body: LeaveApplication) {
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
-    const leave = JSON.stringify(application)
-    const wordsFor = (refusal: string) =>
-      leave === this.unclear ? refusedAgain(refusal) : refusal || somethingWrong
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
-      return void tellFault(wordsFor(validated.Message))
-    const onUnclear = () => {
-      this.unclear = leave
-    }
+      return void tellFault(refusalOf(leave, validated.Message))
+    const onUnclear = () => noteUnclear(leave)
     const { isSaved, message } = await this.form.send(() => applyLeave(application, { onUnclear }))
-    if (!isSaved) return void tell(wordsFor(message), messageTitle.sorry)
+    if (!isSaved) return void tell(refusalOf(leave, message), messageTitle.sorry)
+    forgetUnclear(leave)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }
