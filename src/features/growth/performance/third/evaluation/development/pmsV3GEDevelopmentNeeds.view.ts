@@ -1,4 +1,4 @@
-import { isDay, today } from '#base/days'
+import { type Day, isDay, today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven, type Id, isSameId } from '#server/read'
@@ -40,7 +40,7 @@ const choicesOf = (entries: { id: Id; name: string }[] = []): Choice[] =>
 export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
   private form = new Form(
     this,
-    { categoryId: '', ...noSubject, modeId: '', date: today(), remark: '' },
+    { categoryId: '', ...noSubject, modeId: '', date: undefined as Day | undefined, remark: '' },
     values => ({
       categoryId: !values.categoryId && 'Select a category.',
       trainingTypeId: this.isTraining && !values.trainingTypeId && 'Select a training type.',
@@ -49,9 +49,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       competencyId: this.clusters.length > 0 && !values.competencyId && 'Select a competency.',
       subCompetencyId: this.isCompetency && !values.subCompetencyId && 'Select a sub-competency.',
       modeId: !values.modeId && 'Select a mode.',
-      date: isDay(values.date)
-        ? values.date < today() && 'The date cannot be before today.'
-        : 'Enter the date.',
+      date: isDay(this.date) ? this.date < today() && 'The date cannot be before today.' : 'Enter the date.',
     }),
     { keepAs: () => entryName('development_needs', this.options.sheet) },
   )
@@ -65,6 +63,11 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     () => this.isCompetency,
     () => getCompetencyDetails(this.options.sheet, quiet),
   )
+
+  /** Today, until the user takes another day. */
+  private get date(): Day {
+    return this.form.values.date ?? today()
+  }
 
   private get isCompetency(): boolean {
     const chosen = this.categories.value?.trainingCategory.find(({ id }) =>
@@ -110,6 +113,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       competencyId: given(values.competencyId, this.clusters),
       subCompetencyId: given(values.subCompetencyId, competenciesOf(groups)),
       modeId: given(values.modeId, this.modes.value),
+      date: this.date,
     }
   }
 
@@ -117,7 +121,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     await this.form.send(() =>
       addDevelopmentNeeds(this.options.sheet, { ...this.entered(), isCompetency: this.isCompetency }),
     )
-    this.form.reset({ date: today() })
+    this.form.reset()
     this.needs.load()
   })
 
@@ -145,7 +149,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
       ${this.isTraining ? this.training() : nothing} ${this.isCompetency ? this.competency() : nothing}
       ${failedLine(this.modes, t('The modes did not load.'))}
       ${select({ label: t('Development mode'), empty, choices: choicesOf(this.modes.value), ...form.bind('modeId') })}
-      ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date') })}
+      ${field({ label: t('Date'), type: 'date', min: today(), ...form.bind('date', { shown: this.date }) })}
       ${field({ label: t('Remark'), type: 'textarea', maxLength: 1000, ...form.bind('remark') })}
       <button class="btn btn-light"><i class="bi bi-plus-lg"></i>${t('Add')}</button>
     </form>`

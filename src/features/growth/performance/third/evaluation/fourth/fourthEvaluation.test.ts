@@ -191,8 +191,12 @@ test('development needs of both kinds are added, and one is deleted', async () =
   await tap('Add')
   await expect.element(page.getByRole('listitem', { name: 'Teamwork' })).toBeVisible()
   expect(suite.last('addGetDevelopmentNeedsV3')).toMatchObject({ programmeId: '', date: '2026-12-26' })
+
+  // The page stays open over midnight.
+  suite.setTime(Date.parse('2026-12-27T09:00+05:30'))
   await tap('Delete Control charts')
   await expect.element(page.getByRole('listitem', { name: 'Control charts' })).not.toBeInTheDocument()
+  await expect.element(field('Date')).toHaveValue('2026-12-27')
 })
 
 test('a competency is needed also where its clusters come without ids and names', async () => {
