@@ -90,7 +90,7 @@ test("the head's own change applies at once, also of a field that the company ha
   await expect.element(region('Profile card')).toHaveTextContent('Deepa Varma')
 })
 
-test('the keyboard goes on from "Edit" to the first field', async () => {
+test('the keyboard goes on from "Edit" to the first field, and from the sent form to what it changed', async () => {
   await openApp({ as: 'E1001', route: 'aboutMe' })
   await openSection('Contact details')
   await expect.element(button(/^Edit/)).toBeEnabled()
@@ -99,6 +99,9 @@ test('the keyboard goes on from "Edit" to the first field', async () => {
   await expect.element(page.getByRole('form', { name: 'Contact details' })).toHaveFocus()
   await userEvent.keyboard('{Tab}')
   await expect.element(page.getByLabelText('Personal e-mail')).toHaveFocus()
+  await userEvent.keyboard('{ControlOrMeta>}a{/ControlOrMeta}priya@mail.example{Enter}')
+  await told('Details sent for approval')
+  await expect.element(region('Contact details')).toHaveFocus()
 })
 
 test('another section opens over a change only by the word of the user', async () => {

@@ -92,9 +92,11 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   /** Nothing typed survives: the section is read again. */
   private cancelUpdate = () => {
+    const place = Math.max(0, this.content.value!.records.indexOf(this.inEdit!))
     this.inEdit = undefined
     this.form.reset()
     this.content.load()
+    leadTo(this, `.profile-record:nth-of-type(${place + 1})`)
   }
 
   private changeTo(values: Values): Change {
