@@ -27,5 +27,9 @@ export const listTitle = (title: string) =>
 
 const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger' }
 
-export const statusBadge = ({ statusID, statusType }: Transaction) =>
-  statusType ? badge(tones[statusID] ?? 'warning', statusType) : nothing
+/** What was recommended has the status of what is approved, and may still be pending. */
+const toneOf = ({ statusID, statusType }: Transaction) =>
+  (!/^pending/i.test(statusType) && tones[statusID]) || 'warning'
+
+export const statusBadge = (transaction: Transaction) =>
+  transaction.statusType ? badge(toneOf(transaction), transaction.statusType) : nothing
