@@ -89,6 +89,8 @@ export const deploymentCheck = (file: string, deployment: Deployment): Plugin =>
   name: 'deployment',
   buildStart() {
     const faults = faultsOf(deployment)
-    if (faults.length) this.error([`${file} can't work yet:`, ...faults].join('\n- '))
+    if (!faults.length) return
+    console.error([`${file} can't work yet:`, ...faults].join('\n- '))
+    process.exit(1)
   },
 })
