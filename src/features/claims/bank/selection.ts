@@ -1,4 +1,6 @@
-import { id, json, named, record, text } from '#server/read'
+import { id, json, named, type Read, record, text } from '#server/read'
+import { CDGetClaimEligibilityDetails, claimType } from '../core/types.server'
+import type { ClaimYear } from '../core/year'
 
 /** The claim that a form's address names: a type for a new claim, and with it the id of a stored one. */
 export const readSelection = json(
@@ -6,5 +8,19 @@ export const readSelection = json(
     claimTypeId: named(['claimtypeid', 'claimTypeId'], text),
     claimRequestId: id,
     approvalStatus: text,
+    subModuleCode: text,
+    obj: record({ claimCode: text, claimTypeName: text }),
   }),
 )
+
+/** The claim types, with a stored claim's own: it may come back to be corrected when nobody can file it any more. */
+export async function typesFor(selection: Read<typeof readSelection>, year: ClaimYear) {
+  const { claimTypeId: claimTypeID, claimRequestId, subModuleCode, obj } = selection
+  const types = await CDGetClaimEligibilityDetails(0, year)
+  const isKnown = !claimRequestId || !claimTypeID || types.some(type => type.claimTypeID === claimTypeID)
+  if (isKnown) return types
+  return [
+    ...types,
+    claimType({ claimTypeID, claimCode: obj.claimCode, claimDesc: obj.claimTypeName, subModuleCode }),
+  ]
+}

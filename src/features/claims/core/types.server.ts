@@ -47,7 +47,7 @@ const sentType = record({
 })
 
 /** One without a name goes by its code. */
-const claimType = map(sentType, type => ({ ...type, claimDesc: type.claimDesc || type.claimCode }))
+export const claimType = map(sentType, type => ({ ...type, claimDesc: type.claimDesc || type.claimCode }))
 export type ClaimType = Read<typeof claimType>
 
 /** The claim types of a category, or of all for 0, with the employee's amounts. */

@@ -10,9 +10,8 @@ import { Following } from '#ui/following'
 import { emptyState, Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
 import { refusalOf } from '../../core/kinds'
-import { CDGetClaimEligibilityDetails } from '../../core/types.server'
 import { claimYear } from '../../core/year'
-import { readSelection } from '../selection'
+import { readSelection, typesFor } from '../selection'
 import { claimSubTypeFill } from '../setUp.server'
 import { GetTransactionDataForVouchers } from '../stored.server'
 import { hasCodeForm } from '../summary/claimScreens'
@@ -25,12 +24,13 @@ declare global {
 
 /** A new claim of a type, or a stored one with its own vouchers and year. */
 async function openClaim(address: string) {
-  const { claimTypeId, claimRequestId: id, approvalStatus } = readSelection(address)
+  const selection = readSelection(address)
+  const { claimTypeId, claimRequestId: id, approvalStatus } = selection
   const { vouchers, claim } = id
     ? await GetTransactionDataForVouchers(id)
     : { vouchers: [], claim: undefined }
   const year = claim?.Year ?? claimYear()
-  const types = await CDGetClaimEligibilityDetails(0, year)
+  const types = await typesFor(selection, year)
   return new ClaimInHand({
     types: types.filter(({ claimCode }) => hasCodeForm(claimCode)),
     typeId: claim?.ClaimTypeID || claimTypeId,

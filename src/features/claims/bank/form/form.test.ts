@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
+import { houseLoanId } from '#suite/claims/approvals/houseLoan'
 import { codeIds } from '#suite/claims/bank/codeTypes'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { decide } from '#suite/requests'
@@ -129,6 +130,28 @@ test('a handset and its accessory stay one claim through draft, change, return a
   await expect
     .element(page.getByRole('dialog'))
     .toHaveTextContent(/Mobile handset.*356938035643809.*Sanjay Kulkarni/)
+})
+
+test('a returned claim is corrected also where nobody can file its type any more', async () => {
+  const returned = (suite: Suite) => claimsOf(suite.company('AMBRA')).find(one => one.typeId === houseLoanId)!
+  const { suite } = await openApp({
+    as: 'E1006',
+    company: 'AMBRA',
+    route: 'claims',
+    prepare(suite) {
+      const decision = { status: 'Returned', by: 'M1001', remark: 'The address is not whole.' } as const
+      decide(suite.company('AMBRA'), returned(suite).requestId!, decision)
+    },
+  })
+  await page.getByRole('tab', { name: /Claims/ }).click()
+  await button('Continue').click()
+  await sees('The address is not whole.')
+  await expect.element(field('Category')).toHaveDisplayValue(/House Loan/)
+  await button('Edit Voucher 1').click()
+  await addVoucher({ Address: '7 Baner Road Pune 411045' })
+  await submitClaim()
+  expect(statusOf(suite.company('AMBRA'), returned(suite))).toBe('Pending')
+  expect(sentRows(suite)).toMatchObject([{ Address: '7 Baner Road Pune 411045' }])
 })
 
 test('a GSTIN is verified only in its right form, and its result goes with any change', async () => {

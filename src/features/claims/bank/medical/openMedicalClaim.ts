@@ -1,23 +1,20 @@
 import { isSameId, type Read } from '#server/read'
 import { ClaimInHand } from '../../core/claimInHand'
-import { CDGetClaimEligibilityDetails } from '../../core/types.server'
 import { claimYear } from '../../core/year'
-import type { readSelection } from '../selection'
+import { type readSelection, typesFor } from '../selection'
 import { claimSubTypeFill } from '../setUp.server'
 import { GetTransactionDataForVouchers } from '../stored.server'
 import { getMedicalClaimDetail } from './medicalClaim.server'
 
 /** A new medical claim, or a stored one with its treatment and vouchers; nothing for one that can't be filled in. */
-export async function openMedicalClaim({ claimTypeId, claimRequestId: id }: Read<typeof readSelection>) {
+export async function openMedicalClaim(selection: Read<typeof readSelection>) {
+  const { claimTypeId, claimRequestId: id } = selection
   if (!claimTypeId) return
   const [stored, transactions] = id
     ? await Promise.all([getMedicalClaimDetail(id), GetTransactionDataForVouchers(id)])
     : []
   const year = transactions?.claim?.Year ?? claimYear()
-  const [types, setUp] = await Promise.all([
-    CDGetClaimEligibilityDetails(0, year),
-    claimSubTypeFill(claimTypeId, year),
-  ])
+  const [types, setUp] = await Promise.all([typesFor(selection, year), claimSubTypeFill(claimTypeId, year)])
   const remarkOn = (id?: string) => stored?.Voucher.find(({ Id }) => isSameId(Id, id))?.approverRemark
   const claim = new ClaimInHand({
     types,
