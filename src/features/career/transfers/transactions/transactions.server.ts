@@ -7,6 +7,7 @@ import {
   messageOf,
   named,
   number,
+  optional,
   type Read,
   type RecordOf,
   record,
@@ -30,7 +31,8 @@ export const transactionFields = {
   transID: id,
   statusID: count,
   statusType: named('status', text),
-  isAllowToChange: named('isallowedtochnage', yes),
+  /** Only a plain no locks an order: the server refuses a change by itself. */
+  isAllowToChange: named('isallowedtochnage', optional(yes)),
 }
 export type Transaction = RecordOf<typeof transactionFields>
 

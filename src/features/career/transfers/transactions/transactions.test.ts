@@ -278,7 +278,13 @@ test('relieving: a lock holds from the start, and only those who may go are sent
 })
 
 test('a letter is needed, only one moves the relieving date, and the last is proposed again', async () => {
-  const { suite } = await openList(administration)
+  const { suite } = await openList(administration, {
+    // The list doesn't say of every order whether it may be changed.
+    prepare: suite =>
+      suite.alter('getTransferTransactionBasedData', (rows: Record<string, unknown>[]) => {
+        delete rows.find(({ employeeCode }) => employeeCode === 'E1002')?.isallowedtochnage
+      }),
+  })
   await openRow('E1002')
   await press('Submit')
   await marks('Please select a letter.')

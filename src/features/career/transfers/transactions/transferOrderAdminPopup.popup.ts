@@ -18,7 +18,7 @@ export default class TransferOrderAdminPopup extends TransactionPopup {
   protected override readonly boundsOf = letterBounds
 
   protected override get isOpen() {
-    return this.options.transaction.isAllowToChange
+    return this.options.transaction.isAllowToChange !== false
   }
 
   private get letters() {
