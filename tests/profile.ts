@@ -23,10 +23,15 @@ export async function choose(label: string, entry: string) {
 export const fill = (label: string, text: string) => page.getByLabelText(label).fill(text)
 
 /** Decides on the latest request for whoever is in turn, and shows the page anew. */
-export async function decideLatest(suite: Suite, status: Decision['status'] = 'Approved', code = 'DEMO') {
+export async function decideLatest(
+  suite: Suite,
+  status: Decision['status'] = 'Approved',
+  code = 'DEMO',
+  remark?: string,
+) {
   const company = suite.company(code)
   const request = requestsOf(company).at(-1)!
-  decide(company, request.id, { status, by: waitsFor(request)! })
+  decide(company, request.id, { status, remark, by: waitsFor(request)! })
   await reloadPage()
 }
 

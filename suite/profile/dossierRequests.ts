@@ -1,6 +1,7 @@
 import { addDays } from '#base/days'
 import type { Letter } from '#features/profile/dossier/dossier.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
+import { requestOf } from '#suite/approvals/approvals'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { dayFirst, todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
@@ -21,7 +22,12 @@ const letter =
     base64(pdf(title, [company.name, 'To whom it may concern', 'This letter was made by the demo company.']))
 
 export const microService: Answers['microService'] = {
-  getEmpDossData: detail('change'),
+  getEmpDossData: ({ company, person, query }) => {
+    const { details, status, decisionRemark } = requestOf({ company, person, body: { ID: query.id } })
+    if (status !== 'Rejected') return details.change
+    const [before, ...others] = details.change as Change
+    return [{ ...before, RejectRemarks: decisionRemark ?? null }, ...others]
+  },
   getEmpDossNominationsData: detail('nominees'),
   getPassportCertificateRequestID: detail('letter'),
   getEmployeeNOCPdf: letter('No-objection certificate'),

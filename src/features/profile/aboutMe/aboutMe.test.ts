@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import { reloadPage } from '#frame/pages'
+import { navigate, reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
 import { openApp } from '#tests/openApp'
@@ -50,13 +50,16 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await expect.element(personal).toHaveTextContent(/Married.*5\/3\/2024/)
 })
 
-test('a rejected change leaves the old values, unlocked', async () => {
+test('a rejected change leaves the old values, unlocked, and says why', async () => {
   const { suite } = await openApp({ as: 'E1003', route: 'aboutMe' })
   await marry()
   await told('Details sent for approval')
-  await decideLatest(suite, 'Rejected')
+  await decideLatest(suite, 'Rejected', 'DEMO', 'Please attach the certificate.')
   await expect.element(button(/^Edit/)).toBeEnabled()
   await expect.element(personal).toHaveTextContent('Single')
+  navigate('transaction')
+  await button(/^Personal details: changed/).click()
+  await sees('Please attach the certificate.')
 })
 
 test("the head's own change applies at once, also of a field that the company has just added", async () => {
