@@ -146,13 +146,14 @@ export default class RequestStep extends Step {
     return this.placeControl(section, field, { choices, delay: 1000 }, false)
   }
 
-  private modes(leg: Leg, section: Section, { key, label, choices, isLocked }: Field) {
+  private modes(leg: Leg, section: Section, { key, label, choices, isLocked, isRequired }: Field) {
     return radios({
       ...this.named(idOf(section, key)),
       label: t(label),
       value: leg.values.TravelMode,
       choices: choices.map(({ label }) => ({ value: label, label: t(label) })),
       isInline: true,
+      isRequired,
       isDisabled: isLocked,
       onChange: mode => this.handleChangeOfModeOfTravel(leg, mode),
     })
@@ -235,6 +236,7 @@ export default class RequestStep extends Step {
         label: t('Travel type'),
         value: request.travelType,
         isInline: true,
+        isRequired: true,
         choices: [
           { value: 'domestic', label: t('Domestic') },
           { value: 'international', label: t('International') },
@@ -246,6 +248,7 @@ export default class RequestStep extends Step {
         label: t('Trip type'),
         value: request.tripType,
         isInline: true,
+        isRequired: true,
         choices: [
           { value: 'oneway', label: t('One way') },
           { value: 'roundtrip', label: t('Round trip') },
