@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { navigate, reloadPage } from '#frame/pages'
 import { field, findSection } from '#suite/profile/configuration'
 import { decide, requestsOf, waitsFor } from '#suite/requests'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
@@ -161,6 +162,17 @@ test('in a bank row the bank and the payment mode decide on the other fields', a
   await button('Cancel').click()
   await page.getByRole('button', { name: 'Leave' }).click()
   await expect.element(region('Bank details 2')).toHaveTextContent('Konkan Coast Bank')
+})
+
+test('a row stays in edit when the user comes back, whatever has changed meanwhile', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
+  await openSection('Bank details')
+  await edit('Bank details 2')
+  suite.alter('getAboutMeDetails', ([, row]) => {
+    row.AccountNumber = '1'
+  })
+  await comeBack(suite)
+  await expect.element(page.getByLabelText('Account number')).toHaveValue('55001201001')
 })
 
 test('a bank that is typed over the stored one is chosen once the list has come', async () => {

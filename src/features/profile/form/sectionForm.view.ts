@@ -3,6 +3,7 @@ import { sessionVars } from '#base/vars'
 import { leadTo } from '#frame/focus'
 import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { holdStill } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { noData } from '../openTab'
 import { getEDFieldConfig } from '../profile.server'
@@ -65,6 +66,11 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     fields: this.fields,
     record: this.inEdit,
   }))
+
+  override init() {
+    // Who reads an account number elsewhere comes back to the open form.
+    holdStill(this, () => !!this.inEdit)
+  }
 
   private get tabId() {
     return this.options.kind.tabId ?? this.options.tab.tabId
