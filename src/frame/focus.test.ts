@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
+import { tabs } from '#ui/tabs'
 import { confirm } from './popups'
 import { html, state, View } from './view'
 
@@ -41,6 +42,22 @@ test('who works with the keyboard goes on where the action ended', async () => {
     await enterAndAgree()
     await expect.poll(focused).toBe(next)
   }
+})
+
+class OwnRows extends Rows {
+  override rows = ['Only']
+
+  override render() {
+    const choices = ['Team', 'Own'].map(value => ({ value, label: value }))
+    return html`${tabs({ label: 'Whose', value: 'Own', choices, onChange() {} })} ${super.render()}`
+  }
+}
+
+test('where nothing is left under tabs, the chosen one has the focus', async () => {
+  await showView(OwnRows, { as: 'E1001', route: 'holiday_list' })
+  button('Only').element().focus()
+  await enterAndAgree()
+  await expect.poll(focused).toBe('Own')
 })
 
 test('a field that was changed lets the focus go on', async () => {

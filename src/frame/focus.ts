@@ -4,9 +4,9 @@ interface Place {
   around: { parent: Element; before: Element | null; after: Element | null }[]
 }
 
-/** No fields to type in: on a phone each would bring its keyboard. */
+/** No fields to type in: on a phone each would bring its keyboard. Of tabs only the chosen one. */
 const controls =
-  ':is(a[href], button:enabled, summary, [tabindex="0"], :is([type="checkbox"], [type="radio"]):enabled)'
+  ':is(a[href], button:enabled, summary, [tabindex="0"], :is([type="checkbox"], [type="radio"]):enabled):not([tabindex="-1"])'
 
 const isShown = (element: Element) => element.getClientRects().length > 0
 
