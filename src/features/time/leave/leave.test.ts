@@ -314,6 +314,17 @@ test('side lists that fail say so in their place, and the leave goes out', async
   await expect.element(sent).toBeVisible()
 })
 
+test('where there are no leave types, sending says so', async () => {
+  await open({
+    prepare: suite => suite.trouble('GetEmployeeAttendance', { refuse: 'No data found', times: 9 }),
+  })
+  await field('Remark').fill('A long journey')
+  await field('From').fill('2026-03-24')
+  await field('To').fill('2026-03-24')
+  await button('Submit request').click()
+  await told('No leave types to choose from')
+})
+
 test('goes by what the server counts: no day is no leave, and a full day holds over a half', async () => {
   const { suite } = await open()
   const counts = (data: object) => suite.trouble('leaveDateChangeApi', { reply: { code: 1, data } })

@@ -76,6 +76,7 @@ const noDates = {
 } as const
 
 const needed = 'This field is required.'
+const noTypes = 'No leave types to choose from'
 
 const checkAttachment = (file: File) =>
   /\.(jpg|pdf|png)$/.test(file.name) ? validateImgPdfFile(file) : t('Invalid file type extension')
@@ -202,11 +203,17 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (this.isSearching) return { colleague: 'Please choose the colleague.' }
     const { fromDate, toDate } = this.stretch
     return {
-      type: !this.type && needed,
+      type: !this.type && this.missingType,
       fromDate: !isDay(fromDate) && needed,
       toDate: isDay(toDate) ? toDate < fromDate && 'The last day is before the first one.' : needed,
       remark: !remark.trim() && needed,
     }
+  }
+
+  /** Without types there is no field that could be marked. */
+  private get missingType() {
+    const { value: types, error } = this.types
+    return types?.length ? needed : error ? failureText(error) : noTypes
   }
 
   private chooseType = (type: string) => {
@@ -281,7 +288,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${this.employeeChoice()}
       ${this.types.show(types => this.typeChoice(types), {
         loading: () => loadingRows(1),
-        empty: { title: t('No leave types to choose from') },
+        empty: { title: t(noTypes) },
       })}
       ${this.dateFields()}
       ${this.ruleFields()}
