@@ -5,7 +5,7 @@ import { dayName } from '#ui/dayName'
 import { isOpenToChange } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import type { RecentClaim } from '../recentClaims.server'
-import { viewCommonClaim, viewDraftClaim, viewLabelOf } from './claimScreens'
+import { mayContinue, viewCommonClaim, viewDraftClaim, viewLabelOf } from './claimScreens'
 
 /** One of the year's claims, with what can be done with it where it stands. */
 export function claimCard(claim: RecentClaim, total: string, onCancel: () => unknown) {
@@ -22,7 +22,7 @@ export function claimCard(claim: RecentClaim, total: string, onCancel: () => unk
     </div>
     ${decisionRemark(remarks)}
     <div class="d-flex gap-2 px-3 pb-3">
-      ${isOpen ? action(t('Continue'), () => viewDraftClaim(claim)) : nothing}
+      ${mayContinue(claim) ? action(t('Continue'), () => viewDraftClaim(claim)) : nothing}
       ${approvalStatus === 'Draft' ? nothing : action(t(viewLabelOf(claim.claimCode)), () => viewCommonClaim(claim))}
       ${isOpen || approvalStatus === 'Pending' ? action(t('Cancel'), onCancel) : nothing}
     </div>

@@ -1,6 +1,7 @@
 import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { openModule } from '#session/webModule'
+import { isOpenToChange } from '../../core/claimInHand'
 import { refusalOf } from '../../core/kinds'
 import type { ClaimType } from '../../core/types.server'
 import type { RecentClaim } from '../recentClaims.server'
@@ -79,16 +80,17 @@ export const viewLabelOf = (claimCode: string) => screensOf(claimCode).viewLabel
 
 export const viewCommonClaim = (claim: RecentClaim) => screensOf(claim.claimCode).view(claim)
 
-/** Continues a draft, or a claim that was returned. */
+/** It is a draft, or was returned and has a form to correct it in. */
+export const mayContinue = ({ claimCode, approvalStatus }: RecentClaim) =>
+  approvalStatus === 'Draft' || (isOpenToChange(approvalStatus) && !screensOf(claimCode).isFinalOnceSent)
+
 export function viewDraftClaim(claim: RecentClaim) {
   const { claimCode, claimRequestId, claimTypeId, subModuleCode, approvalStatus } = claim
-  const { form, view, isFinalOnceSent } = screensOf(claimCode)
-  if (isFinalOnceSent && approvalStatus !== 'Draft') return view(claim)
   const obj = {
     claimCode,
     approvalStatus,
     claimTypeName: claim.claimTypeName,
     whenEntered: claim.whenEntered,
   }
-  return form({ obj, subModuleCode, claimRequestId, claimTypeId, approvalStatus })
+  return screensOf(claimCode).form({ obj, subModuleCode, claimRequestId, claimTypeId, approvalStatus })
 }

@@ -83,8 +83,9 @@ test('each status has its actions, and a returned glucometer claim can only be r
   expect(actions('Pest Control 603')).toEqual(['Continue', 'View', 'Cancel'])
   expect(actions('Medical Reimbursement 702')).toEqual(['Continue', 'View', 'Cancel'])
   expect(actions('Water Scarcity 606')).toEqual(['View'])
+  expect(actions('Glucometer 604')).toEqual(['View', 'Cancel'])
 
-  await actionOf('Glucometer 604', 'Continue').click()
+  await actionOf('Glucometer 604', 'View').click()
   await expect.element(page.getByRole('dialog', { name: 'View claim' })).toBeVisible()
   expect(location.hash).toBe('#claims')
 })
