@@ -199,7 +199,7 @@ describe('the day’s limit', () => {
   })
 })
 
-test('warns of a typed bill above rate × distance, but not of the total before', async () => {
+test('warns of a typed bill above rate × distance, but not of the total before, which goes with its mode', async () => {
   await start('Conveyance')
   await fill({ 'Distance in km': '50', 'Bill amount': '700', 'Travel mode': 'Car' })
   await told('Claim amount cannot be greater than summation of per unit rate defined.')
@@ -207,6 +207,9 @@ test('warns of a typed bill above rate × distance, but not of the total before'
   await fill({ 'Travel mode': 'Bike' })
   await expect.element(field('Claim amount')).toHaveValue('250.00')
   await expect.element(button('Ok')).not.toBeInTheDocument()
+  await fill({ 'Travel mode': 'Bus' })
+  await expect.element(field('Bill amount')).toBeEnabled()
+  await expect.element(field('Bill amount')).toHaveValue('')
 })
 
 test.each([

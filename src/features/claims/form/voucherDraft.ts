@@ -249,8 +249,14 @@ export class VoucherDraft {
   }
 
   async #travelModeChanged(TravelModeID: string) {
-    this.set({ TravelClass: '', FuelRate: '0' })
+    // What was worked out for another mode would stand before the amount that is typed now.
+    const isWorkedOut = rateTimesDistance.applies?.(this.#setting)
     this.#hasFuelRate = false
+    this.set({
+      TravelClass: '',
+      FuelRate: '0',
+      ...(isWorkedOut && { BillAmount: '', ClaimAmount: '' }),
+    })
     this.lists.loadClasses()
     if (!TravelModeID) return
     const isCurrent = () => TravelModeID === this.form.values.TravelMode
