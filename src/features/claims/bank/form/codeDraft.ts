@@ -158,8 +158,9 @@ export class CodeDraft {
   get locked() {
     const { values } = this.draft
     const { rules, setUp } = this.entering.codeClaim
-    const hasNoDevice = rules.restores === 'byService' && !this.lookups.lostDevice
-    const lacksService = this.shows('ServiceName') && !values.ServiceName && setUp.services.length > 0
+    const hasServices = setUp.services.length > 0
+    const hasNoDevice = rules.restores === 'byService' && hasServices && !this.lookups.lostDevice
+    const lacksService = this.shows('ServiceName') && !values.ServiceName && hasServices
     return [
       ...this.draft.locked,
       ...this.#kept,

@@ -93,6 +93,17 @@ test("a tablet's restoration goes by its service", async () => {
   await submitClaim()
 })
 
+test('a restoration is filed also where the services are not known', async () => {
+  await startClaim('IpadRestoration', {
+    prepare: suite =>
+      suite.alter('claim_get_sub_type_ms', data => {
+        data.services = null
+      }),
+  })
+  await addVoucher({ ...lost, ...bill })
+  await submitClaim()
+})
+
 test('creche is claimed for a child with a balance, after the bill date', async () => {
   const { suite } = await startClaim('CrecheAllowance')
   await fill({ 'Bill month': 'Nov 2026', 'Relation type': 'Daughter', Child: 'Diya Nair' })
