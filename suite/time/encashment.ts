@@ -1,4 +1,4 @@
-import { dayOf } from '#base/days'
+import { ageOf, dayOf } from '#base/days'
 import type {
   Encashment,
   EncashmentApplication,
@@ -109,8 +109,8 @@ export function requests(company: Company): NewRequest[] {
 
 export const microService: Answers['microService'] = {
   employeeDetails({ company, person }) {
-    const years = Number(todayOf(company).slice(0, 4)) - Number(person.joined.slice(0, 4))
-    return { age: `${24 + years} years`, serviceLength: `${years} years` }
+    const yearsSince = (day: string) => `${ageOf(day, todayOf(company))} years`
+    return { age: yearsSince(person.born), serviceLength: yearsSince(person.joined) }
   },
   getLeaveEncashmentHistory: ({ company, person }) =>
     encashmentsOf(company)
