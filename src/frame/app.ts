@@ -1,10 +1,11 @@
 import './frame.scss'
 import './largeText.css'
 import { html, render } from 'lit'
+import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { holdBrowserBack, isHeldBack } from './back'
 import { followFocus } from './focus'
-import { popupOnTop } from './popups'
+import { hasUnsent, popupOnTop } from './popups'
 import { dropSecondPress, dropSecondTap } from './secondTap'
 
 /** A covered field keeps the focus until the next frame: a quick second Enter would send its form again. */
@@ -12,6 +13,13 @@ function dropIfCovered(event: Event) {
   if (!(event.target as Element).closest('[inert]')) return
   event.preventDefault()
   event.stopPropagation()
+}
+
+/** Who would close or reload a browser's window with something unsent is asked by the browser itself. */
+function holdWindow(event: Event) {
+  // The browser takes these for links that lead away.
+  const isLeft = !document.activeElement?.matches('[href^="mailto:"], [href^="tel:"]')
+  if (isLeft && !settings.isDeviceReady && hasUnsent()) event.preventDefault()
 }
 
 /** The phone's setting for the text enlarges every text of the page, which learns of it only by its look. */
@@ -51,6 +59,7 @@ export function drawFrame(root: HTMLElement) {
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()
   })
+  addEventListener('beforeunload', holdWindow)
   // Not every web view has it.
   window.navigation?.addEventListener('navigate', holdBrowserBack)
 }

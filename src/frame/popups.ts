@@ -229,6 +229,9 @@ const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 
 const lostWith = (places: Element[]) => unsentOf(places).filter(({ isKept }) => !isKept)
 
+/** Whether something on show has been entered and not been sent, also what would wait within the app. */
+export const hasUnsent = () => unsentOf([document.body]).length > 0
+
 /** Whether something that was entered in these places would go with them. */
 export const wouldLose = (places: Element[]) => lostWith(places).length > 0
 

@@ -77,6 +77,16 @@ test.for<[way: string, go: () => unknown, to: string]>([
   }
 })
 
+test('lets a browser ask before it closes or reloads a window with what was entered', async () => {
+  const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  await openForm({ keepAs: () => 'note' })
+  expect(isAsked()).toBe(false)
+  await userEvent.type(note, 'Rent')
+  expect(isAsked()).toBe(true)
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect.poll(isAsked).toBe(false)
+})
+
 test('asks before a popup closes by its cross, by Escape or for another one', async () => {
   await openForm()
   const subject = page.getByLabelText('Subject')
