@@ -1,4 +1,4 @@
-import './states.css'
+import './states.scss'
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { createRef, ref } from 'lit/directives/ref.js'
