@@ -6,11 +6,13 @@ import { retryAll, whenNetworkIsBack } from '#base/networkBack'
 import { after, pause } from '#base/scope'
 import { t } from '#base/translate'
 import { coming } from '#frame/coming'
+import { offerNewVersion } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { isAborted, isNone, isUnreached } from '#server/errors'
 import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
+import { isMissingCode } from '#server/uncaught'
 import { longList } from './longList'
 import { type Asked, askedNow, drawInPlace, keepOfNow, leadOf, merged } from './renewal'
 
@@ -60,6 +62,7 @@ export const soon = (part: Promise<unknown>) => Promise.race([part, pause(3000)]
 const orAll = (error: unknown, retry: () => void) => () => {
   retry()
   if (isUnreached(error)) retryAll()
+  if (isMissingCode(error)) offerNewVersion()
 }
 
 /** Lets a page of many parts say only once that the network is missing. */
