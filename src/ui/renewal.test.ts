@@ -17,6 +17,7 @@ import { Fetched, Paged } from './states'
 
 let balance = 5
 let requests = ['Leave', 'Claim']
+let comments = 1
 const getBalance = vi.fn(async () => balance)
 
 class Desk extends View {
@@ -24,11 +25,12 @@ class Desk extends View {
   ticked = new Selection<string>(this, request => request)
   balance = new Fetched(this, getBalance)
   requests = new Paged(this, async () => requests, { size: 100 })
+  comments = new Fetched(this, async () => `${comments} comments`, { isAddedTo: true })
 
   override render() {
     return html`<main class="app-main">
       ${this.balance.show(balance => html`<p>${balance} days, ${dayName('2026-12-26')}</p>`)}
-      ${field({ label: 'Reason', ...this.form.bind('reason') })}
+      ${field({ label: 'Reason', ...this.form.bind('reason') })} ${this.comments.value}
       ${this.requests.show(
         request =>
           html`<div>${this.ticked.box(request, request)}${request}<button>Open ${request}</button></div>`,
@@ -176,6 +178,15 @@ test('a late answer changes nothing under what the user has begun meanwhile', as
     await sees('5 days')
     getBalance.mockClear()
   }
+})
+
+test('what the form adds to is asked for anew whatever that holds', async () => {
+  const { view } = await open()
+  await box('Reason').fill('Wedding')
+  comments++
+  comeBack()
+  await sees('2 comments')
+  expect(view.form.values.reason).toBe('Wedding')
 })
 
 test('a new day is told by every text, and asked about once', async () => {

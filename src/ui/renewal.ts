@@ -28,6 +28,8 @@ export const askedNow = (): Asked => ({ time: Date.now(), day: today() })
 const isFresh = ({ time, day }: Asked) => day === today() && Date.now() - time < freshFor
 
 const parts = new Map<Part, AnyView>()
+/** Those that a form beside them adds to. */
+const added = new Map<Part, AnyView>()
 /** What the user is at work on, beside what is entered: such as rows that are ticked. */
 const held = new Map<() => boolean, AnyView>()
 
@@ -36,8 +38,9 @@ const whileShown = <T>(shown: Map<T, AnyView>, part: T, host: AnyView): Reactive
   hostDisconnected: () => shown.delete(part),
 })
 
-/** Renews the part whenever what is on show may be old. */
-export const keepOfNow = (host: AnyView, part: Part) => host.addController(whileShown(parts, part, host))
+/** Renews the part whenever what is on show may be old; one that is added to also while something is entered. */
+export const keepOfNow = (host: AnyView, part: Part, isAddedTo = false) =>
+  host.addController(whileShown(isAddedTo ? added : parts, part, host))
 
 /** The host's page stays as it is while `isHeld` says so. */
 export const holdStill = (host: AnyView, isHeld: () => boolean) =>
@@ -51,13 +54,16 @@ function isAtWork() {
 
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
 lookAgain.listen(async isWanted => {
+  const mayAsk = () => !document.hidden && navigator.onLine
+  const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
+  // What was sent from there may have arrived, though its form still holds it.
+  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(() => false)
   const page = currentPage()
   await popupsClosed()
-  if (document.hidden || !navigator.onLine || page !== currentPage()) return
+  if (!mayAsk() || page !== currentPage()) return
   const place = layer('bodyHeightRegion')
   if (!isAtWork())
-    for (const [part, host] of [...parts])
-      if (place.contains(host) && part.askedAt && (isWanted || !isFresh(part.askedAt))) part.renew(isAtWork)
+    for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isAtWork)
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

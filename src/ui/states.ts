@@ -157,12 +157,13 @@ export class Fetched<T> implements ReactiveController {
   /**
    * What `fetch` gives without a promise is known already: it shows at once. `isOnce` for what must not be asked for
    * again by itself, when the user comes back or a new day begins: it begins something, or tells the user more.
+   * `isAddedTo` for what a form on the same screen adds to, such as comments: whatever that holds, it is asked for again.
    */
-  constructor(host: AnyView, fetch: () => T | Promise<T>, { isOnce = false } = {}) {
+  constructor(host: AnyView, fetch: () => T | Promise<T>, { isOnce = false, isAddedTo = false } = {}) {
     this.#host = host
     this.#fetch = fetch
     host.addController(this)
-    if (!isOnce) keepOfNow(host, this)
+    if (!isOnce) keepOfNow(host, this, isAddedTo)
   }
 
   hostConnected() {
@@ -263,6 +264,8 @@ export interface Paging<T> {
   first?: number
   /** Gets the rows on show anew, where `fetch` goes by them and not by the number of the page. */
   anew?: () => Promise<Shown<T>>
+  /** As in `Fetched`. */
+  isAddedTo?: boolean
 }
 
 /** A long list that comes page by page while its end is in view. */
@@ -296,7 +299,7 @@ export class Paged<T> implements ReactiveController {
   constructor(
     host: AnyView,
     fetch: (index: number) => Promise<Page<T>>,
-    { size = 10, first = 0, anew = () => this.#fetchShown() }: Paging<T> = {},
+    { size = 10, first = 0, anew = () => this.#fetchShown(), isAddedTo }: Paging<T> = {},
   ) {
     this.#host = host
     this.#fetch = fetch
@@ -304,7 +307,7 @@ export class Paged<T> implements ReactiveController {
     this.#first = first
     this.#anew = anew
     host.addController(this)
-    keepOfNow(host, this)
+    keepOfNow(host, this, isAddedTo)
   }
 
   hostConnected() {

@@ -70,7 +70,7 @@ const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documen
 export default class ElvoraViewall extends View<Opened, Next> {
   private ticket = new Fetched(this, () => transactionDetails(this.options))
   private approvers = new Fetched(this, () => heldeskapprover(this.options))
-  private comments = new Fetched(this, () => commentsection(this.options))
+  private comments = new Fetched(this, () => commentsection(this.options), { isAddedTo: true })
   private statuses = new Fetched(this, () => (this.isAtDesk ? getstatusmaster(this.options.usertype) : []))
   private commentBox = commentBox(
     this,

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
-import { button, tab } from '#tests/taps'
+import { button, tab, told } from '#tests/taps'
 
 const ticket = (subject: string) => page.getByRole('link', { name: new RegExp(`^${subject} `) })
 const fact = (label: string) =>
@@ -122,4 +122,14 @@ test('a failed look-up stops a reply, whose text stays; an empty one does not', 
   await button('Send reply').click()
   await expect.element(page.getByRole('log').getByText('It flickers again.')).toBeVisible()
   expect(suite.last('replyToHelpDesk').CallOwnerComboID).toBe('0')
+})
+
+test('a reply whose answer got lost shows above the box that still holds it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'supportChat/4' })
+  await page.getByLabelText('Your reply').fill('It starts now.')
+  suite.trouble('replyToHelpDesk', { isLost: true })
+  await button('Send reply').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await expect.element(page.getByRole('log').getByText('It starts now.')).toBeVisible()
+  await expect.element(page.getByLabelText('Your reply')).toHaveValue('It starts now.')
 })

@@ -4,6 +4,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import { aborted } from '#server/errors'
 import { select } from '#ui/choices'
 import { bubble, conversation, scrollToEnd } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
@@ -61,7 +62,7 @@ const messageBubble = (message: Message) =>
   })
 
 export default class SupportChat extends View<{ ticketId: string }> {
-  private thread = new Fetched(this, () => this.readThread())
+  private thread = new Fetched(this, () => this.readThread(), { isAddedTo: true })
   private picture = pictureOf(this, { keepsCopy: true })
   /** Without a choice of the user's, the ticket's priority stays. */
   private form = new Form(this, { message: '', priorityId: '' }, ({ message }) => ({
@@ -72,7 +73,8 @@ export default class SupportChat extends View<{ ticketId: string }> {
   private async readThread() {
     const { ticket, messages } = await getHelpDeskConversation(this.options.ticketId)
     if (ticket) return { ticket, messages }
-    if (this.signal.aborted) return
+    // What is on show stays, with the reply that may be written below.
+    if (this.signal.aborted || this.shownCount) throw aborted()
     toastAlert(t('This request was not found.'))
     navigate('help_desk', { replace: true })
   }

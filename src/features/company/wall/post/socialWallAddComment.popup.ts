@@ -41,8 +41,10 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
   @state() private text?: Element
 
   /** No value where the company has switched comments off. */
-  private comments = new Fetched(this, async () =>
-    (await configDetails()).commentForAll ? getComment(this.options.userData) : undefined,
+  private comments = new Fetched(
+    this,
+    async () => ((await configDetails()).commentForAll ? getComment(this.options.userData) : undefined),
+    { isAddedTo: true },
   )
 
   private form = new Form(this, { comment: '' }, ({ comment }) => ({

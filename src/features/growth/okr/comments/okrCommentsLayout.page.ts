@@ -47,6 +47,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
   private comments = new Paged(this, page => getOKRComment(this.handed.id, page), {
     size: commentPageSize,
     first: 1,
+    isAddedTo: true,
   })
 
   protected override willUpdate() {

@@ -60,8 +60,10 @@ export default class TaskComments extends View<{ taskId: Id }> {
     { keepAs: () => `edited comment on task ${this.options.taskId}` },
   )
 
-  private comments = new Fetched(this, async () =>
-    (await getTaskComments(this.options.taskId)).map(withFiles),
+  private comments = new Fetched(
+    this,
+    async () => (await getTaskComments(this.options.taskId)).map(withFiles),
+    { isAddedTo: true },
   )
 
   private change(made: (comments: Comment[]) => Comment[]) {

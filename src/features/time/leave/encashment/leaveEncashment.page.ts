@@ -35,7 +35,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
   @state() private isHistoryShown = true
 
   private employee = new Fetched(this, employeeDetails)
-  private history = new Fetched(this, getLeaveEncashmentHistory)
+  private history = new Fetched(this, getLeaveEncashmentHistory, { isAddedTo: true })
 
   override connectedCallback() {
     super.connectedCallback()

@@ -86,7 +86,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     if (goal) this.form.reset(startValues(goal, this.handed))
     return goal
   })
-  private comments = new Fetched(this, () => getComments(this.handed))
+  private comments = new Fetched(this, () => getComments(this.handed), { isAddedTo: true })
   private box = new CommentBox(this, {
     store: text => addCommentInGoal(this.handed, text),
     onStored: () => void this.comments.load(),

@@ -20,11 +20,15 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
   /** Written since the popup opened, newest first. */
   @state() private added: GoalComment[] = []
 
-  private earlier = new Fetched(this, async () => {
-    const comments = await getComments(this.options)
-    this.added = []
-    return comments
-  })
+  private earlier = new Fetched(
+    this,
+    async () => {
+      const comments = await getComments(this.options)
+      this.added = []
+      return comments
+    },
+    { isAddedTo: true },
+  )
 
   private box = new CommentBox(this, {
     store: async text => {

@@ -32,11 +32,15 @@ export default class PmsV3Comment extends View<CommentedGoal | Collecting, Resul
   private form = commentForm(this)
   private commentCount?: number
 
-  private comments = new Fetched(this, async () => {
-    const { options } = this
-    if (!('source' in options)) return flowOf(options).load()
-    return 'comments' in options ? options.comments : undefined
-  })
+  private comments = new Fetched(
+    this,
+    async () => {
+      const { options } = this
+      if (!('source' in options)) return flowOf(options).load()
+      return 'comments' in options ? options.comments : undefined
+    },
+    { isAddedTo: true },
+  )
 
   private get flow() {
     return 'source' in this.options ? undefined : flowOf(this.options)
