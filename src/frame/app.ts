@@ -59,7 +59,7 @@ export function drawFrame(root: HTMLElement) {
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()
   })
-  addEventListener('beforeunload', holdWindow)
+  window.onbeforeunload = holdWindow
   // Not every web view has it.
   window.navigation?.addEventListener('navigate', holdBrowserBack)
 }

@@ -14,6 +14,8 @@ export function startAnew() {
     markStep(history.state.step, { goOn: location.hash.slice(1) })
     history.replaceState(history.state, '', '#user_login')
   }
+  // The user has agreed.
+  window.onbeforeunload = null
   location.reload()
   // Nothing that waits for this may still change the address.
   return new Promise<never>(() => {})
