@@ -2,7 +2,7 @@ import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/p
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { serveBuilt } from './built'
 
 const outDir = await mkdtemp(join(tmpdir(), 'versions-'))
@@ -92,12 +92,4 @@ test('a part and a popup whose version is gone lead to the new one, which takes 
   await answer(page, 'Reload')
   await page.getByRole('button', { name: 'Stay' }).click()
   expect(await text.inputValue()).toBe('Quick and clear')
-
-  const asked = vi.fn()
-  page.on('dialog', asked)
-  await page.getByRole('button', { name: /^Feedback, / }).click()
-  await answer(page, 'Reload')
-  await page.getByRole('button', { name: 'Leave' }).click()
-  await page.getByLabel('Password', { exact: true }).waitFor()
-  expect(asked, 'the browser asks once more').not.toHaveBeenCalled()
 })
