@@ -18,13 +18,14 @@ import { Fetched, Paged } from './states'
 let balance = 5
 let requests = ['Leave', 'Claim']
 let comments = 1
+const getFurther = vi.fn(async (): Promise<string[]> => [])
 const getBalance = vi.fn(async () => balance)
 
 class Desk extends View {
   form = new Form(this, { reason: '' }, () => ({}))
   ticked = new Selection<string>(this, request => request)
   balance = new Fetched(this, getBalance)
-  requests = new Paged(this, async () => requests, { size: 100 })
+  requests = new Paged(this, async index => (index ? getFurther() : requests), { size: 100 })
   comments = new Fetched(this, async () => `${comments} comments`, { isAddedTo: true })
 
   override render() {
@@ -106,6 +107,22 @@ test('what comes first in a list moves nothing that the user reads', async () =>
   await answered()
   expect(button('Open Request 30').element()).toBe(read)
   expect(read.getBoundingClientRect().top).toBeCloseTo(top, 0)
+})
+
+test('what has changed while a further page was on its way shows once that has come', async () => {
+  await open()
+  requests = Array.from({ length: 100 }, (_, index) => `Request ${index}`)
+  let answer = (_: string[]) => {}
+  getFurther.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  comeBack()
+  await sees('Request 0')
+  button('Open Request 99').element().scrollIntoView()
+  await expect.poll(() => getFurther.mock.calls.length).toBe(1)
+  requests = ['Newest', ...requests.slice(0, 99)]
+  comeBack()
+  await answered()
+  answer(['Request 100'])
+  await expect.element(button('Open Newest')).toBeInTheDocument()
 })
 
 test('without an answer all stays as it was, and is asked for again', async () => {

@@ -283,6 +283,8 @@ export class Paged<T> implements ReactiveController {
   #index = 0
   /** The renewal that is on its way; no further page comes meanwhile. */
   #renewal?: number
+  /** The renewal that waits for a further page. */
+  #due?: () => unknown
   /** How many rows a renewal has brought before the first one. */
   #lead = 0
   #observer?: IntersectionObserver
@@ -338,6 +340,7 @@ export class Paged<T> implements ReactiveController {
   /** Starts again from the first page. */
   load = () => {
     this.#latest++
+    this.#due = undefined
     this.#index = 0
     this.#lead = 0
     this.rows = []
@@ -396,7 +399,10 @@ export class Paged<T> implements ReactiveController {
 
   /** Asks anew without a sign of it: the rows stay until others come. */
   renew = async (isHeld = () => false) => {
-    if (this.isLoading) return
+    if (this.isLoading) {
+      if (this.#index) this.#due = () => this.renew(isHeld)
+      return
+    }
     const mine = ++this.#latest
     const { rows: before, askedAt } = this
     this.#renewal = mine
@@ -465,6 +471,9 @@ export class Paged<T> implements ReactiveController {
     this.#host.requestUpdate()
     // The end may still be in view: the observer tells only of changes.
     this.#end = undefined
+    const due = this.#due
+    this.#due = undefined
+    if (this.#host.isConnected) due?.()
   }
 
   /** Asks again for the page that failed. */
