@@ -99,13 +99,15 @@ export default class LeaveCard extends View<Options> {
 
   private row(entry: LeaveCardEntry) {
     const isChosen = entry === this.chosen
+    // More letters don't fit.
+    const initials = initialsOf(entry.leaveTypeDescription).slice(0, 3)
     return html`
       <button
         class="list-group-item list-group-item-action ${isChosen ? 'bg-primary-subtle' : ''}"
         aria-pressed=${isChosen}
         @click=${() => this.choose(entry)}
       >
-        <span class="icon">${initialsOf(entry.leaveTypeDescription)}</span>
+        <span class="icon ${initials.length > 2 ? 'fs-6' : ''}">${initials}</span>
         <span
           ><b>${entry.leaveTypeDescription}</b
           ><small>${movesText(entry.entitled, entry.taken)}</small></span
