@@ -59,8 +59,8 @@ const texts = new WeakMap<Box, string>()
 
 /** What the text in the box stands for, and what is wrong with it. */
 function read(box: Box, typing?: Typing): [value: string, fault?: string] {
-  const isShortYear = hasParts(box) && box.type !== 'time' && box.value.startsWith('0')
-  if (box.validity.badInput || isShortYear) {
+  const isOddYear = hasParts(box) && box.type !== 'time' && /^(0|\d{5})/.test(box.value)
+  if (box.validity.badInput || isOddYear) {
     if (box.type === 'number') return ['', t('Please enter the number.')]
     return ['', t(box.type === 'time' ? 'Please enter the whole time.' : 'Please enter the whole date.')]
   }

@@ -173,6 +173,10 @@ test('a date counts once it is whole, however it is entered', async () => {
   await expect.element(day).toHaveAccessibleDescription('Please enter the whole date.')
   expect(view.sent).toHaveLength(1)
   await expect.element(day).toHaveFocus()
+  // One digit too many.
+  await userEvent.keyboard('020320270')
+  await send()
+  await expect.element(day).toHaveAccessibleDescription('Please enter the whole date.')
   await userEvent.keyboard('02032027')
   await send()
   expect(view.sent[1]).toMatchObject({ day: '2027-02-03' })
