@@ -65,7 +65,9 @@ export default class RnrAwardNominationForm extends AwardPage {
     photo: false,
     nameOf: ({ name }) => name,
   })
-  private nominations = new Fetched(this, async () => nominationsOf(this.award, await getNomineesList()))
+  private nominations = new Fetched(this, async () => nominationsOf(this.award, await getNomineesList()), {
+    isAddedTo: true,
+  })
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
   private findMyTeams = remembering(findMyTeams)
 

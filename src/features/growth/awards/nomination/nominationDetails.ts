@@ -44,8 +44,10 @@ export abstract class NominationDetails extends NominationPage {
   /** The votes and the jurors are read anew after each. */
   @state() private decisionsMade = 0
 
-  private details = new Fetched(this, () =>
-    getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
+  private details = new Fetched(
+    this,
+    () => getNomineeDetailWithComments(this.handed.nomineeDetails.nomineeId),
+    { isAddedTo: true },
   )
   private statusList = new Fetched(this, getRnrStatusList)
 

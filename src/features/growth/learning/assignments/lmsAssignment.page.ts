@@ -31,7 +31,7 @@ declare global {
 /** One assignment: its task, the learner's submission and comments, and the earlier attempts. */
 export default class LmsAssignment extends LearningPage<Assignment> {
   protected readonly given = learningState().selectedAssignmentModel
-  private details = new Fetched(this, () => getAssignmentDetails(this.handed.id))
+  private details = new Fetched(this, () => getAssignmentDetails(this.handed.id), { isAddedTo: true })
 
   override init() {
     trackView('LMS_Assignment')

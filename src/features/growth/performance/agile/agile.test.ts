@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { card, marks, sees } from '#tests/taps'
+import { card, marks, sees, told } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
 const send = () => competency.getByRole('button', { name: /^Post/ }).click()
@@ -43,6 +43,15 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await sees('Error in deletion of post. Please try again.')
   await card(text).getByRole('button', { name: 'Delete post' }).click()
   await expect.element(competency).toHaveTextContent(/1 Post\b/)
+})
+
+test('a post whose answer got lost shows above the box that still holds it', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
+  suite.trouble('addAgileComment', { isLost: true })
+  await write('Closed all audit points')
+  await told(/check whether it has arrived/, 'Cancel')
+  await expect.element(competency).toHaveTextContent('2 Posts')
+  await expect.element(competency.getByLabelText('Write a post')).toHaveValue('Closed all audit points')
 })
 
 test('a post that is sent leaves the one on another competency unsent', async () => {

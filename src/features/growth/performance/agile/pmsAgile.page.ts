@@ -40,7 +40,7 @@ export default class Agile extends View {
   /** The posts whose deletion is on its way. */
   private deleting = new Set<Post>()
 
-  private competencies = new Fetched(this, getMyAgileCompetency)
+  private competencies = new Fetched(this, getMyAgileCompetency, { isAddedTo: true })
   private colleaguesPosts = new Fetched(this, getMyUniversePosts)
 
   private async addAgileComment({ tblCompetencyMasterID: id }: AgileCompetency) {

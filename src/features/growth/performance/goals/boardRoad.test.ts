@@ -14,7 +14,7 @@ import {
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button, sees, tab } from '#tests/taps'
+import { button, sees, tab, told } from '#tests/taps'
 
 const shown = (name: string) => page.getByRole('region', { name })
 
@@ -149,6 +149,15 @@ test('comments stand newest first, and a refused one stays in its box', async ()
   expect(suite.last('pmsAddCommentInGoal')).toMatchObject({ Comments: 'Agreed', LevelId: 0, Type: 1 })
   await answer('Close')
   await expect.element(button('Comments 2')).toBeVisible()
+
+  // One whose answer got lost shows, too, and no other one twice.
+  await button('Comments 2').click()
+  await box.fill('From May on')
+  suite.trouble('pmsAddCommentInGoal', { isLost: true })
+  await answer('Submit')
+  await told(/check whether it has arrived/, 'Cancel')
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/From May on.*Agreed.*We share/)
+  await expect.element(box).toHaveValue('From May on')
 })
 
 test('a tap on a card only shows it, and a moderated sheet refuses its button', async () => {

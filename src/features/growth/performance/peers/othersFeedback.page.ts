@@ -15,7 +15,7 @@ declare global {
 export default class OthersFeedback extends View {
   @state() private tab: 'sent' | 'received' = 'sent'
 
-  private invites = new Fetched(this, getMyInvitesStatus)
+  private invites = new Fetched(this, getMyInvitesStatus, { isAddedTo: true })
 
   private showTab = (tab: 'sent' | 'received') => {
     this.tab = tab

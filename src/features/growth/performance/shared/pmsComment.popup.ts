@@ -40,11 +40,18 @@ export default class PmsComment extends View<Options, string> {
   private form = commentForm(this)
   @state() private added: GoalComment[] = []
 
-  private earlier = new Fetched(this, async () => {
-    const { options } = this
-    if (!options.source) return pmsGoalsComments(options.goalId, options.frequencyCodeId)
-    return options.source === 'overall_goal_evaluation' ? options.comments : undefined
-  })
+  private earlier = new Fetched(
+    this,
+    async () => {
+      const { options } = this
+      if (options.source) return options.source === 'overall_goal_evaluation' ? options.comments : undefined
+      const { added } = this
+      const comments = await pmsGoalsComments(options.goalId, options.frequencyCodeId)
+      this.added = this.added.filter(one => !added.includes(one))
+      return comments
+    },
+    { isAddedTo: true },
+  )
 
   override init() {
     this.form.reset({ text: this.options.comment ?? '' })
@@ -67,16 +74,11 @@ export default class PmsComment extends View<Options, string> {
     this.close(text)
   })
 
-  private reload = () => {
-    this.added = []
-    return this.earlier.load()
-  }
-
   private thread() {
-    const { value, error, isLoading } = this.earlier
+    const { value, isLoading } = this.earlier
     if (isLoading && !this.options.source) return loadingRows(1)
     const all = [...(value ?? []), ...this.added].reverse()
-    return html`${failedLine({ error, load: this.reload }, t('The comments did not load.'))}
+    return html`${failedLine(this.earlier, t('The comments did not load.'))}
     ${value && !all.length ? html`<p class="small text-center">${t('No Comments to display')}</p>` : commentThread(all)}`
   }
 

@@ -23,8 +23,9 @@ export default class GoalComments extends View<Commented & { goal: Goal; onAdded
   private earlier = new Fetched(
     this,
     async () => {
+      const { added } = this
       const comments = await getComments(this.options)
-      this.added = []
+      this.added = this.added.filter(one => !added.includes(one))
       return comments
     },
     { isAddedTo: true },

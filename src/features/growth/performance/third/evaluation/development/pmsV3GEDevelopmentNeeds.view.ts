@@ -54,7 +54,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     { keepAs: () => entryName('development_needs', this.options.sheet) },
   )
 
-  private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet))
+  private needs = new Fetched(this, () => getAllDevelopmentNeeds(this.options.sheet), { isAddedTo: true })
   private categories = new Fetched(this, () => getCategoryData(this.options.sheet))
   private modes = new Fetched(this, getModesData)
   private programmes = new Following(this, () => this.form.values.trainingTypeId, getTrainingProgrammData)
