@@ -46,7 +46,7 @@ export default class ShiftRoster extends RequestPopup<RosterDay[]> {
         html`<ul class="list-group">
           ${days.map(
             ({ Date, ShiftName }) => html`<li class="list-group-item px-0">
-              <span><b>${shortDay(Date)}</b></span>${ShiftName}
+              <b class="text-nowrap">${shortDay(Date)}</b><span class="ms-auto text-end">${ShiftName}</span>
             </li>`,
           )}
         </ul>`,
