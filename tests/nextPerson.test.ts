@@ -47,7 +47,7 @@ const areas: [area: string, company: string, Partial<Record<Trigger, RegExp>>][]
     'DEMO',
     {
       showTimecard: /Priya Nair/,
-      showLeaveEncashment: /Age 31 years/,
+      showLeaveEncashment: /Age 35 years/,
       showFaceAttendance: /Priya Nair/,
       showLeave: /Casual Leave, 6 days left/,
     },
