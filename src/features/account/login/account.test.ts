@@ -56,6 +56,7 @@ test('gives a new password to those who show who they are', async () => {
   await reads('Your new password is set.')
   await opens('user_login')
   expect(suite.company('DEMO').people[0]!.password).toBe('spring-42')
+  await expect.element(page.getByLabelText('Employee code')).toHaveValue('E1001')
 })
 
 test('sends a one-time password only where the person can get it', async () => {

@@ -44,7 +44,8 @@ export class LoginForm {
   value = {
     ...empty,
     company: remembered('SelvaneRememberBLCompanyCode') || remembered('SelvaneRememberCompanyCode'),
-    employee: remembered('SelvaneRememberEmployeeCode'),
+    // Who comes back from another page before the login, such as that for a new password, doesn't type it again.
+    employee: sessionVars.typedEmployeeCode ?? remembered('SelvaneRememberEmployeeCode'),
   }
   /** Those that were asked for; each is marked while it is missing. */
   #asked: readonly Needed[] = []
