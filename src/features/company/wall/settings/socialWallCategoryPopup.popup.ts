@@ -18,7 +18,7 @@ declare global {
 
 /** Adds and deletes the wall's categories; gives true where one was added. */
 export default class SocialWallCategoryPopup extends View<unknown, boolean> {
-  private categories = new Fetched(this, getCategoryList)
+  private categories = new Fetched(this, getCategoryList, { isAddedTo: true })
   private form = new Form(this, { description: '' })
 
   private create = oneAtATime(async () => {
