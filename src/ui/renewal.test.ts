@@ -125,6 +125,20 @@ test('what has changed while a further page was on its way shows once that has c
   await expect.element(button('Open Newest')).toBeInTheDocument()
 })
 
+test('an answer that was on its way while the user was gone is asked for once more', async () => {
+  const { view } = await open()
+  let answer = (_: number) => {}
+  getBalance.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  view.balance.load()
+  balance = 4
+  comeBack()
+  await answered()
+  expect(getBalance).toHaveBeenCalledTimes(1)
+  answer(5)
+  await sees('4 days')
+  expect(getBalance).toHaveBeenCalledTimes(2)
+})
+
 test('without an answer all stays as it was, and is asked for again', async () => {
   await open()
   getBalance.mockRejectedValueOnce(new RequestError('', 500))

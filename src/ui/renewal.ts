@@ -25,7 +25,7 @@ export interface Asked {
 
 export const askedNow = (): Asked => ({ time: Date.now(), day: today() })
 
-const isFresh = ({ time, day }: Asked) => day === today() && Date.now() - time < freshFor
+export const isFresh = ({ time, day }: Asked) => day === today() && Date.now() - time < freshFor
 
 const parts = new Map<Part, AnyView>()
 /** Those that a form beside them adds to. */

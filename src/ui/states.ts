@@ -14,7 +14,7 @@ import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
 import { longList } from './longList'
-import { type Asked, askedNow, drawInPlace, keepOfNow, leadOf, merged } from './renewal'
+import { type Asked, askedNow, drawInPlace, isFresh, keepOfNow, leadOf, merged } from './renewal'
 
 export { coming }
 
@@ -151,6 +151,8 @@ export class Fetched<T> implements ReactiveController {
   isLoading = false
   askedAt?: Asked
   #latest = 0
+  /** The renewal that waits for the answer on its way. */
+  #due?: () => unknown
   readonly #host: AnyView
   readonly #fetch: () => T | Promise<T>
 
@@ -179,6 +181,8 @@ export class Fetched<T> implements ReactiveController {
   /** Asks anew without a sign of it: what is there stays until another answer comes. */
   renew = async (isHeld = () => false) => {
     if (!this.isLoading) await this.#ask(true, isHeld)
+    // What was asked for before the user left may be of another day.
+    else if (!isFresh(this.askedAt!)) this.#due = () => this.renew(isHeld)
   }
 
   async #ask(isRenewal = false, isHeld = () => false) {
@@ -186,6 +190,7 @@ export class Fetched<T> implements ReactiveController {
     const { value: before, askedAt } = this
     this.askedAt = askedNow()
     if (!isRenewal) {
+      this.#due = undefined
       this.isLoading = true
       this.error = undefined
       this.#host.requestUpdate()
@@ -220,6 +225,9 @@ export class Fetched<T> implements ReactiveController {
     this.isLoading = false
     if (isRenewal) drawInPlace(this.#host)
     else this.#host.requestUpdate()
+    const due = this.#due
+    this.#due = undefined
+    if (this.#host.isConnected) due?.()
   }
 
   /** Loads for another question: the answer to the former one goes at once. */
@@ -400,7 +408,7 @@ export class Paged<T> implements ReactiveController {
   /** Asks anew without a sign of it: the rows stay until others come. */
   renew = async (isHeld = () => false) => {
     if (this.isLoading) {
-      if (this.#index) this.#due = () => this.renew(isHeld)
+      if (this.#index || !isFresh(this.askedAt!)) this.#due = () => this.renew(isHeld)
       return
     }
     const mine = ++this.#latest
