@@ -287,6 +287,15 @@ test('says what stands in a submit’s way, keeps the form, and sends it once', 
   expect(suite.asked('submitESeparation')).toHaveLength(3)
 })
 
+test('the keyboard goes on from a date that the server has to agree to', async () => {
+  await openApp({ as: 'E1001', route: 'eResignationForm' })
+  await expect.element(control('Date of resignation')).toBeVisible()
+  ;(control('Date of resignation').element() as HTMLElement).focus()
+  await userEvent.keyboard('12282026{Tab}{Tab}')
+  await holds('Last working day', '2027-02-25')
+  await expect.element(control('Last working day')).toHaveFocus()
+})
+
 test('retirement recovers nothing, and another type empties the reason', async () => {
   await openForm()
   await fillResignation()

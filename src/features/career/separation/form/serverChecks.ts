@@ -1,4 +1,5 @@
 import type { Day } from '#base/days'
+import { pause } from '#base/scope'
 import { t } from '#base/translate'
 import { somethingWrong } from '#server/errors'
 import { getEmployeeCode, requestIdOf } from '../flow'
@@ -17,6 +18,8 @@ const about = ({ flow }: SeparationForm) => ({
 async function settle(form: SeparationForm, key: string, day: Day) {
   // Until the answer the field shows its former date.
   form.host.requestUpdate()
+  // Under the cover no field could take the focus that leaves this one.
+  await pause(0)
   const verdict = await validateAllDate({
     ...about(form),
     inputToBeValidated: [{ fieldName: key, dateValue: day }],
