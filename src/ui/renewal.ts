@@ -109,7 +109,9 @@ export function leadOf<T>(before: T[], rows: T[]) {
 
 /** Draws the host anew, and leaves what the user reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
-  const read = scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null
+  const seen = scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null
+  // A popup that grows moves nothing on the page below it.
+  const read = layer('bodyHeightRegion').contains(seen) ? seen : null
   const top = read?.getBoundingClientRect().top ?? 0
   host.requestUpdate()
   await host.updateComplete

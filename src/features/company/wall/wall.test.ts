@@ -190,3 +190,18 @@ test('a wall without posts still says so when the user comes back', async () => 
   await comeBack(suite)
   await expect.element(page.getByText('No posts here')).toBeVisible()
 })
+
+test('a comment that comes while the others are read leaves the wall behind them in its place', async () => {
+  const { suite } = await openWall('E1001')
+  const garden = postCard('canteen garden')
+  await expect.element(garden).toBeVisible()
+  garden.element().scrollIntoView()
+  await button('1 comment', garden).click()
+  await expect.element(dialog('Post')).toHaveTextContent(/Lovely/)
+  const before = scrollY
+  expect(before).toBeGreaterThan(0)
+  suite.alter('socialWall/getComment', rows => [...rows, { ...rows[0], comment: 'See you there!' }])
+  await comeBack(suite)
+  await expect.element(dialog('Post')).toHaveTextContent(/See you there!/)
+  expect(scrollY).toBe(before)
+})
