@@ -26,24 +26,14 @@ const answerCaptcha = (route: Route) => {
   })
 }
 
-interface Served {
-  port?: number
-  /** The folder of the built app; `dist` unless given. */
-  outDir?: string
-}
-
 /** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
-export function serveBuilt({ port = 0, outDir }: Served = {}) {
+export function serveBuilt({ port = 0 } = {}) {
   let address = ''
   let stop = async () => {}
   let newContext: () => Promise<BrowserContext>
 
   beforeEach(async () => {
-    const server = await preview({
-      build: { outDir },
-      preview: { port, strictPort: !!port },
-      logLevel: 'error',
-    })
+    const server = await preview({ preview: { port, strictPort: !!port }, logLevel: 'error' })
     address = server.resolvedUrls!.local[0]!
     const browser = await chromium.launch({ executablePath })
     newContext = async () => {

@@ -1,29 +1,27 @@
-import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import type { Page } from 'playwright'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Page, Route } from 'playwright'
+import { expect, test } from 'vitest'
 import { serveBuilt } from './built'
 
-const outDir = await mkdtemp(join(tmpdir(), 'versions-'))
-const built = serveBuilt({ outDir })
+const built = serveBuilt()
 
-beforeAll(() => cp('dist', outDir, { recursive: true }))
-afterAll(() => rm(outDir, { recursive: true }))
-
-let assets = 'assets'
-
-/** Puts a new version in the old one's place: the same app, all of whose files have other addresses. */
-async function replaceVersion() {
-  const [before, after] = [assets, `${assets}-`]
-  assets = after
-  await rename(join(outDir, before), join(outDir, after))
-  const scripts = (await readdir(join(outDir, after))).filter(name => name.endsWith('.js'))
-  for (const file of ['index.html', ...scripts.map(name => join(after, name))]) {
-    const path = join(outDir, file)
-    await writeFile(path, (await readFile(path, 'utf8')).replaceAll(`${before}/`, `${after}/`))
-  }
+/** The same app, all of whose files have other addresses. */
+async function answerAnew(route: Route) {
+  const url = new URL(route.request().url())
+  if (url.pathname.startsWith('/assets/')) return route.fulfill({ status: 404 })
+  if (url.pathname !== '/' && !url.pathname.startsWith('/later/')) return route.continue()
+  url.pathname = url.pathname.replace('/later/', '/assets/')
+  const response = await route.fetch({ url: url.href })
+  const isText = /html|javascript/.test(response.headers()['content-type'] ?? '')
+  const body = isText ? (await response.text()).replaceAll('assets/', 'later/') : undefined
+  return route.fulfill({ response, body })
 }
+
+/** A window that closes meanwhile needs no answer. */
+const answerOpen = (route: Route) => answerAnew(route).catch(() => {})
+
+/** Puts a new version in the place of the one that these windows run. */
+const replaceVersion = (...pages: Page[]) =>
+  Promise.all(pages.map(page => page.context().route(`${built.address}**`, answerOpen)))
 
 const updated = (page: Page) => page.getByRole('alertdialog', { name: 'The app has been updated' })
 
@@ -41,7 +39,7 @@ test('a window whose version is gone goes on with the new one, at the page that 
   await page.getByRole('button', { name: 'Yes' }).click()
   await signedIn
   await page.getByText(/Good \w+, Priya/).waitFor()
-  await replaceVersion()
+  await replaceVersion(page)
 
   await goTo(page, 'holiday_list')
   await answer(page, 'Cancel')
@@ -57,7 +55,7 @@ test('a window whose version is gone goes on with the new one, at the page that 
 test('who has to sign in again finds the page that they asked for, and nobody else does', async () => {
   const pages = await Promise.all([built.logIn('E1001'), built.logIn('E1001')])
   for (const page of pages) await page.getByText(/Good \w+, Priya/).waitFor()
-  await replaceVersion()
+  await replaceVersion(...pages)
   const signInAgain = async (page: Page, employee: string) => {
     await goTo(page, 'holiday_list')
     await answer(page, 'Reload')
@@ -78,7 +76,7 @@ test('a part and a popup whose version is gone lead to the new one, which takes 
   await goTo(page, 'appFeedback')
   const text = page.getByLabel('Describe your experience')
   await text.waitFor()
-  await replaceVersion()
+  await replaceVersion(page)
 
   await goTo(page, 'talentProfile')
   await recognition.click()
