@@ -57,11 +57,18 @@ export const saveResult = map(
   },
 )
 
+interface Attempt {
+  /** An earlier one with the same ids had no clear answer. */
+  isRepeated?: boolean
+  onUnclear?: () => void
+}
+
 /** A repeated save is refused where the first one has arrived, as its id serves only once. */
-export async function saveClaim(save: ClaimSave) {
-  let isUnclear = false
+export async function saveClaim(save: ClaimSave, attempt: Attempt = {}) {
+  let isUnclear = attempt.isRepeated
   const onUnclear = () => {
     isUnclear = true
+    attempt.onUnclear?.()
   }
   const result = await coreService.post('claim_save', { ...save, ...loginFields() }, saveResult, {
     onUnclear,

@@ -199,6 +199,18 @@ describe('the day’s limit', () => {
   })
 })
 
+test('a claim whose answer got lost is sent again under its own id, so that it never stands twice', async () => {
+  const { suite } = await start('Conveyance')
+  await add(drive('01', '10'))
+  suite.trouble('claim_save', { isLost: true })
+  await apply()
+  await told(/check whether it has arrived/, 'Cancel')
+  await button('Apply now').click()
+  await told(/Your first try may have arrived/)
+  const [first, second] = suite.asked('claim_save')
+  expect(second!.body.ClaimRequestID).toBe(first!.body.ClaimRequestID)
+})
+
 test('warns of a typed bill above rate × distance, but not of the total before, which goes with its mode', async () => {
   await start('Conveyance')
   await fill({ 'Distance in km': '50', 'Bill amount': '700', 'Travel mode': 'Car' })
