@@ -18,15 +18,15 @@ async function start(subType: string, { as = 'E1001', type = officers, prepare =
   return app
 }
 
+const doctorAndDays = {
+  'Treatment From': '2026-12-10',
+  'Treatment To': '2026-12-20',
+  'Name Of Doctor': 'Dr. Rao',
+  'Qualification Of Doctor': 'MBBS',
+}
+
 async function treat(values: Record<string, string> = {}) {
-  await fill({
-    'Treatment Taken By': 'Priya Nair',
-    'Treatment From': '2026-12-10',
-    'Treatment To': '2026-12-20',
-    'Name Of Doctor': 'Dr. Rao',
-    'Qualification Of Doctor': 'MBBS',
-    ...values,
-  })
+  await fill({ 'Treatment Taken By': 'Priya Nair', ...doctorAndDays, ...values })
   await button('Next').click()
 }
 
@@ -123,6 +123,22 @@ test('of three vouchers, one scanned, the second is removed and the last edited'
   ])
   expect(suite.last('claim_save')).toMatchObject({ TotalAppliedAmount: '1450.00', NatureOfIllness: '79' })
   expect(suite.asked('get_request_claim_id')).toEqual([])
+})
+
+test('what an empty list keeps from being chosen holds up no claim: the server decides', async () => {
+  const { suite } = await start('Dental treatment', {
+    prepare(suite) {
+      for (const key of ['getMedicalFamilyDetails', 'getMedicalExpenses']) suite.alter(key, () => [])
+    },
+  })
+  await fill(doctorAndDays)
+  await button('Next').click()
+  const { Expenses, ...rest } = bill('B1', '300')
+  await addBill(rest)
+  for (const box of page.getByRole('checkbox').all()) await box.click()
+  await button('Submit').click()
+  await told('This expense does not exist.')
+  expect(suite.last('claim_save')).toMatchObject({ FamilyID: '', NameOfDoctor: 'Dr. Rao' })
 })
 
 test('two draft saves leave one draft, which reopens whole and is sent as it was stored', async () => {

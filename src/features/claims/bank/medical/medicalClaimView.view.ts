@@ -74,8 +74,8 @@ export default class MedicalClaimView extends View<Options> {
   private disclaimers = new Disclaimers(this, () => medicalDisclaimers(this.options.setUp.disclaimers))
 
   private form: Form<Treatment> = new Form(this, noTreatment, values => {
-    const { rules, hasHospital, bounds } = this.lists
-    return treatmentFaults(values, { hasCircles: rules.hasCircles, hasHospital, bounds })
+    const { rules, hasHospital, bounds, unlisted } = this.lists
+    return treatmentFaults(values, { hasCircles: rules.hasCircles, hasHospital, bounds, unlisted })
   })
 
   private lists: SubTypeLists = new SubTypeLists(this, () => {

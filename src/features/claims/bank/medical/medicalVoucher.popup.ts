@@ -67,13 +67,18 @@ export default class MedicalVoucher extends View<Options, Voucher> {
 
   override willUpdate() {
     if (this.hasUpdated) return
-    const { claim, subTypeId, fields, expenses, companyGstins, bounds, stored, preset } = this.options
+    const { claim, subTypeId, expenses, companyGstins, bounds, stored, preset } = this.options
     const period = () => bounds
-    this.draft = new VoucherDraft(this, { claim, variant: medicalDraft, subTypeId, fields, stored, period })
-    this.draft.lists.set({
+    const lists: Record<string, Choice[]> = {
       expensesId: expenses.map(({ expensesId: value, expenses: label }) => ({ value, label })),
       GSTINOFCOMP: companyGstins,
-    })
+    }
+    // What an empty list keeps from being chosen is not asked for.
+    const fields = this.options.fields.map(field =>
+      lists[field.key]?.length === 0 ? { ...field, isMandatory: false } : field,
+    )
+    this.draft = new VoucherDraft(this, { claim, variant: medicalDraft, subTypeId, fields, stored, period })
+    this.draft.lists.set(lists)
     if (preset) this.draft.set(preset)
     if (stored) this.draft.set({ expensesId: expenseOf(stored, expenses)?.expensesId ?? stored.expensesId })
     this.draft.form.letGo()

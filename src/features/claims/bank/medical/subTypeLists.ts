@@ -66,6 +66,17 @@ export class SubTypeLists {
     return this.patients.value?.find(({ familyId }) => familyId === this.#asking().treatment.FamilyID)
   }
 
+  /** The choices whose lists came empty. */
+  get unlisted() {
+    const { illnesses, circles } = this.master.value ?? {}
+    const lists: [keyof Treatment, unknown[] | undefined][] = [
+      ['FamilyID', this.patients.value],
+      ['NatureOfIllness', illnesses],
+      ['AwardStaffId', circles],
+    ]
+    return lists.filter(([, list]) => list?.length === 0).map(([name]) => name)
+  }
+
   get hasHospital() {
     return isShown(this.fields.value ?? [], 'NameOfHospital')
   }

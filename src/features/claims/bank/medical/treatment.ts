@@ -75,6 +75,8 @@ interface TreatmentSetting {
   hasCircles?: boolean
   hasHospital: boolean
   bounds: DayBounds
+  /** What can't be chosen, since its list is empty, is not asked for. */
+  unlisted: (keyof Treatment)[]
 }
 
 function dateFault(date: Day, { startdate, enddate }: Partial<DayBounds>, from: Day = '') {
@@ -86,9 +88,10 @@ function dateFault(date: Day, { startdate, enddate }: Partial<DayBounds>, from: 
 
 export function treatmentFaults(
   values: Treatment,
-  { hasCircles, hasHospital, bounds }: TreatmentSetting,
+  { hasCircles, hasHospital, bounds, unlisted }: TreatmentSetting,
 ): Faults<Treatment> {
-  const missing = (name: keyof Treatment, fault: string) => !values[name].trim() && fault
+  const missing = (name: keyof Treatment, fault: string) =>
+    !values[name].trim() && !unlisted.includes(name) && fault
   return {
     FamilyID: missing('FamilyID', 'Please select who took the treatment.'),
     NatureOfIllness: missing('NatureOfIllness', 'Please select the nature of illness.'),
