@@ -20,7 +20,7 @@ async function booksClaim(voucher: Voucher = {}) {
 test('the claim service refuses what a real one would', async () => {
   await openApp({ as: 'E1001' })
   const first = await booksClaim()
-  expect((await saveClaim(first)).isSaved).toBe(true)
+  expect((await saveClaim(first, {})).isSaved).toBe(true)
   const refusals: [Voucher, object, RegExp][] = [
     [{}, { XMLVariable1: "<NewDataset><Root A = 'it's'  /></NewDataset>" }, /could not be read/],
     [{}, { TotalAppliedAmount: '99.00' }, /not the sum/],
@@ -31,7 +31,7 @@ test('the claim service refuses what a real one would', async () => {
     [{ ClaimAmount: '9900.01' }, {}, /balance of ₹9,900/],
   ]
   for (const [voucher, changes, refusal] of refusals)
-    expect(await saveClaim({ ...(await booksClaim(voucher)), ...changes })).toEqual({
+    expect(await saveClaim({ ...(await booksClaim(voucher)), ...changes }, {})).toEqual({
       isSaved: false,
       message: expect.stringMatching(refusal),
     })

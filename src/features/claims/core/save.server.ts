@@ -57,32 +57,45 @@ export const saveResult = map(
   },
 )
 
-interface Attempt {
-  /** An earlier one with the same ids had no clear answer. */
-  isRepeated?: boolean
-  onUnclear?: () => void
-}
+/** The last saves that had no clear answer. */
+const unanswered = new WeakMap<object, ClaimSave>()
 
-/** A repeated save is refused where the first one has arrived, as its id serves only once. */
-export async function saveClaim(save: ClaimSave, attempt: Attempt = {}) {
-  let isUnclear = attempt.isRepeated
+/** What a save holds beside the ids of its attempt. */
+const contentOf = (save?: ClaimSave) =>
+  save &&
+  JSON.stringify({
+    ...save,
+    ClaimRequestID: undefined,
+    XMLVariable1: save.XMLVariable1.replaceAll(/ RtId='[^']*'/g, ''),
+  })
+
+/**
+ * Saves what the user claims: a claim in hand, or a trip. Sent again after a lost answer it keeps its ids, which serve
+ * only once: where the first save has arrived, the second is refused, and nothing stands twice.
+ */
+export async function saveClaim(save: ClaimSave, claimed: object) {
+  const known = unanswered.get(claimed)
+  let isUnclear = contentOf(known) === contentOf(save)
+  const sent = isUnclear ? known! : save
   const onUnclear = () => {
     isUnclear = true
-    attempt.onUnclear?.()
+    unanswered.set(claimed, sent)
   }
-  const result = await coreService.post('claim_save', { ...save, ...loginFields() }, saveResult, {
+  const result = await coreService.post('claim_save', { ...sent, ...loginFields() }, saveResult, {
     onUnclear,
   })
+  unanswered.delete(claimed)
   return result.isSaved || !isUnclear ? result : { ...result, message: refusedAgain(result.message) }
 }
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */
-export async function applyFuelConversion(save: ClaimSave) {
+export async function applyFuelConversion(save: ClaimSave, claimed: object) {
   const { Message, Table1 } = await coreService.post(
     'claim_fuel_conversion',
     { ...save, ...loginFields() },
     coreReply({ Table1: first(record({ RetVal: asIs })) }),
   )
   if (Message !== 'Success' || !Table1) return giveUp('Unable to fuel conversion, please try again.')
-  return saveClaim({ ...save, ClaimRequestID: await getClaimRequestId(), IsFuelConversion: Table1.RetVal })
+  const ClaimRequestID = await getClaimRequestId()
+  return saveClaim({ ...save, ClaimRequestID, IsFuelConversion: Table1.RetVal }, claimed)
 }

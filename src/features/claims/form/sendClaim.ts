@@ -12,26 +12,18 @@ import type { FormVariant } from './variants'
 interface Sending {
   isFuelConversion?: boolean
   refusalTitle?: string
-  /** What tells this save from another one of the same claim. */
-  content?: string
 }
-
-/** The last save of a claim, where it had no clear answer. */
-const unanswered = new WeakMap<ClaimInHand, { content: string; save: ClaimSave }>()
 
 /** Saves a view's claim as a draft or applies it, and tells the user how that went. */
 export async function sendClaim(
   view: AnyView,
   claim: ClaimInHand,
   save: ClaimSave,
-  { isFuelConversion, refusalTitle = textMessages.messageTitle.alert, content = '' }: Sending,
+  { isFuelConversion, refusalTitle = textMessages.messageTitle.alert }: Sending,
 ) {
-  const isRepeated = unanswered.get(claim)?.save === save
-  const onUnclear = () => unanswered.set(claim, { content, save })
   const result = await sendAll(view, () =>
-    isFuelConversion ? applyFuelConversion(save) : saveClaim(save, { isRepeated, onUnclear }),
+    isFuelConversion ? applyFuelConversion(save, claim) : saveClaim(save, claim),
   )
-  unanswered.delete(claim)
   const { isSaved, message } = result
   if (isSaved) {
     claim.letGo()
@@ -41,23 +33,6 @@ export async function sendClaim(
   return result
 }
 
-async function newSave(
-  claim: ClaimInHand,
-  variant: FormVariant,
-  IsSubmit: ClaimSave['IsSubmit'],
-): Promise<ClaimSave> {
-  const { vouchers, typeId } = claim
-  const { claimRequestId, rootIdCode } = await claimIds(vouchers.length, typeId)
-  return {
-    ClaimRequestID: claimRequestId,
-    ...claim.named(),
-    XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
-    IsSubmit,
-    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(2),
-    PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
-  }
-}
-
 /** The same for vouchers that carry an id of their own. True once the servers have them. */
 export async function submitVouchers(
   view: AnyView,
@@ -65,13 +40,18 @@ export async function submitVouchers(
   variant: FormVariant,
   IsSubmit: ClaimSave['IsSubmit'],
 ) {
-  const { vouchers, type } = claim
-  const content = JSON.stringify([vouchers, IsSubmit])
-  const known = unanswered.get(claim)
-  // With other ids a claim that has arrived would stand twice.
-  const save = known?.content === content ? known.save : await newSave(claim, variant, IsSubmit)
+  const { vouchers, typeId, type } = claim
+  const { claimRequestId, rootIdCode } = await claimIds(vouchers.length, typeId)
+  const save: ClaimSave = {
+    ClaimRequestID: claimRequestId,
+    ...claim.named(),
+    XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
+    IsSubmit,
+    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(2),
+    PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
+  }
   const { isFuelConversion } = type ?? {}
   const { refusalTitle } = variant
-  const { isSaved } = await sendClaim(view, claim, save, { isFuelConversion, refusalTitle, content })
+  const { isSaved } = await sendClaim(view, claim, save, { isFuelConversion, refusalTitle })
   return isSaved
 }

@@ -12,7 +12,7 @@ import { Form, submitting } from '#ui/form'
 import { amount, money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
-import { claimIds, saveClaim } from '../core/save.server'
+import { type ClaimSave, claimIds, saveClaim } from '../core/save.server'
 import { submissionDataSet } from '../core/vouchers'
 import { estimatedPrice, fareFault, getEstimatedDistance, rateOf } from './rules'
 import { claimTravelPurposes, type TripClaims } from './travelClaims.server'
@@ -89,7 +89,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       ClaimAmount: fare,
       Remarks: `${trip.TravelMode}: ${trip.StartAddress} - ${trip.EndAddress}`,
     }
-    return saveClaim({
+    const save: ClaimSave = {
       ClaimRequestID: claimRequestId,
       ClaimTypeID,
       ClaimSubTypeID,
@@ -97,7 +97,8 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       XMLVariable1: submissionDataSet([voucher], rootIdCode),
       IsSubmit: '1',
       TotalAppliedAmount: fare,
-    })
+    }
+    return saveClaim(save, trip)
   }
 
   override render() {
