@@ -60,8 +60,5 @@ export const isFurnitureFFRValid = () =>
     'is_furniture_FFR_valid',
     undefined,
     map(number, answer => answer !== 0),
-    {
-      quiet: true,
-      timeout: 30_000,
-    },
+    asked,
   )

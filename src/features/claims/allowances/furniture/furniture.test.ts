@@ -54,6 +54,14 @@ test('without a rent recovery nothing can be submitted', async () => {
   expect(page.getByRole('checkbox').elements()).toEqual([])
 })
 
+test('an answer that says nothing of the rent recovery bars nobody', async () => {
+  await startAllowance(type, {
+    prepare: suite => suite.trouble('is_furniture_FFR_valid', { refuse: 'No records found.' }),
+  })
+  await acceptDisclaimers()
+  await expect.element(button('Submit')).toBeEnabled()
+})
+
 test.each(['is_furniture_FFR_valid', 'get_EnableDateBy_ClaimType'])(
   'Submit waits for %s, and for no disclaimer where there is none',
   async key => {
