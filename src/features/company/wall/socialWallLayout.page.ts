@@ -74,7 +74,11 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   override init() {
     trackView('socialWall')
-    postTouched.listen(() => this.requestUpdate(), this.signal)
+    postTouched.listen(() => {
+      // A new list: an answer that is on its way doesn't know of it.
+      this.posts.rows = [...this.posts.rows]
+      this.requestUpdate()
+    }, this.signal)
     postsChanged.listen(how => {
       if (how === 'decided') this.reloadApprovals()
       else this.showSocialWall(how === 'changed' ? this.filter : noFilter)

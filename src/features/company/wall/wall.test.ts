@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
 import { comeBack } from '#tests/comeBack'
@@ -182,6 +183,23 @@ test('what comes late leaves the posts in their place', async () => {
   expect(dialog('Post').getByText('Lovely', { exact: false }).elements()).toEqual([])
   await expect.element(dialog('Post').getByText('Lovely', { exact: false })).toBeVisible()
   expect(Math.abs(height() - first)).toBeLessThan(30)
+})
+
+test('a like that is given while the wall is asked anew stays', async () => {
+  const { suite } = await openWall('E1002')
+  const rules = postCard('revised safety rules')
+  await expect.element(button('4 likes', rules)).toBeVisible()
+  const { fetch } = window
+  window.fetch = async (...asked) => {
+    const reply = await fetch(...asked)
+    if (String(asked[0]).includes(list)) await pause(700)
+    return reply
+  }
+  await comeBack(suite)
+  await button(/^Like/, rules).click()
+  await expect.element(button('5 likes', rules)).toBeVisible()
+  await pause(1000)
+  await expect.element(button('5 likes', rules)).toBeVisible()
 })
 
 test('a wall without posts still says so when the user comes back', async () => {
