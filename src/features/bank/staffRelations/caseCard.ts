@@ -12,14 +12,21 @@ interface Options {
 }
 
 /** Whose case it is and where it stands, with the button that opens it. */
-export const caseCard =
-  (row: Somebody & { status: string }, { values, action = 'View details', open }: Options): Card =>
-  reload =>
+export function caseCard(
+  row: Somebody & { status: string },
+  { values, action = 'View details', open }: Options,
+): Card {
+  const { fullName, photo, employeeCode, designation, status } = row
+  const shown = [fullName, photo, employeeCode, designation, status]
+  const card: Card = reload =>
     listCard({
-      picture: avatar(row.fullName, row.photo),
-      title: row.fullName || '-',
-      detail: dotted(row.employeeCode, row.designation),
-      badges: [statusBadge(row.status)],
+      picture: avatar(fullName, photo),
+      title: fullName || '-',
+      detail: dotted(employeeCode, designation),
+      badges: [statusBadge(status)],
       values,
       actions: [[action, reloading(reload, () => open(reload))]],
     })
+  // A list that is asked for anew keeps the cards that show the same. Contacts are written in another cipher each time.
+  return Object.assign(card, { toJSON: () => JSON.stringify([shown, values, action]) })
+}

@@ -16,6 +16,7 @@ import {
   openItem,
   popup,
 } from '#tests/caseWalks'
+import { movesOnReturn } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, field, marks, sees, tab, told } from '#tests/taps'
 
@@ -238,4 +239,10 @@ test('the lists follow the search from three characters on, and a filter that en
   await openCalls('E1001', suite)
   await expect.element(card('Priya Nair')).toHaveTextContent('Closed')
   await expect.element(button('Filters')).toBeVisible()
+})
+
+test('the cards stay when the user comes back and nothing is new', async () => {
+  const suite = await openCalls('M1001')
+  await expect.element(card('Anita Joseph').first()).toBeVisible()
+  expect(await movesOnReturn(suite)).toEqual([])
 })
