@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, named, number, record, text } from '#server/read'
+import { type Id, named, number, optional, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { type ClaimApprover, inTurn } from '../core/approvers.server'
 
@@ -38,8 +38,8 @@ const approvers = inTurn(
   record({ name: named('approverName', text), level: named('approverLevel', number), status: text }),
 )
 
-/** Who decides on a claim, in turn; nobody where it is approved by itself. */
-export function getClaimsApproverList(question: Question): Promise<ClaimApprover[]> {
+/** Who decides on a claim, in turn: nobody where it is approved by itself, and nothing where the server doesn't know. */
+export function getClaimsApproverList(question: Question): Promise<ClaimApprover[] | undefined> {
   const [key, query] = requests[question.list](question)
-  return microService.get(key, query, approvers, orNone)
+  return microService.get(key, query, optional(approvers), orNone)
 }

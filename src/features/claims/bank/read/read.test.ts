@@ -49,6 +49,13 @@ test('failed approvers only hide their card, and failed fields can be asked for 
   await expect.element(part('Approval Hierarchy')).not.toBeInTheDocument()
 })
 
+test('a claim whose approvers the server does not know is not called approved by itself', async () => {
+  await open(suite => suite.trouble('ambraClaimApproverList', { refuse: 'No records found.' }))
+  await view('Glucometer Strips 602')
+  await expect.element(part('Claim Details')).toHaveTextContent('City Chemists')
+  await expect.element(part('Approval Hierarchy')).not.toBeInTheDocument()
+})
+
 test('a medical claim is read with its treatment and its sanction', async () => {
   await open()
   await view('Medical Reimbursement 701')
