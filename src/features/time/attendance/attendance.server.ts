@@ -141,10 +141,7 @@ const applicability = record({
 export type Applicability = Read<typeof applicability>
 
 export const checkDateApplicability = (FromDate: string, RequestFor: string, asked?: Asked) =>
-  microService.get('check_date_applicability', { FromDate, RequestFor }, first(applicability), {
-    zeroIsNone: true,
-    ...asked,
-  })
+  microService.get('check_date_applicability', { FromDate, RequestFor }, first(applicability), asked)
 
 const inOutTimes = record({
   inTime: timeOfDay,

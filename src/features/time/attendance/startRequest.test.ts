@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
 import { openApp } from '#tests/openApp'
+import { told } from '#tests/taps'
 
 const march = { as: 'E1001', route: 'my_swipes', now: '2026-03-17T06:00Z' } as const
 
@@ -29,6 +30,15 @@ test.for([
 
 test('replies that lack a part end in a message or in a form that can be used', async () => {
   const { suite } = await openApp(march)
+  for (const reply of [
+    { code: 0, data: null },
+    { code: 1, data: [] },
+  ]) {
+    suite.trouble('check_date_applicability', { reply })
+    await ask('Regularize', '16')
+    await told('Something went wrong')
+    await page.getByRole('button', { name: 'Clear' }).click()
+  }
   suite.trouble('getParallelRegularizationExecution', { reply: { code: 1, data: null } })
   await ask('Regularize', '16')
   await expect.element(page.getByText('This date cannot be regularized.')).toBeVisible()

@@ -37,10 +37,8 @@ function onlyDay(
 
 /** Whether the company takes this kind of request for the day; says when it would, where it doesn't. */
 async function isOpenOn(day: string, kind: RequestKind, onlyBetween: string) {
-  const found = await applicability(kind, day)
-  if (!found) return false
-  if (found.flag) return true
-  const { fromDate, toDate } = found
+  const { flag, fromDate, toDate } = await applicability(kind, day)
+  if (flag) return true
   alert({
     title: t(messageTitle.ohSnapTitle),
     message: t(onlyBetween, { fromDate, toDate }),

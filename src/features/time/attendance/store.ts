@@ -4,11 +4,10 @@ import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
-import { refused } from '#server/errors'
-import type { Asked } from '#server/servers'
+import { aborted, ajaxErrorCall, refused } from '#server/errors'
+import { orNone } from '#server/servers'
 import type { DayStatus } from '#ui/monthCalendar'
 import {
-  type Applicability,
   type Application,
   type AttendanceRecord,
   attendanceFieldConfig,
@@ -175,13 +174,21 @@ export const isFieldShown = (name: 'BalanceBifurcate' | 'Shift') =>
     () => false,
   )
 
-/**
- * Whether a request of a kind may be made for a date, and the days for which the kind is open; nothing where the
- * server doesn't say. `date` goes out as it is; without one the server is asked for the present.
- */
-export const applicability = (kind: RequestKind, date = new Date(now()).toISOString(), asked?: Asked) =>
-  checkDateApplicability(date, settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind, asked)
+const requestedAs = (kind: RequestKind) => (settings.isSelvaneCustomer && kind !== 'WO' ? 'Multiple' : kind)
 
-/** The first and last day that a date field may take. */
-export const dateLimits = (found?: Applicability) =>
-  found ? { min: found.min, max: found.max ?? `${Number(today().slice(0, 4)) + 10}-12-31` } : {}
+/**
+ * Whether a request of a kind may be made for a date, and the days for which the kind is open. Where the server doesn't
+ * say, the user is told, and nothing goes on.
+ */
+export async function applicability(kind: RequestKind, date: string) {
+  const found = await checkDateApplicability(date, requestedAs(kind))
+  if (found) return found
+  await ajaxErrorCall(refused())
+  throw aborted()
+}
+
+/** The first and last day that a date field may take; any where the server doesn't say. */
+export async function dateLimits(kind: RequestKind) {
+  const found = await checkDateApplicability(new Date(now()).toISOString(), requestedAs(kind), orNone)
+  return found ? { min: found.min, max: found.max ?? `${Number(today().slice(0, 4)) + 10}-12-31` } : {}
+}

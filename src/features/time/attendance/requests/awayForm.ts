@@ -5,7 +5,7 @@ import { logEvent } from '#device/analytics'
 import { daysText } from '#features/time/leave/days'
 import { alert, confirm } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
-import { failureText, quiet } from '#server/servers'
+import { failureText } from '#server/servers'
 import { Approvers } from '#ui/approvers'
 import { select } from '#ui/choices'
 import { dayText } from '#ui/dayName'
@@ -50,7 +50,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   private limits = new Following(
     this,
     () => (this.dates.length > 0 || this.away.isShortLeave) && { isShortLeave: this.away.isShortLeave },
-    async () => dateLimits(await applicability(this.kind, undefined, quiet)),
+    () => dateLimits(this.kind),
   )
 
   private usual = new Following(
@@ -128,14 +128,13 @@ export abstract class AwayForm extends View<Options, boolean> {
   /** Asks for the days one after the other; the first closed one ends the application. */
   private async areOpen(dates: Day[]) {
     for (const date of dates) {
-      const found = await applicability(this.kind, date)
-      if (!found) return false
-      if (found.flag) continue
+      const { flag, fromDate, toDate } = await applicability(this.kind, date)
+      if (flag) continue
       const between =
         this.kind === 'OD'
           ? 'Outdoor can be applied between {fromDate} to {toDate}'
           : 'Work from home can be applied between {fromDate} to {toDate}'
-      tell(t(between, { fromDate: found.fromDate, toDate: found.toDate }))
+      tell(t(between, { fromDate, toDate }))
       return false
     }
     return true

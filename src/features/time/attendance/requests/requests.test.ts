@@ -147,6 +147,7 @@ test('work from home keeps to the shift on several days, and names who decides',
   await form.getByLabelText(/^Remark/).fill('Plumber at home')
   suite.trouble('check_date_applicability', { refuse: 'No rules' })
   await button('Submit request').click()
+  await told('No rules')
   await button('Submit request').click()
   await expect.element(form.getByText('Approver-1')).toBeVisible()
   await expect.element(form.getByText('sanjay.kulkarni@demo.example')).toBeVisible()
