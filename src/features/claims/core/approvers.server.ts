@@ -1,5 +1,5 @@
 import { loginFields } from '#base/identity'
-import { list, map, named, number, type Read, type Reader, record, text } from '#server/read'
+import { list, map, named, number, optional, type Read, type Reader, record, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { NamedClaim } from './claimInHand'
 import type { ClaimYear } from './year'
@@ -16,12 +16,13 @@ export type ClaimApprover = Read<typeof approver>
 export const inTurn = (row: Reader<ClaimApprover>): Reader<ClaimApprover[]> =>
   map(list(row), rows => rows.filter(({ name, level }) => name || level))
 
-export const approverTable = map(record({ Table1: inTurn(approver) }), ({ Table1 }) => Table1)
+/** Nothing where the server doesn't know them. */
+export const approverTable = map(record({ Table1: optional(inTurn(approver)) }), ({ Table1 }) => Table1)
 
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(
     'claimApproverList',
     { ClaimRequestID: 0, IsDelete: 1, ...loginFields(), ...claim, CombinationID: '0' },
-    approverTable,
+    map(approverTable, approvers => approvers ?? []),
     orNone,
   )

@@ -132,6 +132,15 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
     .toMatchObject({ status: 'Approved', total: '4200.00' })
 })
 
+test('a claim that waits is not called approved by itself where its approvers are not known', async () => {
+  await openClaim('Anita Joseph, Mobile claim', {
+    company: 'DEMO',
+    prepare: suite => suite.trouble('get_approval_list', { refuse: 'No records found.' }),
+  })
+  await expect.element(voucher(1)).toBeVisible()
+  await expect.element(part('Approver Details')).not.toBeInTheDocument()
+})
+
 test('a violation offers the claimant’s eligibility, and a claim that no longer waits says so', async () => {
   const { suite } = await openClaim('Anita Joseph, Mobile claim', { company: 'DEMO' })
   await tap('View Eligibility')
