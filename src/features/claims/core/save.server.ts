@@ -84,7 +84,7 @@ export async function saveClaim(save: ClaimSave, claimed: object) {
   const result = await coreService.post('claim_save', { ...sent, ...loginFields() }, saveResult, {
     onUnclear,
   })
-  unanswered.delete(claimed)
+  if (result.isSaved) unanswered.delete(claimed)
   return result.isSaved || !isUnclear ? result : { ...result, message: refusedAgain(result.message) }
 }
 

@@ -205,10 +205,12 @@ test('a claim whose answer got lost is sent again under its own id, so that it n
   suite.trouble('claim_save', { isLost: true })
   await apply()
   await told(/check whether it has arrived/, 'Cancel')
-  await button('Apply now').click()
-  await told(/Your first try may have arrived/)
-  const [first, second] = suite.asked('claim_save')
-  expect(second!.body.ClaimRequestID).toBe(first!.body.ClaimRequestID)
+  for (const _ of ['second', 'third']) {
+    await button('Apply now').click()
+    await told(/Your first try may have arrived/)
+  }
+  const ids = suite.asked('claim_save').map(({ body }) => body.ClaimRequestID)
+  expect(ids).toEqual([ids[0], ids[0], ids[0]])
 })
 
 test('warns of a typed bill above rate × distance, but not of the total before, which goes with its mode', async () => {
