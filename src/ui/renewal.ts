@@ -107,9 +107,17 @@ export function leadOf<T>(before: T[], rows: T[]) {
   return first < 0 ? 0 : rows.indexOf(before[first]!) - first
 }
 
-/** Draws the host anew, and leaves what the user reads in its place: not every browser does so by itself. */
+/** The field of a page that the user types in, where it is in sight. */
+function typedIn() {
+  const field = document.activeElement
+  if (!field?.matches('main :is(textarea, input:not([type="checkbox"], [type="radio"]))')) return
+  const { top, bottom } = field.getBoundingClientRect()
+  return top >= 0 && bottom <= innerHeight ? field : undefined
+}
+
+/** Draws the host anew, and leaves what the user types in or reads in its place: not every browser does so by itself. */
 export async function drawInPlace(host: AnyView) {
-  const seen = scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null
+  const seen = typedIn() ?? (scrollY ? document.elementFromPoint(innerWidth / 2, innerHeight / 2) : null)
   // A popup that grows moves nothing on the page below it.
   const read = layer('bodyHeightRegion').contains(seen) ? seen : null
   const top = read?.getBoundingClientRect().top ?? 0

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, tab, told } from '#tests/taps'
 
@@ -132,4 +133,18 @@ test('a reply whose answer got lost shows above the box that still holds it', as
   await told(/check whether it has arrived/, 'Cancel')
   await expect.element(page.getByRole('log').getByText('It starts now.')).toBeVisible()
   await expect.element(page.getByLabelText('Your reply')).toHaveValue('It starts now.')
+})
+
+test('a message that comes while a reply is written leaves its box in place', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'supportChat/4' })
+  const box = page.getByLabelText('Your reply')
+  await box.click()
+  await userEvent.keyboard('It starts now')
+  const { top } = box.element().getBoundingClientRect()
+  suite.alter('getHelpDeskConversation', ({ messages }) => {
+    messages.push({ ...messages.at(-1), message: 'We come at noon.' })
+  })
+  await comeBack(suite)
+  await expect.element(page.getByRole('log').getByText('We come at noon.')).toBeInTheDocument()
+  expect(Math.abs(box.element().getBoundingClientRect().top - top)).toBeLessThan(2)
 })
