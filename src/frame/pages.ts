@@ -70,11 +70,12 @@ export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<Opt
 }
 
 /** False where the page's code could not be had, or another page was wanted meanwhile. */
-async function openPage(name: keyof Pages, options: unknown = {}) {
+async function openPage(name: keyof Pages, options: unknown = {}, onCome = () => {}) {
   const mine = ++latest
   const screen =
     (hasHeader(name) && loadedScreen('page', name)) || (await fetchPage(name, () => mine === latest))
   if (!screen || mine !== latest) return false
+  onCome()
   questionsClose()
   sessionVars.lastVisitedPage = sessionVars.currentPage
   sessionVars.currentPage = name
@@ -266,9 +267,11 @@ async function showAddress(isAnew = false): Promise<unknown> {
   const before = shown
   shown = address
   shownStep = step
-  secondPopupsClose()
-  popupsClose()
-  const isOpen = openPage(found.route.page, found.options)
+  // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
+  const isOpen = openPage(found.route.page, found.options, () => {
+    secondPopupsClose()
+    popupsClose()
+  })
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

@@ -26,6 +26,11 @@ const answerCaptcha = (route: Route) => {
   })
 }
 
+export const goTo = (page: Page, address: string) =>
+  page.evaluate(to => {
+    location.hash = to
+  }, address)
+
 /** Serves the built app to each test of a file, with a demo company of its own; `logIn` gives each person a browser of their own. */
 export function serveBuilt({ port = 0 } = {}) {
   let address = ''

@@ -13,7 +13,7 @@ import { type Deployment, deploy } from '../../deployment/deployment.ts'
 import example from '../../deployment/example.ts'
 import type { Route } from '../../src/frame/openRoutes.ts'
 import { routes } from '../../src/frame/routes.ts'
-import { serveBuilt } from './built'
+import { goTo, serveBuilt } from './built'
 
 const freePort = () =>
   new Promise<number>(resolve => {
@@ -128,9 +128,7 @@ test('every page of an app whose servers are elsewhere gets what it asks for, fo
     await servers.signIn(page, 'E1001', company)
     await calm()
     for (const name of addresses.filter((_, at) => at % length === index)) {
-      await page.evaluate(to => {
-        location.hash = to
-      }, name)
+      await goTo(page, name)
       await calm()
       expect(page.url()).not.toContain('user_login')
     }

@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { serveBuilt } from './built'
+import { goTo, serveBuilt } from './built'
 
 const built = serveBuilt()
 
@@ -26,11 +26,6 @@ const replaceVersion = (...pages: Page[]) =>
 const updated = (page: Page) => page.getByRole('alertdialog', { name: 'The app has been updated' })
 
 const answer = (page: Page, name: 'Reload' | 'Cancel') => updated(page).getByRole('button', { name }).click()
-
-const goTo = (page: Page, address: string) =>
-  page.evaluate(to => {
-    location.hash = to
-  }, address)
 
 test('a window whose version is gone goes on with the new one, at the page that was asked for', async () => {
   const page = await built.open()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { serveBuilt } from './built'
+import { goTo, serveBuilt } from './built'
 
 const built = serveBuilt()
 
@@ -26,14 +26,28 @@ test('one road through the built app, and no way back into it after log-out', as
   page.on('request', request => asked.push(request.url()))
   await page.goBack()
   await page.getByLabel('Password', { exact: true }).waitFor()
-  await page.evaluate(() => {
-    location.hash = 'holiday_list'
-  })
+  await goTo(page, 'holiday_list')
   await page.waitForURL(/#user_login/)
   await page.getByLabel('Password', { exact: true }).waitFor()
   expect(await page.getByText('Republic Day').count()).toBe(0)
   expect(asked.filter(url => /suite\/(?!.*getAppConfiguration)/.test(url))).toEqual([])
   expect(complaints).toEqual([])
+})
+
+test('who goes on while a page still says that it has sent something gets to the other page, however slow that is', async () => {
+  const page = await built.logIn('E1001')
+  await goTo(page, 'appFeedback')
+  await page.getByRole('radio', { name: '5 out of 5 stars' }).click()
+  await page.getByLabel('Describe your experience').fill('Quick and clear.')
+  await page.getByRole('button', { name: 'Send' }).click()
+  await page.getByText('Your feedback has been sent.').waitFor()
+  await page.route('**/assets/**', async route => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  await goTo(page, 'holiday_list')
+  await page.getByText('Republic Day').waitFor()
+  expect(page.url()).toMatch(/#holiday_list$/)
 })
 
 test('a login ends the one in another window of the same browser, and nothing but that one', async () => {
@@ -100,9 +114,7 @@ test("a browser's own Back first closes what is open, then leaves the page", asy
 
   // A page that did not load leaves no step of its own.
   await page.context().setOffline(true)
-  await page.evaluate(() => {
-    location.hash = 'interviewModule'
-  })
+  await goTo(page, 'interviewModule')
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
   await page.waitForURL(/#my_swipes/)
   await page.context().setOffline(false)
@@ -112,9 +124,7 @@ test("a browser's own Back first closes what is open, then leaves the page", asy
 
 test("a browser's own Back leaves an untouched claim for the claims, and no further", async () => {
   const page = await built.logIn('E1001')
-  await page.evaluate(() => {
-    location.hash = 'claims'
-  })
+  await goTo(page, 'claims')
   await page.getByRole('button', { name: 'Apply Now: Conveyance' }).click()
   await page.getByLabel('Claim date').waitFor()
   page.goBack().catch(() => {})
