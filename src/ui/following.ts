@@ -1,3 +1,4 @@
+import { loading } from '#frame/loader'
 import type { AnyView } from '#frame/view'
 import { Fetched } from './states'
 
@@ -52,10 +53,14 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     this.loadAnew()
   }
 
-  /** For a form that is to be sent: waits for the answer to the present values, and asks once more after a failure. */
-  async answer() {
+  /**
+   * For a form that is to be sent: waits for the answer to the present values, and asks once more after a failure. The
+   * page is covered meanwhile, unless `isUnseen` says that the user goes on.
+   */
+  async answer({ isUnseen = false } = {}) {
     await this.#host.updateComplete
-    await (this.error ? this.load() : this.#answered)
+    const answered = this.error ? this.load() : this.#answered
+    await (this.isLoading && !isUnseen ? answered?.finally(loading()) : answered)
     return this.value
   }
 }

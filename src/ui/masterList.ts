@@ -42,7 +42,7 @@ export function masterField<T extends Master>(
   { limit, ...options }: MasterField<T>,
 ): TemplateResult {
   const choices = async (typed: string) => {
-    const entries = await source.answer()
+    const entries = await source.answer({ isUnseen: true })
     if (source.error) throw source.error
     return filterMasters(entries ?? [], typed).slice(0, limit)
   }

@@ -1,6 +1,7 @@
 import { isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
+import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -153,7 +154,7 @@ export default class VoucherFields extends View<Options> {
     const draft = this.draft.value
     // Leaving the field rounds its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
-    await draft?.settled()
+    await draft?.settled().finally(loading())
     if (!draft?.fields.length) return
     await draft.form.send(() => this.put(draft))
     this.options.onDone()

@@ -1,6 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { loading } from '#frame/loader'
 import { confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId, number } from '#server/read'
@@ -83,7 +82,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
       btnText: t('Update'),
     })
     if (!isSure) return
-    const categories = await this.categories.answer().finally(loading())
+    const categories = await this.categories.answer()
     if (!categories) return tell(failureText(this.categories.error))
     const { ticket, usertype } = this.options
     await this.form.send(({ remarks, hasConsent }) =>

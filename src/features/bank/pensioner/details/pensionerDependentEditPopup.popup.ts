@@ -68,7 +68,8 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   private async bloodGroupOf(fields: Field[]): Promise<Master | undefined> {
     const [value, label] = [valueOf(fields, 'BloodGroupID'), valueOf(fields, 'BloodGroup')]
     if (label || !Number(value)) return label ? { value, label } : undefined
-    return (await this.bloodGroups.answer())?.find(group => group.value === value) ?? { value, label: value }
+    const groups = await this.bloodGroups.answer({ isUnseen: true })
+    return groups?.find(group => group.value === value) ?? { value, label: value }
   }
 
   private save = oneAtATime(async () => {

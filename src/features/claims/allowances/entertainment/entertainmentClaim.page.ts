@@ -109,7 +109,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const question = this.question!
     if (!choice.form.check()) return
     if (IsSubmit === '1' && choice.pendingClaimMsg) return showPopupMessage(choice.pendingClaimMsg)
-    const answer = await choice.answer().finally(loading())
+    const answer = await choice.answer()
     if (!answer) return showPopupMessage('The amounts for this month and scale did not load.')
     if (!fields.check()) return
     const { month, scaleID, role, eligibility } = answer

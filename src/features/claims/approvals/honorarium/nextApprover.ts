@@ -1,5 +1,4 @@
 import { isOwnCode } from '#base/identity'
-import { loading } from '#frame/loader'
 import { type AnyView, html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Following } from '#ui/following'
@@ -38,7 +37,7 @@ export class NextApprover {
   async check() {
     if (!this.#form.check()) return false
     this.#form.preset({ isLeft: true })
-    return !!(await this.#named.answer().finally(loading())) && !this.fault
+    return !!(await this.#named.answer()) && !this.fault
   }
 
   show() {

@@ -95,7 +95,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
 
   /** Whom the workflow names as the user's manager. */
   private async ownManager() {
-    const actors = await this.actors.answer()
+    const actors = await this.actors.answer({ isUnseen: true })
     const manager = actors?.find(({ actorCode }) => actorCode === 'm')
     if (!manager) throw this.actors.error ?? refused('The workflow names no manager.')
     return manager.employeeId
