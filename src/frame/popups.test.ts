@@ -152,9 +152,9 @@ test('chosen days lead to a date with a month of three letters', async () => {
 test('a request covers the page and takes away only its own cover', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('get_leave_years', { delay: 50 })
+  const message = alert({ title: 'Read me' })
   const request = microService.get('get_leave_years', undefined, reply(unread))
   expect(layer('loaderRegion').hidden).toBe(false)
-  const message = alert({ title: 'Read me' })
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
   await request
   expect(layer('loaderRegion').hidden).toBe(true)

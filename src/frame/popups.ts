@@ -85,12 +85,15 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   return closed
 }
 
-/** Opens a message over all that is open, and at least on the second level. */
+/**
+ * Opens a message over all that is open, and at least on the second level. It stands over the cover, too: what the page
+ * waits for may be its answer.
+ */
 function showMessage(name: 'alert' | 'confirm', options: object, message: Open['message']) {
   for (const shown of [...open.values()]) if (shown.message === 'telling') shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
   layers()
-    .findLast(below => open.has(below) || below.id === 'popupRegionSecond')!
+    .findLast(below => open.has(below) || below.id === (isCovered() ? 'loaderRegion' : 'popupRegionSecond'))!
     .after(region)
   return put(makeView(loadedScreen('popup', name)!, options, brokenPopup), region, message)
 }

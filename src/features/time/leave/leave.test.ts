@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { backButtonHandler } from '#frame/back'
 import { showPopup } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
@@ -261,6 +262,22 @@ test.for([
     expect(suite.last('leaveDateChange2')).toMatchObject({ ToDayShift: 'First Half' })
   },
 )
+
+test('who submits before the days are counted can still answer what the server asks about them', async () => {
+  const { suite } = await open({ company: 'NEXT' })
+  const question = { reply: { Code: 2, Message: 'A holiday stands beside it.' }, delay: 500, times: 2 }
+  suite.trouble('leaveDateChange', question)
+  await fill('12', '2026-03-24', '2026-03-25')
+  await button('Submit request').click()
+  await sees('A holiday stands beside it.')
+  expect(backButtonHandler()).toBe(false)
+  await expect.element(field('From')).toHaveValue('')
+
+  await fill('12', '2026-03-24', '2026-03-25')
+  await button('Submit request').click()
+  await button('Continue').click()
+  await expect.element(sent).toBeVisible()
+})
 
 test('a maternity leave from the calendar has its whole length, however late its rules come', async () => {
   const { suite } = await open({ company: 'NEXT', route: 'my_swipes' })
