@@ -11,7 +11,7 @@ import { focusTitle } from './focus'
 import { header } from './header'
 import { layer, layers } from './layers'
 import { openRoutes, type Route } from './openRoutes'
-import { insistOnCode, mayLeave, popupsClose, questionsClose, secondPopupsClose, wouldLose } from './popups'
+import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
 import { changePlace } from './scrollPlace'
@@ -268,10 +268,7 @@ async function showAddress(isAnew = false): Promise<unknown> {
   shown = address
   shownStep = step
   // Not before the page has its code: who waits for a popup on the page before would still find that one on show.
-  const isOpen = openPage(found.route.page, found.options, () => {
-    secondPopupsClose()
-    popupsClose()
-  })
+  const isOpen = openPage(found.route.page, found.options, popupsOfNow())
   const mine = latest
   if ((await isOpen) || mine !== latest) return
   stayAt(before)

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { pause } from '#base/scope'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
 import { openApp } from '#tests/openApp'
 import { sees } from '#tests/taps'
 import { layer } from './layers'
 import { loading } from './loader'
-import { navigate } from './pages'
+import { isSettled, navigate } from './pages'
 import {
   alert,
   confirm,
@@ -232,4 +233,13 @@ test('a notice outlives the page that gave it', async () => {
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Republic Day')).toBeVisible()
   await expect.element(page.getByText('Session Timeout, please login again')).toBeVisible()
+})
+
+test('what is told while the next page is on its way stays', async () => {
+  await openApp({ as: 'E1001' })
+  navigate('referCandidate')
+  await pause(0)
+  alert({ title: 'Sent' })
+  await expect.poll(isSettled).toBe(true)
+  await expect.element(dialog('Sent')).toBeVisible()
 })

@@ -205,6 +205,14 @@ export function questionsClose() {
   close(1)
 }
 
+/** Gives what closes all that is open by now: the messages, and the first two levels. */
+export function popupsOfNow() {
+  const all = [...open].filter(([region]) => region.id !== 'popupRegionThird')
+  return () => {
+    for (const [, { end }] of all.reverse()) end()
+  }
+}
+
 /** The layer of the topmost popup. */
 export const popupOnTop = () => layers().findLast(region => open.has(region))
 
