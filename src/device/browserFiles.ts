@@ -1,5 +1,5 @@
 import { sessionSignal } from '#base/scope'
-import type { FileChoice, Hardware, PhotoChoice, SharedWords } from './hardware'
+import type { FileChoice, Hardware, SharedWords } from './hardware'
 
 function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
@@ -9,23 +9,6 @@ function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
     input.oncancel = () => resolve([])
     input.click()
   })
-}
-
-/** The picture as a phone's camera would give it: a JPEG, no larger than asked for. */
-export async function fitPhoto(
-  file: File,
-  { width = Infinity, height = Infinity, quality = 80 }: PhotoChoice,
-) {
-  const picture = await createImageBitmap(file)
-  const scale = Math.min(1, width / picture.width, height / picture.height)
-  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
-  const pen = canvas.getContext('2d')!
-  // What is transparent would turn black.
-  pen.fillStyle = 'white'
-  pen.fillRect(0, 0, canvas.width, canvas.height)
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  const fitted = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
-  return new File([fitted], 'photo.jpg', { type: fitted.type })
 }
 
 function download(address: string, name: string) {
@@ -42,8 +25,9 @@ export const browserFiles = {
   async takePhoto(choice) {
     const capture = choice.from === 'album' ? undefined : choice.front ? 'user' : 'environment'
     const [file] = await chooseFiles({ accept: 'image/*', capture })
+    if (!file || !(choice.width || choice.height)) return file
     // What the browser can't draw is left to the caller's own check.
-    return file && (choice.width || choice.height) ? fitPhoto(file, choice).catch(() => file) : file
+    return import('./fitPhoto').then(({ fitPhoto }) => fitPhoto(file, choice)).catch(() => file)
   },
   async saveFile(file, name) {
     const path = URL.createObjectURL(file)

@@ -6,10 +6,11 @@ import { isUnreached } from '#server/errors'
 import { logoutApp } from '#session/logout'
 import { addressOf, keepFile } from '#suite/files'
 import { openApp } from '#tests/openApp'
-import { browserFiles, fitPhoto } from './browserFiles'
+import { browserFiles } from './browserFiles'
 import { openWindow } from './browserWindow'
 import { fakeDevice } from './fake'
 import { downloadFileInStorage, readDocument, saveAndOpen } from './files'
+import { fitPhoto } from './fitPhoto'
 import { hardware } from './hardware'
 
 async function withStoredFile() {
