@@ -57,35 +57,42 @@ export const saveResult = map(
   },
 )
 
-/** The last saves that had no clear answer. */
-const unanswered = new WeakMap<object, ClaimSave>()
+/** The last saves that had no clear answer, and whether a refusal has said since that they may have arrived. */
+const unanswered = new WeakMap<object, { save: ClaimSave; isTold?: boolean }>()
 
 /** What a save holds beside the ids of its attempt. */
-const contentOf = (save?: ClaimSave) =>
-  save &&
+const contentOf = (save: ClaimSave) =>
   JSON.stringify({
     ...save,
     ClaimRequestID: undefined,
     XMLVariable1: save.XMLVariable1.replaceAll(/ RtId='[^']*'/g, ''),
   })
 
+/** The save with the ids that it has to go out with. */
+function withIds(save: ClaimSave, claimed: object) {
+  const known = unanswered.get(claimed)
+  // What the servers have already is only replaced, and another type is another claim.
+  if (!known || Number(save.ClaimID) || save.ClaimTypeID !== known.save.ClaimTypeID) return save
+  if (contentOf(save) === contentOf(known.save)) return known.save
+  return known.isTold ? save : { ...save, ClaimRequestID: known.save.ClaimRequestID ?? save.ClaimRequestID }
+}
+
 /**
- * Saves what the user claims: a claim in hand, or a trip. Sent again after a lost answer it keeps its ids, which serve
- * only once: where the first save has arrived, the second is refused, and nothing stands twice.
+ * Saves what the user claims: a claim in hand, or a trip. Sent again after a lost answer it keeps its id, which serves
+ * only once: where the first save has arrived, the second is refused, and nothing stands twice. Who has read that, and
+ * sends something else, means it.
  */
 export async function saveClaim(save: ClaimSave, claimed: object) {
-  const known = unanswered.get(claimed)
-  let isUnclear = contentOf(known) === contentOf(save)
-  const sent = isUnclear ? known! : save
-  const onUnclear = () => {
-    isUnclear = true
-    unanswered.set(claimed, sent)
-  }
+  const sent = withIds(save, claimed)
+  const onUnclear = () => unanswered.set(claimed, { save: sent })
   const result = await coreService.post('claim_save', { ...sent, ...loginFields() }, saveResult, {
     onUnclear,
   })
+  const known = unanswered.get(claimed)
   if (result.isSaved) unanswered.delete(claimed)
-  return result.isSaved || !isUnclear ? result : { ...result, message: refusedAgain(result.message) }
+  if (result.isSaved || !known) return result
+  known.isTold = true
+  return { ...result, message: refusedAgain(result.message) }
 }
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */

@@ -6,6 +6,7 @@ import { navigate } from '#frame/pages'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
+import { claimsOf } from '#suite/claims/store'
 import { HttpError } from '#suite/replies'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
@@ -211,6 +212,28 @@ test('a claim whose answer got lost is sent again under its own id, so that it n
   }
   const ids = suite.asked('claim_save').map(({ body }) => body.ClaimRequestID)
   expect(ids).toEqual([ids[0], ids[0], ids[0]])
+})
+
+test('a draft whose answer got lost does not stand beside the claim that it became, and is saved again in its place', async () => {
+  const { suite } = await start('Conveyance')
+  const filed = () => claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)
+  await add(drive('01', '10'))
+  suite.trouble('claim_save', { isLost: true })
+  await button('Save as draft').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await apply()
+  await told(/Your first try may have arrived/)
+  expect(filed()).toHaveLength(1)
+
+  await button('Back').last().click()
+  await button('Leave').click()
+  await openFromHistory(/^Conveyance.*₹120/)
+  suite.trouble('claim_save', { isLost: true })
+  await button('Save as draft').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await button('Save as draft').click()
+  await told(/has been saved as a draft/)
+  expect(filed()).toHaveLength(1)
 })
 
 test('warns of a typed bill above rate × distance, but not of the total before, which goes with its mode', async () => {
