@@ -164,6 +164,17 @@ test('a request covers the page and takes away only its own cover', async () => 
   await message
 })
 
+test('a question that comes while the page waits can be declined, also with a remark in it', async () => {
+  await openApp({ as: 'E1001' })
+  const uncover = loading()
+  const question = confirm({ title: 'Reject?', remark: true })
+  await userEvent.type(page.getByLabelText('Remark'), 'Too late')
+  await dialog('Reject?').getByRole('button', { name: 'Cancel' }).click()
+  await dialog('Leave without saving?').getByRole('button', { name: 'Leave' }).click()
+  expect(await question).toBeUndefined()
+  uncover()
+})
+
 test('what was asked on a page that has been left meanwhile stays shut', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   const title = page.getByRole('banner').getByRole('heading')

@@ -249,10 +249,10 @@ export const wouldLose = (places: Element[]) => lostWith(places).length > 0
 let asked: Promise<unknown> | undefined
 
 /** Asks whether these places may close for good, where something entered there has not been sent. `signal` takes the question back. */
-export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(() => lostWith(places), signal)
+export const mayLeave = (places: Element[], signal?: AbortSignal) => mayLose(places, lostWith, signal)
 
 /** For "Cancel" and the like within a screen: asks before it throws away what was entered there, also what would wait. */
-export const mayDiscard = (view: Element) => mayLose(() => unsentOf([view]))
+export const mayDiscard = (view: Element) => mayLose([view], unsentOf)
 
 /** For a choice that empties fields below it. */
 export const askToStartAnew = () => askToLose('This choice empties other fields that you have filled in.')
@@ -267,12 +267,12 @@ export const askToLose = (loss = 'It has not been saved.') =>
     isDanger: true,
   })
 
-async function mayLose(find: () => Entered[], signal?: AbortSignal) {
+async function mayLose(places: Element[], find: (places: Element[]) => Entered[], signal?: AbortSignal) {
   while (asked) await asked
-  const unsent = find()
+  const unsent = find(places)
   if (!unsent.length) return true
   // It may be on its way to the servers: the question would still stand there once it has arrived.
-  if (isCovered()) return false
+  if (isCovered() && places.some(place => place.closest('[inert]'))) return false
   const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
   const question = confirm({
     title: t('Leave without saving?'),

@@ -55,7 +55,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     const { action, targetDetails, holderAttributes, tempPosCode } = this.transfer
     const needed = [action, tempPosCode]
     // The transfer goes on without the holder's attributes, and without those of the target, from which they start.
-    const proposal = targetDetails.isLoading && soon(targetDetails.answer())
+    const proposal = targetDetails.isLoading && soon(targetDetails.answer({ isUnseen: true }))
     await Promise.all([...[...needed, holderAttributes].map(read => read.answer()), proposal]).finally(
       loading(),
     )

@@ -246,6 +246,18 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
   await expect.element(page.getByText('No positions found')).toBeVisible()
 })
 
+test('a transfer goes on where the details of its target take too long, and its form can be closed', async () => {
+  const { suite } = await startTransfer('E1009', 'Promotion')
+  suite.trouble('getPositionCodeTransferToPositionDetails', { delay: 30_000 })
+  await control('Reason for Action').selectOptions('Merit')
+  await control('Applicable Letter').selectOptions('Promotion letter')
+  await choosePlace()
+  await chooseTarget('POS301')
+  await submit()
+  await button('Close').last().click({ timeout: 5000 })
+  await expect.element(form()).not.toBeInTheDocument()
+})
+
 test("an intra-organisation transfer has no reason, needs a file, and waits for its target's details", async () => {
   const { suite } = await startTransfer('E1009', 'Intra Org Transfer')
   expect(page.getByLabelText(/Reason/).elements()).toEqual([])
