@@ -51,6 +51,8 @@ interface Trouble {
   isLost?: boolean
   /** Answers this much later, in ms. */
   delay?: number
+  /** Answers once this has happened. */
+  until?: Promise<unknown>
   /** How many requests it meets; 1 unless given. */
   times?: number
 }
@@ -236,6 +238,7 @@ export class Suite {
       if (trouble && trouble.times! > 0) {
         trouble.times!--
         if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
+        await trouble.until
         if (trouble.status) throw new HttpError(trouble.status, '{}')
         if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
         if ('reply' in trouble) return reply(JSON.stringify(trouble.reply))

@@ -265,16 +265,20 @@ test.for([
 
 test('who submits before the days are counted can still answer what the server asks about them', async () => {
   const { suite } = await open({ company: 'NEXT' })
-  const question = { reply: { Code: 2, Message: 'A holiday stands beside it.' }, delay: 500, times: 2 }
-  suite.trouble('leaveDateChange', question)
-  await fill('12', '2026-03-24', '2026-03-25')
-  await button('Submit request').click()
+  const submit = async () => {
+    let answer = () => {}
+    const until = new Promise<void>(resolve => (answer = resolve))
+    suite.trouble('leaveDateChange', { reply: { Code: 2, Message: 'A holiday stands beside it.' }, until })
+    await fill('12', '2026-03-24', '2026-03-25')
+    await button('Submit request').click()
+    answer()
+  }
+  await submit()
   await sees('A holiday stands beside it.')
   expect(backButtonHandler()).toBe(false)
   await expect.element(field('From')).toHaveValue('')
 
-  await fill('12', '2026-03-24', '2026-03-25')
-  await button('Submit request').click()
+  await submit()
   await button('Continue').click()
   await expect.element(sent).toBeVisible()
 })
