@@ -248,13 +248,13 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
 
 test('a transfer goes on where the details of its target take too long, and its form can be closed', async () => {
   const { suite } = await startTransfer('E1009', 'Promotion')
-  suite.trouble('getPositionCodeTransferToPositionDetails', { delay: 30_000 })
+  suite.trouble('getPositionCodeTransferToPositionDetails', { until: new Promise(() => {}) })
   await control('Reason for Action').selectOptions('Merit')
   await control('Applicable Letter').selectOptions('Promotion letter')
   await choosePlace()
   await chooseTarget('POS301')
   await submit()
-  await button('Close').last().click({ timeout: 5000 })
+  await button('Close').last().click()
   await expect.element(form()).not.toBeInTheDocument()
 })
 
