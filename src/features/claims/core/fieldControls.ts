@@ -59,9 +59,11 @@ export function fieldControl(
   const common = { ...control, label: t(configured.label), isDisabled }
   if (kind !== 'list' && kind !== 'month')
     return field({ ...common, ...inputs[kind], ...(typing && { typing }), onChange: onLeave })
-  if (isSearched) return searchSelect({ ...common, choices, onChange: control.onInput })
+  const error = control.error && choices?.length === 0 ? t('There is nothing to choose from.') : control.error
+  if (isSearched) return searchSelect({ ...common, error, choices, onChange: control.onInput })
   return select({
     ...common,
+    error,
     choices: kind === 'month' ? months() : (choices ?? []),
     empty: isDisabled ? '' : t(masters[key]?.first ?? 'Select'),
     onChange: control.onInput,

@@ -80,7 +80,7 @@ export class FieldChoices {
     if (!isShown(this.#fields, 'TravelClass') || this.#variant.skipsTravelClass) return
     const chosenMode = () => valueOf(this.#voucher(), 'TravelMode')
     const mode = chosenMode()
-    this.set({ TravelClass: [] })
+    this.set({ TravelClass: undefined })
     if (!mode) return
     const unlessLate = (TravelClass: Choice[]) => (mode === chosenMode() ? { TravelClass } : {})
     const classes = remembered(this.#claim, ['classes', mode], () => GetTravelClass(mode))

@@ -295,7 +295,7 @@ export class VoucherDraft {
   async #listChildren() {
     const relation = this.#relation
     if (!isShown(this.fields, 'ChildNameEducation')) return
-    this.lists.set({ ChildNameEducation: [] })
+    this.lists.set({ ChildNameEducation: undefined })
     if (!relation.FamilyRelationID) return
     const children = await childChoices(relation, this.others)
     if (relation.FamilyRelationID !== this.#relation.FamilyRelationID) return

@@ -149,10 +149,10 @@ export class CodeDraft {
 
   /** A stored choice that is no longer listed stays what it was. */
   choicesOf(key: string) {
-    const choices = this.#listed(key) ?? []
+    const choices = this.#listed(key)
     const value = this.draft.valueOf(key)
     if (!value || chosenOf(choices, value)) return choices
-    return [...choices, { value, label: inWords(this.entering.stored ?? {})[key] || value }]
+    return [...(choices ?? []), { value, label: inWords(this.entering.stored ?? {})[key] || value }]
   }
 
   get locked() {

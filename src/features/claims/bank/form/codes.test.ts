@@ -124,6 +124,17 @@ test('creche is claimed for a child with a balance, after the bill date', async 
   ])
 })
 
+test('where a relation has no child on record, the voucher says that there is none to choose', async () => {
+  await startClaim('CrecheAllowance', {
+    prepare: suite => suite.alter('claim_child_name', () => ({ Table1: [] })),
+  })
+  await fill({ 'Bill month': 'Nov 2026' })
+  await button('Add Voucher').click()
+  await marks('Child is mandatory.')
+  await fill({ 'Relation type': 'Son' })
+  await marks('There is nothing to choose from.')
+})
+
 test("a December mobile bill, claimed in January, has its own year's cycle and its taxes", async () => {
   const { suite } = await startClaim('MobileBillReimb', { now: '2027-01-28T11:00:00+05:30' })
   await addVoucher({
