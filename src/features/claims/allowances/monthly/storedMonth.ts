@@ -1,9 +1,9 @@
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money, sum } from '#ui/money'
+import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { table } from '#ui/table'
-import { storedFiles } from '../../bank/read/claimParts'
+import { knownTotal, storedFiles } from '../../bank/read/claimParts'
 import { vehicleDetails } from '../../bank/vehicleDetails'
 import type { Selection } from '../selection'
 import { StoredClaim } from '../storedClaim'
@@ -33,7 +33,7 @@ function claimedRows({ rows }: MonthClaim) {
   const column = (label: string, of: 'ClaimAmount' | 'ApprovedAmount') => ({
     label,
     cell: (row: Row) => money(row[of]) || '–',
-    foot: money(sum(rows.map(row => row[of]))),
+    foot: money(knownTotal(rows.map(row => row[of]))) || '–',
     isNumber: true,
   })
   return table({

@@ -1,10 +1,10 @@
 import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
-import { money, sum } from '#ui/money'
+import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
-import { storedFiles } from '../../bank/read/claimParts'
+import { knownTotal, storedFiles } from '../../bank/read/claimParts'
 import type { EarlierClaim } from './medical.server'
 
 /** The claimant's earlier dental claims with their bills; nothing where there are none. */
@@ -17,7 +17,7 @@ export function earlierClaims(fetched: Fetched<EarlierClaim[]>) {
   const amounts = (label: string, of: 'billAmount' | 'approvedAmount') => ({
     label: t(label),
     cell: (row: EarlierClaim) => money(row[of]) || '–',
-    foot: money(sum(rows.map(row => row[of]))),
+    foot: money(knownTotal(rows.map(row => row[of]))) || '–',
     isNumber: true,
   })
   const claim = ({ ClaimID, billDate }: EarlierClaim) =>

@@ -58,12 +58,17 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
 
 test('a dental claim shows the earlier ones, its bills and its PDF, and is returned', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim', {
-    prepare: suite => suite.trouble('getPreviousDentalClaims', { delay: 500 }),
+    prepare(suite) {
+      suite.trouble('getPreviousDentalClaims', { delay: 500 })
+      suite.alter('getPreviousDentalClaims', claims => {
+        for (const claim of claims) claim.approvedAmount = null
+      })
+    },
   })
   // However late the earlier claims are, they move no voucher that is on show.
   await expect.element(voucher(1)).toBeVisible()
   expect(part('Previous Dental Treatment Expense').element().textContent).toMatch(
-    /912.*913.*Total\s*₹2,300\s*₹2,000/s,
+    /912.*913.*Total\s*₹2,300\s*–/s,
   )
   expect((await download(/^View Dental-bill/)).name).toBe('Dental-bill.pdf')
   expect((await download(/^View Filling/)).name).toBe('Filling-bill.pdf')

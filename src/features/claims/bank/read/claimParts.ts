@@ -5,7 +5,7 @@ import { attachmentRow } from '#ui/attachments'
 import { decisionBadge } from '#ui/badge'
 import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
-import { type Amount, money } from '#ui/money'
+import { type Amount, money, sum } from '#ui/money'
 import { noDocument } from '#ui/storedAttachment'
 import { type ClaimHeader, getClaimPrint } from './header.server'
 
@@ -27,6 +27,9 @@ export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Em
 /** An amount beside its label, which may be long. */
 export const figure = (label: string, value: Amount) =>
   html`<p class="box justify-content-between py-2 small">${label} <b class="text-nowrap fs-6">${money(value) || '–'}</b></p>`
+
+/** Missing where none of the amounts is known. */
+export const knownTotal = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)
 
 /** A voucher's bills, each by its whole address, which ends with its name. */
 export const storedFiles = (files: { blobPath?: string }[]) =>

@@ -2,11 +2,11 @@ import { html, nothing, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
-import { type Amount, money, sum } from '#ui/money'
+import { type Amount, money } from '#ui/money'
 import { section } from '#ui/section'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
 import { daysInHospital, spouseLabel } from '../medical/treatment'
-import { figure, storedFiles, voucherBlock } from './claimParts'
+import { figure, knownTotal, storedFiles, voucherBlock } from './claimParts'
 
 const advanceNote =
   'Where the bank has granted an advance, the total sanctioned amount (A) is debited to the charges account of ' +
@@ -61,14 +61,13 @@ export function medicalVouchers(
   { Voucher: vouchers, claimedAmount, approverRemarks }: MedicalClaim,
   entries: unknown[] = [],
 ) {
-  const totalOf = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)
   return section(
     { title: t('Vouchers') },
     html`<div class="stack">
       ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher, entries[index])))}
-      ${figure(t('Total Bill Amount'), totalOf(vouchers.map(voucher => voucher.ActionAmountValue)))}
+      ${figure(t('Total Bill Amount'), knownTotal(vouchers.map(voucher => voucher.ActionAmountValue)))}
       ${figure(t('Total Amount Claimed'), claimedAmount)}
-      ${figure(t('Total Approved Amount'), totalOf(vouchers.map(voucher => voucher.approvedAmount)))}
+      ${figure(t('Total Approved Amount'), knownTotal(vouchers.map(voucher => voucher.approvedAmount)))}
       ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
     </div>`,
   )

@@ -1,12 +1,13 @@
 import type { Day } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
-import { money, sum } from '#ui/money'
+import { money } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { getVehicleDetail } from '../vehicle.server'
 import { vehicleDetails } from '../vehicleDetails'
+import { knownTotal } from './claimParts'
 import { type ClaimedSubType, getClaimDetails } from './reimbursements.server'
 
 declare global {
@@ -32,7 +33,7 @@ const subTypeDetails = (rows: ClaimedSubType[]) =>
       {
         label: t('Claimed'),
         cell: row => money(row.claimAmount) || '–',
-        foot: money(sum(rows.map(row => row.claimAmount))),
+        foot: money(knownTotal(rows.map(row => row.claimAmount))) || '–',
         isNumber: true,
       },
       { label: t('Approved'), cell: row => money(row.approvedAmount) || '–', isNumber: true },
