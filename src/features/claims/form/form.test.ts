@@ -247,6 +247,10 @@ test('warns of a typed bill above rate × distance, but not of the total before,
   await fill({ 'Travel mode': 'Bus' })
   await expect.element(field('Bill amount')).toBeEnabled()
   await expect.element(field('Bill amount')).toHaveValue('')
+  // Nothing that was entered is left, so nobody is asked.
+  await fill({ 'Distance in km': '', 'Travel mode': 'Select' })
+  await button('Back').last().click()
+  await expect.element(card('Conveyance')).toBeVisible()
 })
 
 test.each([

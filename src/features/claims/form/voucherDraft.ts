@@ -254,7 +254,7 @@ export class VoucherDraft {
     this.#hasFuelRate = false
     this.set({
       TravelClass: '',
-      FuelRate: '0',
+      FuelRate: TravelModeID && '0',
       ...(isWorkedOut && { BillAmount: '', ClaimAmount: '' }),
     })
     this.lists.loadClasses()
