@@ -1,8 +1,7 @@
-import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { deploymentCheck } from './build/deployment.ts'
+import { deploymentCheck, deploymentFile } from './build/deployment.ts'
 import { icons } from './build/icons.ts'
 import { licenses } from './build/licenses.ts'
 import { policy } from './build/policy.ts'
@@ -15,7 +14,7 @@ import { executablePath } from './scripts/chromium.js'
 import { locale, timeZone } from './tests/clock.ts'
 
 // A company's own servers and keys stand in deployment/NAME.ts, chosen by DEPLOYMENT=NAME.
-const deployment = resolve('deployment', `${process.env.DEPLOYMENT ?? 'demo'}.ts`)
+const deployment = deploymentFile(process.env.DEPLOYMENT)
 const { module } = await runnerImport<{ default: Deployment }>(deployment)
 
 // A busy machine is no failure; whoever watches a test wants to see it fail soon.

@@ -1,5 +1,15 @@
+import { existsSync } from 'node:fs'
+import { resolve } from 'node:path'
 import type { Plugin } from 'vite'
 import type { Deployment } from '../deployment/deployment.ts'
+
+/** Where the deployment of this name stands. Without its file nothing starts. */
+export function deploymentFile(name = 'demo') {
+  const file = resolve('deployment', `${name}.ts`)
+  if (existsSync(file)) return file
+  console.error(`DEPLOYMENT=${name} needs the file ${file}, which doesn't exist.`)
+  process.exit(1)
+}
 
 const isAddress = (text: string) => text.startsWith('/') || (/^https?:\/\//i.test(text) && URL.canParse(text))
 

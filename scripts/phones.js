@@ -1,7 +1,6 @@
 // Writes whose app the phone projects make, before they are filled:
 //   DEPLOYMENT=name npm run phones
 import { mkdirSync, writeFileSync } from 'node:fs'
-import { resolve } from 'node:path'
 import { runnerImport } from 'vite'
 
 const name = process.env.DEPLOYMENT
@@ -9,7 +8,8 @@ if (!name) {
   console.error('Say whose app it is: DEPLOYMENT=name npm run phones')
   process.exit(1)
 }
-const { module } = await runnerImport(resolve('deployment', `${name}.ts`))
+const { deploymentFile } = (await runnerImport('./build/deployment.ts')).module
+const { module } = await runnerImport(deploymentFile(name))
 const { appID, appName, settings, companies, fakeLocationApps, pushAppId } = module.default
 const version = settings.application_version
 const build = Number(settings.applicationVersion)
