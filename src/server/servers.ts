@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { lookAgain } from '#base/lookAgain'
 import { sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
@@ -60,6 +61,9 @@ export const orNone = { quiet: true, zeroIsNone: true } as const
 
 const isOnline = () => navigator.onLine
 
+/** A server lets the user in no more: the login may have ended. */
+export const turnedAway = new Happening()
+
 declare global {
   interface SessionVars {
     /** What was sent and had no clear answer yet, for the user who sends it once more. */
@@ -114,6 +118,7 @@ export async function ask<T>(
     } finally {
       done?.()
     }
+    if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
     if (failure instanceof RequestError && failure.mayBeDone) {
       isUnclear = true
       if (name && !login.aborted) {

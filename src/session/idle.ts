@@ -1,4 +1,5 @@
 import { lookAgain } from '#base/lookAgain'
+import { oneAtATime } from '#base/oneAtATime'
 import { after, every, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
@@ -6,7 +7,7 @@ import { user } from '#base/user'
 import { toastAlert } from '#frame/toast'
 import { lastAPIHitTime, posted } from '#server/communication'
 import { coreReply } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, turnedAway } from '#server/servers'
 import { hasKeptLogin, kmsSessionTimeCheck, renewSession } from './keptSession'
 import { logoutApp } from './logout'
 import { keepPresent } from './present'
@@ -95,6 +96,8 @@ export function watchSession() {
   lookAgain.listen(isWanted => isWanted || look(), signal)
   // Left from a run that ended while that application was open.
   localStorage.removeItem('inbIsActive')
-  every(checkEvery, () => mayCheck() && checkSessionAliveAPICall())
+  const check = async () => mayCheck() && checkSessionAliveAPICall()
+  every(checkEvery, check)
+  turnedAway.listen(oneAtATime(check), signal)
   keepPresent(openSession)
 }

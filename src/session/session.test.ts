@@ -18,7 +18,7 @@ import { isSettled } from '#frame/pages'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
 import { reply, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { coreService, microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
 import { untilCalm } from '#tests/calm'
 import { keepSignedIn } from '#tests/comeBack'
@@ -162,6 +162,14 @@ test('who is signed out by the server is told so', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   suite.logins.clear()
   await checkSessionAliveAPICall()
+  await told('Your session has ended. Please sign in again.')
+  await atLogin()
+})
+
+test('whom a server turns away as their session has ended is told so at once', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  suite.logins.clear()
+  coreService.post('getTrips', {}, unread).catch(() => {})
   await told('Your session has ended. Please sign in again.')
   await atLogin()
 })
