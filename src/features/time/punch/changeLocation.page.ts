@@ -5,6 +5,7 @@ import { trackView } from '#device/analytics'
 import { hardware, type Reading } from '#device/hardware'
 import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '#device/places'
 import { onBack } from '#frame/back'
+import { leadTo } from '#frame/focus'
 import { loading } from '#frame/loader'
 import { askToLose, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -168,6 +169,7 @@ export default class ChangeLocation extends View {
                 class="btn btn-primary w-100"
                 @click=${() => {
                   this.isChoosing = true
+                  leadTo(this, 'hr-search-list')
                 }}
               >
                 ${t('Ask for a work location')}

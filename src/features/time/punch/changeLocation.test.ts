@@ -13,6 +13,12 @@ const open = async () => {
   return app
 }
 
+test('the keyboard goes on to the choice of the place', async () => {
+  await open()
+  await userEvent.tab()
+  await expect.element(page.getByRole('combobox', { name: 'Search an address' })).toHaveFocus()
+})
+
 test('takes typed coordinates, once they are numbers', async () => {
   await open()
   await page.getByLabelText('Latitude').fill('  ')
