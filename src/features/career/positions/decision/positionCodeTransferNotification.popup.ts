@@ -66,7 +66,10 @@ export default class PositionCodeTransferNotification extends View<{
     const { transferPosEmpDetails, checklist } = this.options.notification
     this.form.reset({
       effectiveDate: transferPosEmpDetails[0]?.effectiveDate ?? '',
-      checked: checklist.filter(({ isChecked }) => isChecked).map(({ checklistName }) => checklistName),
+      checked: checklist
+        .filter(({ isChecked }) => isChecked)
+        .map(({ checklistName }) => checklistName)
+        .sort(),
     })
   }
 

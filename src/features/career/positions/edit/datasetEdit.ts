@@ -38,8 +38,11 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
     ])
     form.reset({
       ...Object.fromEntries(groupKinds.map(kind => [kind.id, currentGroup(dataset, kind)])),
-      modes: currentModes(dataset),
-      roles: roles.filter(({ isHeld }) => isHeld).map(({ id }) => id),
+      modes: currentModes(dataset).sort(),
+      roles: roles
+        .filter(({ isHeld }) => isHeld)
+        .map(({ id }) => id)
+        .sort(),
     })
     return { dataset, roles }
   })
