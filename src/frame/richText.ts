@@ -2,7 +2,9 @@ import type { DOMPurify } from 'dompurify'
 import { html, type TemplateResult } from 'lit'
 import { unsafeHTML } from 'lit/directives/unsafe-html.js'
 import { until } from 'lit/directives/until.js'
+import { t } from '#base/translate'
 import { coming } from './coming'
+import { insistOnCode } from './popups'
 
 /** "//host" means https: in a phone's web view the page's own scheme may be another one. */
 const addressIn = (node: Element, attribute: string) =>
@@ -35,12 +37,18 @@ function keepApart(node: Element) {
 }
 
 let purifier: DOMPurify | undefined
+let isHere = () => {}
+const purifierCame = new Promise<void>(resolve => {
+  isHere = resolve
+})
 
 async function load() {
-  if (purifier) return
+  if (purifier) return purifier
   const { default: create } = await import('dompurify')
   purifier = create(window)
   purifier.addHook('afterSanitizeAttributes', keepApart)
+  isHere()
+  return purifier
 }
 
 interface Allowed {
@@ -58,23 +66,32 @@ const clean = (markup: string, { hasFrames }: Allowed = {}) =>
     ADD_TAGS: hasFrames ? ['iframe'] : [],
   }) ?? ''
 
-async function loadAndClean(markup: string, allowed?: Allowed) {
-  await load().catch(() => {})
-  return clean(markup, allowed)
-}
-
 const lineBreak = html`<br />`
 
 const withBreaks = (text: string) => text.replace(/\r?\n/g, '<br/>')
 
 /** Sanitised HTML, with its line ends as breaks; the empty text if the sanitiser can't be loaded. */
-export const domPurification = async (text?: string | null) => (text ? loadAndClean(withBreaks(text)) : '')
+export async function domPurification(text?: string | null) {
+  if (!text) return ''
+  await load().catch(() => {})
+  return clean(withBreaks(text))
+}
+
+const failed = () => html`<p class="box justify-content-between" role="alert">
+  ${t('This did not load')}
+  <button class="btn btn-link" type="button" @click=${() => insistOnCode(load)}>${t('Retry')}</button>
+</p>`
 
 function shown(text: string, allowed?: Allowed) {
   if (!/[<&]/.test(text)) return text.split(/\r?\n/).map((line, index) => (index ? [lineBreak, line] : line))
   const markup = /<[a-z]/i.test(text) ? text : withBreaks(text)
-  if (purifier) return unsafeHTML(clean(markup, allowed))
-  return until(loadAndClean(markup, allowed).then(unsafeHTML), coming)
+  const cleaned = () => unsafeHTML(clean(markup, allowed))
+  if (purifier) return cleaned()
+  return until(
+    purifierCame.then(cleaned),
+    load().then(() => coming, failed),
+    coming,
+  )
 }
 
 /** Shows a server's HTML, sanitised, in a box that its own styles can't leave. A text without tags keeps its lines. */

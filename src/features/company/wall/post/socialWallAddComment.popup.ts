@@ -1,7 +1,7 @@
 import { lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
-import { domPurification } from '#frame/richText'
+import { domPurification, richText } from '#frame/richText'
 import { html, nothing, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
@@ -54,7 +54,8 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
   override async init() {
     postTouched.listen(() => this.requestUpdate(), this.signal)
     const innerHTML = await domPurification(this.options.userData.content)
-    this.text = markLinks(Object.assign(document.createElement('div'), { innerHTML, onclick: openLink }))
+    if (innerHTML)
+      this.text = markLinks(Object.assign(document.createElement('div'), { innerHTML, onclick: openLink }))
   }
 
   private send = oneAtATime(async () => {
@@ -79,7 +80,7 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     return sheet(this, {
       title: t(post.isEvent ? 'Event' : 'Post'),
       body: html`
-        <div class="wall-post">${postBody(post, this.text)} ${reactions(post)}</div>
+        <div class="wall-post">${postBody(post, this.text ?? richText(post.content))} ${reactions(post)}</div>
         ${value || error || isLoading ? section({ title: t('Comments') }, this.commentList()) : nothing}`,
       // The box is there from the start: it would lift all that stands above it.
       foot: value || (isLoading && hasComments()) ? this.commentBox() : undefined,
