@@ -46,6 +46,13 @@ export const keepOfNow = (host: AnyView, part: Part, isAddedTo = false) =>
 export const holdStill = (host: AnyView, isHeld: () => boolean) =>
   host.addController(whileShown(held, isHeld, host))
 
+let changes = 0
+
+/** The user has changed a record where it is shown: an answer that is on its way doesn't know of it. */
+export const changedInPlace = () => {
+  changes++
+}
+
 /** Whether the user is at work on something on the page that must not change under them. */
 function isAtWork() {
   const place = layer('bodyHeightRegion')
@@ -62,8 +69,10 @@ lookAgain.listen(async isWanted => {
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
   const place = layer('bodyHeightRegion')
+  const before = changes
+  const isHeld = () => changes !== before || isAtWork()
   if (!isAtWork())
-    for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isAtWork)
+    for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

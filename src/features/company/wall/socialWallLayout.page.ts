@@ -11,6 +11,7 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
+import { changedInPlace } from '#ui/renewal'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
 import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
@@ -75,8 +76,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   override init() {
     trackView('socialWall')
     postTouched.listen(() => {
-      // A new list: an answer that is on its way doesn't know of it.
-      this.posts.rows = [...this.posts.rows]
+      changedInPlace()
       this.requestUpdate()
     }, this.signal)
     postsChanged.listen(how => {
