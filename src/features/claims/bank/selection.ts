@@ -1,5 +1,5 @@
 import { id, json, named, type Read, record, text } from '#server/read'
-import { CDGetClaimEligibilityDetails, claimType } from '../core/types.server'
+import { CDGetClaimEligibilityDetails, withOwnType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 
 /** The claim that a form's address names: a type for a new claim, and with it the id of a stored one. */
@@ -13,14 +13,11 @@ export const readSelection = json(
   }),
 )
 
-/** The claim types, with a stored claim's own: it may come back to be corrected when nobody can file it any more. */
+/** The claim types, with a stored claim's own. */
 export async function typesFor(selection: Read<typeof readSelection>, year: ClaimYear) {
   const { claimTypeId: claimTypeID, claimRequestId, subModuleCode, obj } = selection
   const types = await CDGetClaimEligibilityDetails(0, year)
-  const isKnown = !claimRequestId || !claimTypeID || types.some(type => type.claimTypeID === claimTypeID)
-  if (isKnown) return types
-  return [
-    ...types,
-    claimType({ claimTypeID, claimCode: obj.claimCode, claimDesc: obj.claimTypeName, subModuleCode }),
-  ]
+  if (!claimRequestId || !claimTypeID) return types
+  const { claimCode, claimTypeName: claimDesc } = obj
+  return withOwnType(types, { claimTypeID, claimCode, claimDesc, subModuleCode })
 }

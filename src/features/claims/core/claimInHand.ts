@@ -41,7 +41,7 @@ export class ClaimInHand {
     this.vouchers = this.#stored = vouchers
   }
 
-  /** Missing where a stored claim's type is no longer offered. */
+  /** Missing where none is offered. */
   get type() {
     return this.types.find(({ claimTypeID }) => claimTypeID === this.typeId)
   }

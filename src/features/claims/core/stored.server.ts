@@ -7,7 +7,7 @@ import { ClaimInHand, isOpenToChange } from './claimInHand'
 import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
 import { claimStatus } from './status'
-import { CDGetClaimEligibilityDetails } from './types.server'
+import { CDGetClaimEligibilityDetails, withOwnType } from './types.server'
 import { personalCar, type Voucher, valueOf } from './vouchers'
 
 function readCell(key: string, value: string) {
@@ -52,7 +52,9 @@ async function open(key: string, asked: object, listed: ListedClaim) {
   })
   return new ClaimInHand({
     id: listed.ClaimId,
-    types: types.filter(({ claimTypeID }) => claimTypeID === typeId),
+    types: withOwnType(types, { ...listed, claimTypeID: typeId }).filter(
+      ({ claimTypeID }) => claimTypeID === typeId,
+    ),
     typeId,
     vouchers: isOpenToChange(status) ? await withPaymentIds(vouchers, typeId) : vouchers,
     year: claim?.Year ?? 'CY',

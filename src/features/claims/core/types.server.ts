@@ -47,8 +47,12 @@ const sentType = record({
 })
 
 /** One without a name goes by its code. */
-export const claimType = map(sentType, type => ({ ...type, claimDesc: type.claimDesc || type.claimCode }))
+const claimType = map(sentType, type => ({ ...type, claimDesc: type.claimDesc || type.claimCode }))
 export type ClaimType = Read<typeof claimType>
+
+/** The types, with a stored claim's own: it may come back to be corrected when nobody can file it any more. */
+export const withOwnType = (types: ClaimType[], own: Partial<ClaimType>) =>
+  types.some(({ claimTypeID }) => claimTypeID === own.claimTypeID) ? types : [...types, claimType(own)]
 
 /** The claim types of a category, or of all for 0, with the employee's amounts. */
 export const CDGetClaimEligibilityDetails = (

@@ -434,11 +434,20 @@ test('a claim that arrived without an answer is named as such where it is sent a
   await sees(/first try may have arrived/)
 })
 
-test('a returned claim finds its payment mode by name, and goes again under its own id', async () => {
-  const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'claims' })
+test('a returned claim finds its payment mode by name, and goes again under its own id, also where nobody can file its type any more', async () => {
+  const { suite } = await openApp({
+    as: 'E1001',
+    company: 'NEXT',
+    route: 'claims',
+    prepare: suite =>
+      suite.alter('CDGetClaimEligibilityDetails', types =>
+        types.filter(({ claimDesc }: { claimDesc: string }) => claimDesc !== 'Meals'),
+      ),
+  })
   await openFromHistory(/^Meals.*₹350/)
   await sees('The bill cannot be read.')
   await button('Edit Voucher 1').click()
+  await sees('Meals: change a voucher')
   await expect.element(field('Payment mode')).toHaveDisplayValue(/Card/)
   await button('Remove Lunch-bill.pdf').click()
   suite.trouble('', { reply: 'failed' })
