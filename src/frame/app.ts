@@ -15,10 +15,16 @@ function dropIfCovered(event: Event) {
   event.stopPropagation()
 }
 
+/** When the user last tapped an address or a number: a browser takes these for links that lead away. */
+let calledAt = -Infinity
+
+function noteCall({ target, timeStamp }: Event) {
+  if ((target as Element).closest?.('[href^="mailto:"], [href^="tel:"]')) calledAt = timeStamp
+}
+
 /** Who would close or reload a browser's window with something unsent is asked by the browser itself. */
 function holdWindow(event: Event) {
-  // The browser takes these for links that lead away.
-  const isLeft = !document.activeElement?.matches('[href^="mailto:"], [href^="tel:"]')
+  const isLeft = event.timeStamp - calledAt > 1000
   if (isLeft && !settings.isDeviceReady && hasUnsent()) event.preventDefault()
 }
 
@@ -59,6 +65,7 @@ export function drawFrame(root: HTMLElement) {
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()
   })
+  addEventListener('click', noteCall, { capture: true })
   window.onbeforeunload = holdWindow
   // Not every web view has it.
   window.navigation?.addEventListener('navigate', holdBrowserBack)

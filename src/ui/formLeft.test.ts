@@ -83,6 +83,17 @@ test('lets a browser ask before it closes or reloads a window with what was ente
   expect(isAsked()).toBe(false)
   await userEvent.type(note, 'Rent')
   expect(isAsked()).toBe(true)
+
+  // Who writes a mail comes back to what was entered.
+  const mail = Object.assign(document.createElement('a'), { href: 'mailto:hr@demo.example' })
+  mail.onclick = () => false
+  document.body.append(mail)
+  mail.focus()
+  mail.click()
+  expect(isAsked()).toBe(false)
+  await expect.poll(isAsked).toBe(true)
+  mail.remove()
+
   await page.getByRole('button', { name: 'Send' }).click()
   await expect.poll(isAsked).toBe(false)
 })
