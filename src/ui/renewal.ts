@@ -53,6 +53,12 @@ export const changedInPlace = () => {
   changes++
 }
 
+/** Tells whether that has happened since. */
+function watchChanges() {
+  const before = changes
+  return () => changes !== before
+}
+
 /** Whether the user is at work on something on the page that must not change under them. */
 function isAtWork() {
   const place = layer('bodyHeightRegion')
@@ -64,13 +70,13 @@ lookAgain.listen(async isWanted => {
   const mayAsk = () => !document.hidden && navigator.onLine
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
   // What was sent from there may have arrived, though its form still holds it.
-  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(() => false)
+  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(watchChanges())
   const page = currentPage()
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
   const place = layer('bodyHeightRegion')
-  const before = changes
-  const isHeld = () => changes !== before || isAtWork()
+  const isChanged = watchChanges()
+  const isHeld = () => isChanged() || isAtWork()
   if (!isAtWork())
     for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
   // The page's own parts may have counted by now.

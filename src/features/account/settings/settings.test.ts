@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { language } from '#base/translate'
+import { untilCalm } from '#tests/calm'
+import { comeBack, holdReplies } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, told } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'
@@ -65,6 +67,19 @@ test('puts a module away and remembers what the user wants to be told of', async
   await button('Ok').click()
   await expect.element(birthdays).not.toBeChecked()
   await birthdays.click()
+  await expect.element(birthdays).toBeChecked()
+})
+
+test('what is switched on while the settings are asked anew stays on', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'notificationSettings' })
+  const birthdays = page.getByRole('switch', { name: /Birthdays/ })
+  await expect.element(birthdays).not.toBeChecked()
+  const release = holdReplies('getNotificationSettings')
+  await comeBack(suite)
+  await birthdays.click()
+  await expect.element(birthdays).toBeChecked()
+  release()
+  await untilCalm(suite)
   await expect.element(birthdays).toBeChecked()
 })
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
-import { comeBack } from '#tests/comeBack'
+import { untilCalm } from '#tests/calm'
+import { comeBack, holdReplies } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, tab, told } from '#tests/taps'
 import { dialog, fromMenu, openWall, postCard } from '#tests/wallWalks'
@@ -189,16 +189,12 @@ test('a like that is given while the wall is asked anew stays', async () => {
   const { suite } = await openWall('E1002')
   const rules = postCard('revised safety rules')
   await expect.element(button('4 likes', rules)).toBeVisible()
-  const { fetch } = window
-  window.fetch = async (...asked) => {
-    const reply = await fetch(...asked)
-    if (String(asked[0]).includes(list)) await pause(700)
-    return reply
-  }
+  const release = holdReplies(list)
   await comeBack(suite)
   await button(/^Like/, rules).click()
   await expect.element(button('5 likes', rules)).toBeVisible()
-  await pause(1000)
+  release()
+  await untilCalm(suite)
   await expect.element(button('5 likes', rules)).toBeVisible()
 })
 

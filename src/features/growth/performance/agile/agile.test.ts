@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
+import { comeBack, holdReplies } from '#tests/comeBack'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { card, marks, sees, told } from '#tests/taps'
@@ -52,6 +54,18 @@ test('a post whose answer got lost shows above the box that still holds it', asy
   await told(/check whether it has arrived/, 'Cancel')
   await expect.element(competency).toHaveTextContent('2 Posts')
   await expect.element(competency.getByLabelText('Write a post')).toHaveValue('Closed all audit points')
+})
+
+test('a post that is deleted while the page asks anew stays away', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
+  await expect.element(competency).toHaveTextContent(/1 Post\b/)
+  const release = holdReplies('getMyAgileCompetency')
+  await comeBack(suite)
+  await competency.getByRole('button', { name: 'Delete post' }).click()
+  await expect.element(competency).toHaveTextContent('0 Posts')
+  release()
+  await untilCalm(suite)
+  await expect.element(competency).toHaveTextContent('0 Posts')
 })
 
 test('a post that is sent leaves the one on another competency unsent', async () => {

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
-import { comeBack } from '#tests/comeBack'
+import { untilCalm } from '#tests/calm'
+import { comeBack, holdReplies } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -51,16 +51,12 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
 test('a reaction that is given while the feed is asked anew stays', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
   await expect.element(cards().first()).toHaveTextContent('8 reactions')
-  const { fetch } = window
-  window.fetch = async (...asked) => {
-    const reply = await fetch(...asked)
-    if (String(asked[0]).includes('rnrGetBadgesWithReaction')) await pause(1500)
-    return reply
-  }
+  const release = holdReplies('rnrGetBadgesWithReaction')
   await comeBack(suite)
   await react(cards().first(), 'Love')
   await expect.element(cards().first()).toHaveTextContent('9 reactions')
-  await pause(2000)
+  release()
+  await untilCalm(suite)
   await expect.element(cards().first()).toHaveTextContent('9 reactions')
 })
 
