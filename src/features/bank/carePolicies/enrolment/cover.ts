@@ -30,7 +30,7 @@ export interface Offers {
 
 export const savedCover = ({ detail, dependents }: Transaction): Cover => ({
   calenderId: String(detail.calenderId ?? ''),
-  familyIds: dependents.map(({ familyId }) => familyId),
+  familyIds: dependents.map(({ familyId }) => familyId).sort(),
   nomineeName: detail.nomineeName,
   nomineeRelationship: detail.nomineeRelationship,
   vendorId: detail.vendorId,

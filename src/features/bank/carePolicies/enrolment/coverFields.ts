@@ -52,7 +52,9 @@ export function dependantRows({ cover, dependants }: Enrolment) {
           title: name || t('Dependant'),
           details: [relation && t(relation)],
           isOn: ticked.includes(familyId),
-          onChange: isOn => onChange(isOn ? [...ticked, familyId] : ticked.filter(id => id !== familyId)),
+          // Sorted as the stored ones are: who ticks a row again has changed nothing.
+          onChange: isOn =>
+            onChange((isOn ? [...ticked, familyId] : ticked.filter(id => id !== familyId)).sort()),
         }),
       )}
     </div>`,
