@@ -26,6 +26,7 @@ test.each<[string, Voucher, Voucher]>([
     { BillAmount: '100', SGST: '9', CGST: '9' },
     { ClaimAmount: '118.00', TotalGSTBillAmount: '118.00' },
   ],
+  ['Hotel', { BillAmount: '', SGST: '' }, { ClaimAmount: '', TotalGSTBillAmount: '' }],
   ['Mobile', { BillAmount: '800', OtherAmountSubs: '200' }, { ClaimAmount: '600.00' }],
   ['Books', { BillAmount: '800', OtherAmountSubs: '200' }, { ClaimAmount: '800' }],
   ['Car Fuel', { FuelRate: '', BillAmount: '600', AppliedUnits: '8' }, { FuelRate: '75.00' }],

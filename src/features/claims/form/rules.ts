@@ -70,7 +70,8 @@ export const gstTotal: Rule = {
   reads: ['BillAmount', ...taxes],
   applies: ({ shows }) => [...taxes, 'TotalGSTBillAmount'].some(shows),
   gives(values, { shows }) {
-    const total = billWithTaxes(values, shows).toFixed(2)
+    const isEmpty = ['BillAmount', ...taxes].every(key => !values[key])
+    const total = isEmpty ? '' : billWithTaxes(values, shows).toFixed(2)
     return { ClaimAmount: total, TotalGSTBillAmount: total }
   },
   locks: ['TotalGSTBillAmount'],
