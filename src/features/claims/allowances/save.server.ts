@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
 import { encryptText } from '#server/crypto'
-import { somethingWrong } from '#server/errors'
+import { refusedAgain, somethingWrong } from '#server/errors'
 import { first, map, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 import { getClaimRequestId } from '../bank/save'
@@ -35,10 +35,15 @@ export interface Saving {
   saveStep?: string
 }
 
-/** Sends a claim encrypted, under a new request id and in the base currency. */
-export async function applyClaim({ key, idStep, saveStep }: Saving, claim: object) {
+/** The forms whose claims may have arrived although no clear answer came. */
+const unclear = new WeakSet()
+
+/** Sends a form's claim encrypted, under a new request id and in the base currency. */
+export async function applyClaim(form: object, { key, idStep, saveStep }: Saving, claim: object) {
   const ClaimRequestID = await writeStep(idStep, getClaimRequestId())
   const country = await getBaseCountry({ quiet: false })
   const body = encryptText(JSON.stringify({ ...claim, ClaimRequestID, CurrencyCode: country?.currencyCode }))
-  return writeStep(saveStep, microService.post(key, body, saveResult, { anyCode: true }))
+  const asked = { anyCode: true, onUnclear: () => unclear.add(form) }
+  const result = await writeStep(saveStep, microService.post(key, body, saveResult, asked))
+  return result.isSaved || !unclear.has(form) ? result : { ...result, message: refusedAgain(result.message) }
 }

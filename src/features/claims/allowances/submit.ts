@@ -21,7 +21,7 @@ const { success, errorTitle } = textMessages.messageTitle
 /** Sends a form's claim and tells how that went. Only a success leaves the form. */
 export async function submit(form: AnyView, submission: Submission, claim: object) {
   const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
-  const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(submission, claim))
+  const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(form, submission, claim))
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)
   await tell(message || whenSaved, isSaved ? title : errorTitle)

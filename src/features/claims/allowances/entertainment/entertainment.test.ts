@@ -181,6 +181,11 @@ test('each kind of refusal is shown, and keeps the form', async () => {
     await told(message)
     await expect.element(field('Scale')).toHaveValue('1')
   }
+  suite.trouble(key, { isLost: true })
+  await button('Save as draft').click()
+  await button('Cancel').click()
+  await button('Save as draft').click()
+  await told(/^September 2026 cannot be claimed. Your first try may have arrived/)
 })
 
 test('a month under SCP is refused, unless the type says not to ask', async () => {
