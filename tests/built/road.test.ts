@@ -165,6 +165,18 @@ test.each(['routes', 'home.page'])(
   },
 )
 
+test('a formatted text is shown only once it can be cleaned, and Retry fetches what that lacks', async () => {
+  const page = await built.open()
+  await page.route('**/purify*.js', route => route.abort())
+  await built.signIn(page, 'E1012')
+  const text = page.getByText('We treat each other')
+  await page.getByText('This did not load').waitFor()
+  expect(await text.count()).toBe(0)
+  await page.unroute('**/purify*.js')
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await text.waitFor()
+})
+
 test('without a network the login page and the first punch say just that', async () => {
   const page = await built.open()
   const complaints: string[] = []
