@@ -1,6 +1,6 @@
 import { addDays, dayOf } from '#base/days'
 import { todayOf } from '#suite/calendar'
-import { type Company, findPerson, nameOf, type Person } from '#suite/company'
+import { type Company, nameOf, type Person } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { type Asking, kept, refuse } from '#suite/suite'
 
@@ -20,7 +20,8 @@ export const isLaterDay = (one: string | number, other: string | number) =>
   dayOf(new Date(one)) > dayOf(new Date(other))
 
 /** The PF index is the code's digits: 1001 is E1001. */
-export const byPFIndex = (company: Company, index: string) => findPerson(company, `E${index}`)
+export const byPFIndex = ({ people }: Company, index: string) =>
+  people.find(({ code }) => code.replace(/\D/g, '') === index)
 
 export const named = (person: Person) => ({
   employeeCode: person.code,
