@@ -157,7 +157,7 @@ export default class ChangeLocation extends View {
           maxZoom: 13,
           onPick: point => this.choose(point),
         })}
-        ${this.isChoosing ? this.choice() : this.overview()}
+        ${this.isChoosing ? html`<section class="stack">${this.choice()}</section>` : this.overview()}
       </main>
       <section class="app-actions d-flex gap-2">
         ${
@@ -169,7 +169,7 @@ export default class ChangeLocation extends View {
                 class="btn btn-primary w-100"
                 @click=${() => {
                   this.isChoosing = true
-                  leadTo(this, 'hr-search-list')
+                  leadTo(this, 'main > section')
                 }}
               >
                 ${t('Ask for a work location')}
