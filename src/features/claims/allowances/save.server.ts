@@ -1,10 +1,11 @@
 import { textMessages } from '#base/texts'
 import { encryptText } from '#server/crypto'
-import { refusedAgain, somethingWrong } from '#server/errors'
+import { somethingWrong } from '#server/errors'
 import { first, map, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 import { getClaimRequestId } from '../bank/save'
 import { getBaseCountry } from '../bank/summary/summary.server'
+import { saveOf } from '../core/save.server'
 import { writeStep } from './steps'
 
 const outcome = record({
@@ -35,15 +36,11 @@ export interface Saving {
   saveStep?: string
 }
 
-/** The forms whose claims may have arrived although no clear answer came. */
-const unclear = new WeakSet()
-
 /** Sends a form's claim encrypted, under a new request id and in the base currency. */
 export async function applyClaim(form: object, { key, idStep, saveStep }: Saving, claim: object) {
   const ClaimRequestID = await writeStep(idStep, getClaimRequestId())
   const country = await getBaseCountry({ quiet: false })
   const body = encryptText(JSON.stringify({ ...claim, ClaimRequestID, CurrencyCode: country?.currencyCode }))
-  const asked = { anyCode: true, onUnclear: () => unclear.add(form) }
-  const result = await writeStep(saveStep, microService.post(key, body, saveResult, asked))
-  return result.isSaved || !unclear.has(form) ? result : { ...result, message: refusedAgain(result.message) }
+  const save = saveOf(form, asked => microService.post(key, body, saveResult, { ...asked, anyCode: true }))
+  return writeStep(saveStep, save)
 }

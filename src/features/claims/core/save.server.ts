@@ -1,7 +1,7 @@
 import { loginFields } from '#base/identity'
 import { aborted, ajaxErrorCall, refused, refusedAgain } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
-import { coreService } from '#server/servers'
+import { type Asked, coreService } from '#server/servers'
 import type { NamedClaim } from './claimInHand'
 
 /** For a good reply that lacks what it was asked for. */
@@ -56,6 +56,18 @@ export const saveResult = map(
       : { isSaved: false, message: Message }
   },
 )
+
+/** The forms whose claims may have arrived although no clear answer came. */
+const unclear = new WeakSet()
+
+/** Saves a form's claim that has no id of its own. A refusal after a lost answer says what may be its cause. */
+export async function saveOf<Result extends { isSaved: boolean; message: string }>(
+  form: object,
+  save: (asked: Asked) => Promise<Result>,
+): Promise<Result> {
+  const result = await save({ onUnclear: () => unclear.add(form) })
+  return result.isSaved || !unclear.has(form) ? result : { ...result, message: refusedAgain(result.message) }
+}
 
 /** The last saves that had no clear answer, and whether a refusal has said since that they may have arrived. */
 const unanswered = new WeakMap<object, { save: ClaimSave; isTold?: boolean }>()

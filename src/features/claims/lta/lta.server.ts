@@ -3,7 +3,7 @@ import { loginFields } from '#base/identity'
 import { dataSet } from '#server/dataSet'
 import { first, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, orNone } from '#server/servers'
+import { type Asked, coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { saveResult } from '../core/save.server'
 import { claimStatus } from '../core/status'
@@ -61,7 +61,13 @@ export const getTransactionDetails = (ClaimTypeID: string, ClaimID: string) =>
   })
 
 /** `ClaimID` is "0" for a new claim. */
-export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaValues, FilePath = 'NA') =>
+export const applyLTAClaim = (
+  ClaimTypeID: string,
+  ClaimID: string,
+  values: LtaValues,
+  FilePath = 'NA',
+  asked?: Asked,
+) =>
   coreService.post(
     'save_apply_lta_claim',
     {
@@ -83,4 +89,5 @@ export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaV
       ...loginFields(),
     },
     saveResult,
+    asked,
   )

@@ -79,6 +79,22 @@ test('where the service has no relations, it decides on a claim that names nobod
   expect(suite.last('save_apply_lta_claim')).toMatchObject({ ClaimAmount: '38000.00' })
 })
 
+test('a claim whose answer got lost stands once, and its refusal says what may be the cause', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
+  await button('Apply Now: LTA').click()
+  await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
+  await field('From date').fill('2026-05-02')
+  await field('To date').fill('2026-05-09')
+  await field('Claim amount').fill('38000')
+  await addPerson('Self', 'Priya Nair')
+  suite.trouble('save_apply_lta_claim', { isLost: true })
+  await button('Apply').click()
+  await button('Cancel').click()
+  await button('Apply').click()
+  await told(/at most ₹0\. Your first try may have arrived/)
+  expect(claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)).toHaveLength(1)
+})
+
 test('back asks before it loses what was entered, and only then', async () => {
   await openApp({ as: 'E1001', route: 'claims' })
   const open = button('Apply Now: LTA')

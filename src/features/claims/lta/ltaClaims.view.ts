@@ -17,6 +17,7 @@ import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
+import { saveOf } from '../core/save.server'
 import { applyLTAClaim, type Block, type StoredLta, type Traveller } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
 
@@ -113,7 +114,9 @@ export default class LtaClaims extends View<Options> {
   private apply = oneAtATime(async () => {
     const { claimTypeId, claimId } = this.options
     const { isSaved, message } = await this.form.send(values =>
-      applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
+      saveOf(this, asked =>
+        applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0], asked),
+      ),
     )
     if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
     await alert({
