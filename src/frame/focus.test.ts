@@ -4,7 +4,7 @@ import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
 import { tabs } from '#ui/tabs'
-import { confirm } from './popups'
+import { alert, confirm } from './popups'
 import { html, state, View } from './view'
 
 const focused = () => document.activeElement?.textContent?.trim()
@@ -70,6 +70,20 @@ test('a field that was changed lets the focus go on', async () => {
   await userEvent.keyboard('Today')
   await expect.element(field('Description')).toHaveValue('All of them')
   await expect.element(field('Task name')).toHaveFocus()
+})
+
+test('a field that the user has left does not get the focus back from a message', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  const box = field('Describe your experience')
+  const read = () => alert({ title: 'Told' }).then(() => document.activeElement)
+  await box.click()
+  let focus = read()
+  await enter()
+  expect(await focus).toBe(box.element())
+  await page.getByText('This form is regarding', { exact: false }).click()
+  focus = read()
+  await enter()
+  expect(await focus).toBe(document.body)
 })
 
 test('a button that rests while it works has the focus again', async () => {

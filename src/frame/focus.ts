@@ -54,6 +54,9 @@ export const isOpen = ({ around }: Place) => !!around.at(-1)?.parent.isConnected
 let last: Place | undefined
 let standIn: Element | null = null
 
+/** The user, or the code, has taken the focus away from where it was. */
+export const isLetGo = () => !last
+
 /** The control that had the focus has gone: a screen may lead it to what matters there. */
 export const isFocusFree = () => [document.body, standIn].includes(document.activeElement)
 

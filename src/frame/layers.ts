@@ -1,4 +1,4 @@
-import { focusAgain, focusTitle, isOpen, placeOf } from './focus'
+import { focusAgain, focusTitle, isLetGo, isOpen, placeOf } from './focus'
 
 /** The layers that always stand, lowest first. A message gets a layer of its own between them. */
 type Layer = 'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
@@ -19,6 +19,8 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   const active = document.activeElement as HTMLElement | null
   const from = all.find(region => region.contains(active))
   if (from && active) focused.set(from, placeOf(active))
+  // Who has left a field doesn't want its keyboard back.
+  else if (isLetGo()) focused.delete(all.findLast(region => !region.hidden)!)
   changed.hidden = !shown
   const top = all.findLast(region => !region.hidden)!
   for (const region of all) region.inert = region !== top
