@@ -191,7 +191,7 @@ export class ProfileForm {
       this.#setsLater = undefined
       this.#host.requestUpdate()
     }
-    if (values && values !== 'later') this.#form.set(values)
+    if (values && values !== 'later') this.#form.preset(values)
   }
 
   #emptiedBy(code: string) {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { hasUnsent } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { hold } from '#tests/pensioner'
 import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
@@ -17,6 +18,9 @@ test('the salutation sets the gender, and the personal form goes for approval', 
   await expect.element(page.getByLabelText('Gender')).toHaveDisplayValue(/Male/)
   await choose('Salutation', 'Prof.')
   await expect.element(page.getByLabelText('Gender')).toHaveValue('')
+  await choose('Salutation', 'Ms.')
+  await expect.element(page.getByLabelText('Gender')).toHaveDisplayValue(/Female/)
+  expect(hasUnsent()).toBe(false)
   await choose('Salutation', 'Mrs.')
   await choose('Marital status', 'Widow')
   await button('Submit').click()
