@@ -21,3 +21,10 @@ export const tickRow = ({ title, details, isOn, isDisabled, onChange }: TickRow)
     />
     <span><b>${title}</b> ${details.map(detail => (detail ? html`<small>${detail}</small> ` : nothing))}</span>
   </label>`
+
+/**
+ * What is ticked after a tap on one of the rows or boxes. It is sorted, as what a form starts with has to be: who ticks
+ * one again has changed nothing.
+ */
+export const ticked = <T>(ids: T[], id: T, isOn: boolean) =>
+  (isOn ? [...ids, id] : ids.filter(other => other !== id)).sort()

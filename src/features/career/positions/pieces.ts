@@ -22,7 +22,3 @@ export const attributeFacts = (attributes: Attribute[]) =>
     attributes.map(({ name, unit }) => [name, unit?.label]),
     { missing: '-', isInPairs: true },
   )
-
-/** The ids of the ticked boxes after one of them has changed, sorted: who ticks it again has changed nothing. */
-export const ticked = <T>(ids: T[], id: T, isOn: boolean) =>
-  (isOn ? [...ids, id] : ids.filter(other => other !== id)).sort()

@@ -7,6 +7,7 @@ import { Form } from '#ui/form'
 import { amount, type Money, money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { sheet } from '#ui/sheet'
+import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
 import type { ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
@@ -44,12 +45,11 @@ export default class AdvClaimsPopup extends View<Options, true> {
     const { editObj, data } = this.options
     if (!editObj) return
     const sum = data.claimactamt?.toString() ?? ''
-    this.form.reset({ selectedTypes: editObj.selectedClaimTypes, sum, remarks: editObj.remarks })
+    this.form.reset({ selectedTypes: editObj.selectedClaimTypes.toSorted(), sum, remarks: editObj.remarks })
   }
 
   private addRemClaimTypes(id: string, isOn: boolean) {
-    const others = this.form.values.selectedTypes.filter(other => other !== id)
-    this.form.set({ selectedTypes: isOn ? [...others, id] : others })
+    this.form.set({ selectedTypes: ticked(this.form.values.selectedTypes, id, isOn) })
   }
 
   private raise = oneAtATime(async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { backButtonHandler } from '#frame/back'
+import { hasUnsent } from '#frame/popups'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
 import { add, told } from '#tests/claimWalks'
@@ -176,6 +177,8 @@ test('an advance of the history is changed with its ticks and its year kept', as
   await button('View Transaction History').click()
   await button(/^Advance, ₹8,000/).click()
   await expect.element(page.getByRole('checkbox', { name: 'Hotel' })).toBeChecked()
+  for (let taps = 0; taps < 2; taps++) await page.getByRole('checkbox', { name: 'Meals' }).click()
+  expect(hasUnsent()).toBe(false)
   await field('Advance amount').fill('9500')
   await button('Raise request').click()
   await told(/Your advance/)

@@ -5,7 +5,7 @@ import { facts } from '#ui/facts'
 import { faultText, field, tick } from '#ui/field'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
-import { tickRow } from '#ui/tickRow'
+import { ticked, tickRow } from '#ui/tickRow'
 import type { Typing } from '#ui/typing'
 import { chosenIn } from './cover'
 import type { Enrolment } from './enrolment'
@@ -44,17 +44,15 @@ export const termFields = (enrolment: Enrolment) =>
   )
 
 export function dependantRows({ cover, dependants }: Enrolment) {
-  const { value: ticked, onChange, error } = cover.bind('familyIds')
+  const { value: ids, onChange, error } = cover.bind('familyIds')
   const rows = dependants.show(
     all => html`<div class="list-group">
       ${all.map(({ familyId, name, relation }) =>
         tickRow({
           title: name || t('Dependant'),
           details: [relation && t(relation)],
-          isOn: ticked.includes(familyId),
-          // Sorted as the stored ones are: who ticks a row again has changed nothing.
-          onChange: isOn =>
-            onChange((isOn ? [...ticked, familyId] : ticked.filter(id => id !== familyId)).sort()),
+          isOn: ids.includes(familyId),
+          onChange: isOn => onChange(ticked(ids, familyId, isOn)),
         }),
       )}
     </div>`,

@@ -15,7 +15,7 @@ import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { table } from '#ui/table'
-import { ticked } from '../pieces'
+import { ticked } from '#ui/tickRow'
 import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
 import {

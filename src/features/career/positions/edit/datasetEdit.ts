@@ -6,8 +6,8 @@ import { filterMasters, type Master } from '#ui/masterList'
 import { searchBox } from '#ui/searchBox'
 import { searchField } from '#ui/searchList'
 import { Fetched } from '#ui/states'
+import { ticked } from '#ui/tickRow'
 import { getPositionRoleAndAccess } from '../holder/holder.server'
-import { ticked } from '../pieces'
 import {
   currentGroup,
   currentModes,
