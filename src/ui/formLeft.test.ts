@@ -257,6 +257,7 @@ test('a form that is kept waits for the return to its record, until it is sent',
   second.requestUpdate()
   await expect.element(note).toHaveValue('Rent')
   await page.getByRole('button', { name: 'Send' }).click()
+  await expect.element(note).not.toHaveValue('Rent')
   reopen()
   await expect.element(note).toHaveValue('')
   popupsClose()
