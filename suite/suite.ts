@@ -94,6 +94,8 @@ export class Suite {
   readonly logins = new Map<string, Login>()
   private readonly troubles = new Map<string, Trouble>()
   private readonly alterations = new Map<string, Alteration>()
+  /** How many requests are being answered, but for those that a trouble holds back. */
+  answering = 0
   features: Features
   private lead = 0
   private tokensSince = 0
@@ -197,6 +199,15 @@ export class Suite {
 
   /** Answers one request; `cookie` is the login's cookie, as the browser keeps it. */
   async answer(request: Request, cookie = ''): Promise<Answered> {
+    this.answering++
+    try {
+      return await this.answerAlone(request, cookie)
+    } finally {
+      this.answering--
+    }
+  }
+
+  private async answerAlone(request: Request, cookie: string): Promise<Answered> {
     const headers: Record<string, string> = {
       Date: new Date(this.now()).toUTCString(),
       'Cache-Control': 'no-store',
@@ -237,8 +248,10 @@ export class Suite {
       const isLost = !!trouble?.isLost && trouble.times! > 0
       if (trouble && trouble.times! > 0) {
         trouble.times!--
+        this.answering--
         if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
         await trouble.until
+        this.answering++
         if (trouble.status) throw new HttpError(trouble.status, '{}')
         if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
         if ('reply' in trouble) return reply(JSON.stringify(trouble.reply))

@@ -13,7 +13,7 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
     const isLoading = document.querySelector(
       '[aria-busy=true], .placeholder-glow, .coming, #loaderRegion:not([hidden])',
     )
-    return shown === before && isSettled() && !isLoading
+    return shown === before && isSettled() && !suite.answering && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 30, timeout })
 }

@@ -336,6 +336,8 @@ test("a link's company counts only once its token is accepted as one of that com
   await follow(`${tokenOf('AMBRA')}%7C%7Cambra`)
   expect(inForce()).toEqual(['M1001', 'AMBRA', 'bank', true])
   expect(biometricOwner('DEMO')).toBeUndefined()
+  // A question would close with the page before.
+  await untilCalm(suite)
   await follow(`${tokenOf('NEXT')}||DEMO`, 'This link belongs to another company')
   await told('Your session has ended. Please sign in again.')
 })

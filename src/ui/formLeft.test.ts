@@ -189,9 +189,10 @@ test("the phone's Back leaves no form whose answer is on its way", async () => {
 })
 
 test('a draft that was taken is saved, and what is typed from then on is not', async () => {
-  await openForm()
+  const { suite } = await openForm()
   await userEvent.type(note, 'Rent')
   await page.getByRole('button', { name: 'Save a draft' }).click()
+  await untilCalm(suite)
   await userEvent.type(note, 's')
   await page.getByRole('button', { name: 'Back' }).click()
   await stay()

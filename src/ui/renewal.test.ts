@@ -56,9 +56,12 @@ async function open(now?: string) {
   return app
 }
 
-function comeBack(minutes = 3) {
+async function comeBack(minutes = 3) {
+  const isTold = new Promise(resolve => lookAgain.listen(resolve))
   vi.setSystemTime(Date.now() + minutes * 60_000)
   document.dispatchEvent(new Event('visibilitychange'))
+  // The server is asked first whether the session is still open.
+  if (!document.hidden) await isTold
 }
 
 /** Whatever was asked for has come by now, and is drawn with the next frame. */
@@ -78,10 +81,10 @@ test('what is on show is asked for anew where it stands, once the user is back a
   })
   balance = 4
   requests = ['Travel', 'Leave', 'Claim']
-  comeBack(0.1)
+  await comeBack(0.1)
   await answered()
   expect(getBalance).not.toHaveBeenCalled()
-  comeBack()
+  await comeBack()
   await sees('4 days')
   await sees('Travel')
   expect(document.activeElement).toBe(opener)
@@ -95,14 +98,14 @@ test('what comes first in a list moves nothing that the user reads', async () =>
   document.documentElement.style.overflowAnchor = 'none'
   onTestFinished(() => void document.documentElement.style.removeProperty('overflow-anchor'))
   requests = Array.from({ length: 40 }, (_, index) => `Request ${index}`)
-  comeBack()
+  await comeBack()
   await expect.element(button('Open Request 30')).toBeInTheDocument()
   await expect.poll(() => view.matches('.is-settling')).toBe(false)
   const read = button('Open Request 30').element()
   read.scrollIntoView({ block: 'center' })
   const { top } = read.getBoundingClientRect()
   requests = ['Newest', 'Newer', ...requests]
-  comeBack()
+  await comeBack()
   await expect.element(button('Open Newest')).toBeInTheDocument()
   await answered()
   expect(button('Open Request 30').element()).toBe(read)
@@ -114,12 +117,12 @@ test('what has changed while a further page was on its way shows once that has c
   requests = Array.from({ length: 100 }, (_, index) => `Request ${index}`)
   let answer = (_: string[]) => {}
   getFurther.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
-  comeBack()
+  await comeBack()
   await sees('Request 0')
   button('Open Request 99').element().scrollIntoView()
   await expect.poll(() => getFurther.mock.calls.length).toBe(1)
   requests = ['Newest', ...requests.slice(0, 99)]
-  comeBack()
+  await comeBack()
   await answered()
   answer(['Request 100'])
   await expect.element(button('Open Newest')).toBeInTheDocument()
@@ -131,7 +134,7 @@ test('an answer that was on its way while the user was gone is asked for once mo
   getBalance.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
   view.balance.load()
   balance = 4
-  comeBack()
+  await comeBack()
   await answered()
   expect(getBalance).toHaveBeenCalledTimes(1)
   answer(5)
@@ -142,11 +145,11 @@ test('an answer that was on its way while the user was gone is asked for once mo
 test('without an answer all stays as it was, and is asked for again', async () => {
   await open()
   getBalance.mockRejectedValueOnce(new RequestError('', 500))
-  comeBack()
+  await comeBack()
   await answered()
   await sees('5 days')
   balance = 3
-  comeBack(0)
+  await comeBack(0)
   await sees('3 days')
 })
 
@@ -155,7 +158,7 @@ test('nothing is asked while the app is hidden, and nothing changes under what t
   const staysAfter = async (begin: () => unknown, end: () => unknown) => {
     await begin()
     balance--
-    comeBack()
+    await comeBack()
     await answered()
     expect(getBalance).not.toHaveBeenCalled()
     await end()
@@ -192,7 +195,7 @@ test('a late answer changes nothing under what the user has begun meanwhile', as
   for (const start of Object.values(begin)) {
     let answer = (_: number) => {}
     getBalance.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
-    comeBack()
+    await comeBack()
     await expect.poll(() => getBalance.mock.calls.length).toBe(1)
     await start()
     answer(0)
@@ -202,10 +205,10 @@ test('a late answer changes nothing under what the user has begun meanwhile', as
     view.form.reset()
     view.ticked.choose([])
     balance = 4
-    comeBack(0)
+    await comeBack(0)
     await sees('4 days')
     balance = 5
-    comeBack()
+    await comeBack()
     await sees('5 days')
     getBalance.mockClear()
   }
@@ -215,7 +218,7 @@ test('what the form adds to is asked for anew whatever that holds', async () => 
   const { view } = await open()
   await box('Reason').fill('Wedding')
   comments++
-  comeBack()
+  await comeBack()
   await sees('2 comments')
   expect(view.form.values.reason).toBe('Wedding')
 })

@@ -5,6 +5,7 @@ import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { logoutApp } from '#session/logout'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { faultOf } from './AppFeedbackLayout.page'
@@ -84,7 +85,11 @@ test('a page that is left while it sends leads nowhere, and begins anew', async 
 
 test('who only looked at the kinds leaves unasked, and finds the time of their return', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'settings', now: '2026-03-17T06:05:00Z' })
-  const open = () => page.getByRole('link', { name: 'App feedback' }).click()
+  const open = async () => {
+    await page.getByRole('link', { name: 'App feedback' }).click()
+    // The time comes with the answers.
+    await untilCalm(suite)
+  }
   await open()
   suite.setTime(Date.parse('2026-03-17T06:15:00Z'))
   await page.getByRole('radio', { name: 'Issue / Suggestion' }).click()

@@ -10,7 +10,7 @@ import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
-import { field, marks, sees } from '#tests/taps'
+import { button, field, marks, sees } from '#tests/taps'
 import { bindPhone } from './boundUser'
 import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
@@ -209,6 +209,8 @@ test('takes a position first where the company wants one', async () => {
 test('sets a PIN, typed twice, with the right password', async () => {
   const { suite } = await openApp()
   await fill('DEMO', 'E1001')
+  // Until the company's own way in has come, the PIN stands in its place.
+  await expect.element(button('Company sign-in')).toBeVisible()
   await press('More')
   await press('Quick PIN')
   await type({ Password: 'wrong' })
