@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
+import { isCovered } from '#frame/loader'
 import { openBank } from './pensioner'
 import { choose, fill } from './profile'
 import { button, card, tab, told } from './taps'
@@ -43,8 +44,10 @@ export async function openRooms() {
   await button('Next').click()
 }
 
+/** Waits until the place is held: its box is ticked from the first moment. */
 export async function take(name: string) {
   await place(name).click()
+  await expect.poll(isCovered).toBe(false)
   await expect.element(place(name)).toBeChecked()
 }
 

@@ -408,13 +408,17 @@ const forPensioners: Trigger[] = [
   'showWelfareDashboard',
 ]
 
+/** The login knows it before the token with the roles comes. */
+const isOfPensioner = () =>
+  user?.mServiceJWTParse ? checkRole(['pensioner']) : homeAddress() === 'pensionerDashboard'
+
 /** Whether the company offers a feature to this user. */
 export function isOffered({ trigger, group, flag, isFor, when }: Entry) {
   if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
   if (!settings.isAmbraApp) return group !== 'Bank services'
-  const isPensioner = checkRole(['pensioner'])
+  const isPensioner = isOfPensioner()
   if (trigger === 'showWelfareDashboard') return isPensioner && !checkRole(['separated'])
   return !isPensioner || forPensioners.includes(trigger)
 }

@@ -6,9 +6,10 @@ import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
 import { sortingsOf } from '#suite/home/menu'
 import { openApp } from '#tests/openApp'
+import { hold } from '#tests/pensioner'
 import { sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
-import { entries, entryOf, isOffered, labelOf, usedLast } from './entries'
+import { entries, entryOf, isOffered, usedLast } from './entries'
 import { launch } from './launch'
 
 const menu = page.getByRole('dialog', { name: 'Menu' })
@@ -22,7 +23,7 @@ test('finds an entry, opens it and counts it as used', async () => {
   await expect.element(menu).toHaveFocus()
   await expect.element(menu).toHaveTextContent('Priya Nair')
   await expect.element(menu).toHaveTextContent('Last login: Yesterday, ')
-  await expect.poll(() => labelOf(entryOf('showHrHandbook'))).toBe('HR handbook')
+  await expect.element(menu.getByText('HR handbook')).toBeVisible()
 
   await menu.getByRole('searchbox').fill(' HOLI ')
   expect(shown()).toEqual(['Holiday List'])
@@ -50,14 +51,16 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   await row('Attendance').click()
   await row('Holiday List').click()
   await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')
-  expect(suite.last('updateMenuSorting')).toEqual({
-    source: 'mobile',
-    menuUdt: [
-      { screenCode: 'SHOWLEAVE', sortingOrder: 0 },
-      { screenCode: 'showAttendanceManagement', sortingOrder: 1 },
-      { screenCode: 'showHolidayList', sortingOrder: 2 },
-    ],
-  })
+  await expect
+    .poll(() => sortingsOf(suite.company('DEMO')).get('E1001'))
+    .toEqual({
+      source: 'mobile',
+      menuUdt: [
+        { screenCode: 'SHOWLEAVE', sortingOrder: 0 },
+        { screenCode: 'showAttendanceManagement', sortingOrder: 1 },
+        { screenCode: 'showHolidayList', sortingOrder: 2 },
+      ],
+    })
 
   suite.trouble('updateMenuSorting', { status: 500 })
   await row('My ID card').click()
@@ -76,6 +79,37 @@ test.each([
   user!.LastLogin = LastLogin
   await openMenu()
   await expect.element(menu.getByText(`Last login: ${text}`)).toBeVisible()
+})
+
+test('the menu and the bar never show a pensioner what is for employees, however late the token', async () => {
+  let release = () => {}
+  await openApp({
+    as: 'P1001',
+    company: 'AMBRA',
+    prepare(suite) {
+      release = hold(suite, /getMServiceToken/)
+    },
+  })
+  const bar = page.getByRole('navigation', { name: 'Main' })
+  await expect.element(bar).toHaveTextContent(/^\s*Home\s*Menu\s*$/)
+  await openMenu()
+  release()
+  await expect.element(menu.getByRole('link', { name: 'Welfare' })).toBeVisible()
+  expect(shown()).toEqual(['Home', 'Holiday List', 'Organ Donation', 'Scholarship', 'Welfare'])
+})
+
+test("the company's own names come into a menu that is open already", async () => {
+  let release = () => {}
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    prepare(suite) {
+      release = hold(suite, /employeeMenu/)
+    },
+  })
+  await openMenu()
+  release()
+  await expect.element(menu.getByRole('link', { name: 'Elvora' })).toBeVisible()
 })
 
 test('asks before it logs out', async () => {

@@ -44,10 +44,12 @@ const readCompany = onceALogin(() => readCompanyConfiguration(getCompanyCode()))
 
 const reads = [onceALogin(getEmployeeMenu), onceALogin(getAwardRoles), getESepRoleConfiguration, loadPins]
 
-/** Gets ready, after a login, what the menu shows; the menu opens without it too. The next caller asks for what failed. */
+/** Gets what the menu shows; the menu is of use without it too. The next caller asks for what failed. */
+export const readMenu = () => Promise.allSettled(reads.map(read => read()))
+
+/** The same after a login, when nobody needs the menu yet. */
 export async function prepareMenu() {
-  const company = readCompany()
-  await Promise.allSettled([company, afterPunchButton()])
+  await Promise.allSettled([readCompany(), afterPunchButton()])
   prefetch('popup', 'sideMenu')
-  await Promise.allSettled([company, ...reads.map(read => read())])
+  await readMenu()
 }

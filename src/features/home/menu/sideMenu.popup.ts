@@ -9,11 +9,13 @@ import { askLogout } from '#session/askLogout'
 import { momentName } from '#ui/dayName'
 import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
+import { loadingRows, soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
 import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
 import { launch } from './launch'
-import { isPinned, loadPins, pinned, storeUserMenuSorting } from './pins'
+import { isPinned, pinned, storeUserMenuSorting } from './pins'
+import { readMenu } from './prepareMenu'
 
 declare global {
   interface Popups {
@@ -27,7 +29,8 @@ const lastLoginText = (written: string) =>
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
-  private offered: Entry[] = entries.filter(isOffered)
+  /** Until then nothing stands here that would give its place to another. */
+  @state() private isKnown = !!sessionVars.isMenuKnown
   @state() private text = ''
   /** A tap pins or unpins an entry instead of opening it. */
   @state() private isPinning = false
@@ -40,8 +43,12 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   override async init() {
     const { parentElement: around, signal } = this
     around!.addEventListener('click', ({ target }) => target === around && this.close(), { signal })
-    // Without its pins the menu is still of use.
-    await loadPins().catch(() => {})
+    const read = readMenu()
+    await soon(read)
+    if (signal.aborted) return
+    sessionVars.isMenuKnown = true
+    this.isKnown = true
+    await read
     this.requestUpdate()
   }
 
@@ -98,8 +105,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   }
 
   private list() {
+    if (!this.isKnown) return loadingRows()
     const text = this.text.trim().toLowerCase()
-    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(text))
+    const found = entries.filter(entry => isOffered(entry) && labelOf(entry).toLowerCase().includes(text))
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]
