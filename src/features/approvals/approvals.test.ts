@@ -7,6 +7,7 @@ import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests
 import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
+import { hold } from '#tests/pensioner'
 import { button, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
@@ -424,13 +425,18 @@ test('only "Select All" holds the next page back, not a tick by hand', async () 
 })
 
 test('no kind of request can be tapped before the late counts have put it in its place', async () => {
-  const { suite } = await open(suite => suite.trouble('countForFilterMs', { delay: 800 }))
+  let release = () => {}
+  const { suite } = await open(suite => {
+    release = hold(suite, /countForFilterMs/)
+  })
   await expect.element(page.getByText('Priya Nair').first()).toBeVisible()
-  await expect.element(button(/^Leaves/)).not.toBeInTheDocument()
+  expect(button(/^Leaves/).elements()).toEqual([])
+  release()
   await button(/^Leaves [1-9]/).click()
   await expect.element(button(/^Leaves/)).toHaveAttribute('aria-pressed', 'true')
 
-  suite.trouble('countForFilterMs', { status: 500 })
+  // The tap has sent for the counts as well.
+  suite.trouble('countForFilterMs', { status: 500, times: 2 })
   await reloadPage()
   await expect.element(button('Leaves')).toBeVisible()
 })

@@ -43,6 +43,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await copyAddress()
   await expect.element(country).toHaveValue('India')
   await page.getByRole('combobox', { name: 'City' }).fill('Mum')
+  await expect.element(page.getByRole('option', { name: 'Mumbai' })).toBeVisible()
   await fill('PIN code', '400001')
   await button('Next').click()
   await expect.element(page.getByText('“Mum” is not in the list.')).toBeVisible()

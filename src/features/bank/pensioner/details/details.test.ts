@@ -157,7 +157,8 @@ test('another country empties the fields below it, and a text that names no entr
 
 test("a country never offers another one's states, after a failure or a late reply", async () => {
   const { suite } = await editAddress()
-  await expect.poll(() => suite.asked('getState')).toHaveLength(1)
+  await searched('State').click()
+  await expect.element(page.getByRole('option', { name: 'Kerala' })).toBeVisible()
   suite.trouble('getState', { status: 500 })
   await search('Country', 'nep', 'Nepal')
   await page
