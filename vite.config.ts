@@ -54,6 +54,8 @@ export default defineConfig(({ command }) => ({
   },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),
+    // For each project: its own is not heeded.
+    browser: { connectTimeout: 180_000 },
     projects: [
       {
         extends: true,
@@ -70,7 +72,6 @@ export default defineConfig(({ command }) => ({
             isolate: false,
             // Several runs at the same time each take a port of their own.
             api: { strictPort: false },
-            connectTimeout: 180_000,
             headless: true,
             locators: { exact: true },
             screenshotFailures: false,
