@@ -1,3 +1,4 @@
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { remember } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -134,6 +135,8 @@ export default class UserLogin extends View {
   }
 
   private more = async () => {
+    // What it offers follows the company's switches. A slow server doesn't keep the rest from the user for long.
+    await Promise.race([this.reading, pause(3000)]).finally(loading())
     const { company, employee, password } = this.typed.value
     const choice = await showPopup('loginOptions', {
       isBound: !!this.bound,

@@ -206,6 +206,13 @@ test('takes a position first where the company wants one', async () => {
   expect(suite.last('Auth/Login')).toMatchObject({ Latitude: 18.5204, Longitude: 73.8567 })
 })
 
+test('More has the ways of a company whose switches are still on their way', async () => {
+  await openApp({ prepare: suite => suite.trouble('getAppConfiguration', { delay: 700 }) })
+  await field('Company code').fill('DEMO')
+  await press('More')
+  await expect.element(button('Punch in')).toBeVisible()
+})
+
 test('sets a PIN, typed twice, with the right password', async () => {
   const { suite } = await openApp()
   await fill('DEMO', 'E1001')
