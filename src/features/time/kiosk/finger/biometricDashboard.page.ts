@@ -14,7 +14,7 @@ import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
-import { getEmployeeListNew } from './employees'
+import { getEmployeeListNew, keepEmployees } from './employees'
 import { type KioskEmployee, keepAlive } from './finger.server'
 import { setLock } from './lock'
 import { punchInOutOnlineSync } from './storedSwipes'
@@ -77,6 +77,12 @@ export default class BiometricDashboard extends View {
     )
   }
 
+  /** An employee's record has changed here: that holds also where the server doesn't answer now. */
+  private refresh = async () => {
+    await keepEmployees(this.employees.value!)
+    await this.employees.load()
+  }
+
   /** Whether "back" has been answered here. */
   private stay() {
     if (isKioskLocked()) return true
@@ -98,7 +104,7 @@ export default class BiometricDashboard extends View {
     const employee = value?.find(({ employeeCode }) => employeeCode === this.openEmployee)
     if (employee)
       return html`<main class="app-main">
-        ${view('biometricRegistration', { employee, onChange: this.employees.load })}
+        ${view('biometricRegistration', { employee, onChange: this.refresh })}
       </main>`
     const isLocked = isKioskLocked()
     return html`

@@ -57,6 +57,8 @@ export default class BiometricRegistration extends View<Options> {
     this.wanted = isOn
     try {
       await changeRegisterStatus(employee.employeeCode, isOn)
+      // The reader goes by the list that is here until another one comes.
+      employee.registerStatus = isOn
       await onChange()
     } finally {
       this.wanted = undefined

@@ -11,6 +11,10 @@ interface Kept {
   employees: KioskEmployee[]
 }
 
+/** Keeps the staff for when the server can't be reached. */
+export const keepEmployees = (employees: KioskEmployee[], company = getCompanyCode()) =>
+  writeSecret(key, JSON.stringify({ company, employees } satisfies Kept)).catch(() => {})
+
 /** The company's staff; the kept list where the server can't be reached. */
 export async function getEmployeeListNew(): Promise<KioskEmployee[]> {
   const company = getCompanyCode()
@@ -18,7 +22,7 @@ export async function getEmployeeListNew(): Promise<KioskEmployee[]> {
   const known = kept?.company === company ? kept.employees : undefined
   try {
     const employees = await getKioskEmployees(!!known?.length)
-    writeSecret(key, JSON.stringify({ company, employees } satisfies Kept)).catch(() => {})
+    keepEmployees(employees, company)
     return employees
   } catch (error) {
     if (!(error instanceof RequestError) || isRefusal(error) || !known) throw error

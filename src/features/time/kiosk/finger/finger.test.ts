@@ -21,6 +21,7 @@ async function openKiosk() {
 async function openPunchScreen() {
   const app = await openKiosk()
   await page.getByRole('tab', { name: 'Punch In/Punch Out' }).click()
+  await expect.element(button(/^Tap here to Punch In/)).toBeVisible()
   return app
 }
 
@@ -78,6 +79,12 @@ test('switches an employee off, and back where that fails', async () => {
   await active.click()
   await button('Ok').click()
   await expect.element(active).toBeChecked()
+  // The staff's new list comes late, and then not at all.
+  let answer = () => {}
+  const until = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  suite.trouble('biometricEmployeeList', { until, status: 500 })
   await active.click()
   await sees('will not be able to Punch-In')
   expect(suite.last('biometricRegisterStatus')).toEqual({
@@ -91,6 +98,10 @@ test('switches an employee off, and back where that fails', async () => {
   await expect.element(dialog()).toHaveTextContent('User Biometric does not match!')
   expect(fakeDevice.tones).toEqual(['failure'])
   expect(punches()).toEqual([])
+  await button('Okay').click()
+  answer()
+  await page.getByRole('tab', { name: 'Biometric Registration' }).click()
+  await expect.element(button(/Priya Nair.*Unregistered/)).toBeVisible()
 })
 
 test('tells what the reader did not read', async () => {
@@ -158,10 +169,10 @@ test('keeps punches while offline, and sends those of every operator of the comp
     throw new TypeError('Failed to fetch')
   }
   await reloadPage()
-  await vi.waitFor(() => expect(punches()).toHaveLength(3))
+  await expect.poll(punches).toHaveLength(3)
   expect(swipes('H1001')).toHaveLength(2)
   await reloadPage()
-  await vi.waitFor(() => expect(localStorage.getItem('H1001_localPunchInOutData')).toBe(''))
+  await expect.poll(() => localStorage.getItem('H1001_localPunchInOutData')).toBe('')
   expect(punches()).toEqual(['E1005 PUNCHIN', 'E1001 PUNCHIN', 'E1003 PUNCHIN'])
   expect([swipes('AB12'), swipes('AB13'), swipes('AB14')].map(({ length }) => length)).toEqual([0, 1, 1])
 })
@@ -178,7 +189,7 @@ test('keeps a punch that the server may not have got, and none that it refused',
   await button('Okay').click()
   expect(swipes('H1001')).toMatchObject([{ employeeCode: 'E1001' }])
   await reloadPage()
-  await vi.waitFor(() => expect(punches()).toEqual(['E1001 PUNCHIN']))
+  await expect.poll(punches).toEqual(['E1001 PUNCHIN'])
 })
 
 test('stays locked until the PIN is typed', async () => {
@@ -204,7 +215,7 @@ test('stays locked until the PIN is typed', async () => {
 
   expect(backButtonHandler()).toBeFalsy()
   location.hash = 'home'
-  await vi.waitFor(() => expect(location.hash).toBe('#biometricDashboard'))
+  await expect.poll(() => location.hash).toBe('#biometricDashboard')
   await isLocked()
   await reloadPage()
   await isLocked()
