@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
@@ -149,7 +149,7 @@ test('lets the employee choose the direction where the day did not load', async 
     },
   })
   await button('Punch out').click()
-  await vi.waitFor(() => expect(punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }]))
+  await expect.poll(() => punches(suite)).toMatchObject([{ type: 'PUNCHOUT' }])
 })
 
 test('leads out in the morning who came for the night', async () => {

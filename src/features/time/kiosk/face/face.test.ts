@@ -152,7 +152,7 @@ test('approves what waits among the ticked pictures, and lets nobody decide on t
   await button('Delete').first().click()
   await expect.element(page.getByText('Are you sure you want to delete the image?')).toBeVisible()
   await button('Delete').last().click()
-  await vi.waitFor(() => expect(page.getByRole('article').elements()).toHaveLength(4))
+  await expect.poll(() => page.getByRole('article').elements()).toHaveLength(4)
   expect(suite.last('deleteFaceImages').imageApprovalList).toMatchObject([{ statusId: 4 }])
 
   await openApp({ as: 'E1002', route: 'faceRegistration' })
@@ -198,7 +198,7 @@ test('takes the pictures of a face in a sequence, and registers them once none i
   await button('Ok').click()
 
   await button('Verify').click()
-  await vi.waitFor(() => expect(document.querySelectorAll('.is-good')).toHaveLength(4))
+  await expect.poll(() => document.querySelectorAll('.is-good')).toHaveLength(4)
   await button('Remove Image 3').click()
   await expect.element(button('Verify')).not.toBeInTheDocument()
   await button('Image 3').click()

@@ -42,13 +42,10 @@ test('keeps the back key still while the scanner is open, and only then', async 
   let leave = (_code?: string) => {}
   vi.spyOn(hardware, 'scan').mockReturnValueOnce(new Promise(resolve => (leave = resolve)))
   await button('Scan a code').click()
-  backButtonHandler()
-  expect(location.hash).toBe('#QRCodeBaseAttendance')
+  expect(backButtonHandler()).toBe(false)
   leave()
-  await vi.waitFor(() => {
-    backButtonHandler()
-    expect(location.hash).not.toBe('#QRCodeBaseAttendance')
-  })
+  await expect.poll(backButtonHandler).not.toBe(false)
+  await expect.poll(() => location.hash).not.toBe('#QRCodeBaseAttendance')
 })
 
 test('searches from the header', async () => {
@@ -60,10 +57,13 @@ test('searches from the header', async () => {
   }
   await button('Search').click()
   await search('  ')
-  expect(suite.asked('qrGetEmployeeList')).toHaveLength(1)
   await search('R&D #1')
   await expect.element(page.getByText('Nobody found')).toBeVisible()
-  expect(suite.last('qrGetEmployeeList')).toEqual({ pageIndex: '1', pageSize: '20', searchTerm: 'R&D #1' })
+  const all = { pageIndex: '1', pageSize: '20' }
+  expect(suite.asked('qrGetEmployeeList').map(({ query }) => query)).toEqual([
+    all,
+    { ...all, searchTerm: 'R&D #1' },
+  ])
   await button('Close search').click()
   await expect.element(button(/Anita Joseph/)).toBeVisible()
 })
@@ -77,6 +77,6 @@ test('asks again for a configuration that was missing', async () => {
   await expect.element(page.getByText('QR attendance is not set up.')).toBeVisible()
   await reloadPage()
   await reloadPage()
-  await vi.waitFor(() => expect(suite.asked('qrGetConfigurationFOrQR').length).toBeGreaterThan(1))
+  await expect.poll(() => suite.asked('qrGetConfigurationFOrQR').length).toBeGreaterThan(1)
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
