@@ -18,7 +18,7 @@ async function menuRows() {
   secondPopupsClose()
   clearToasts()
   openMenu()
-  await vi.waitUntil(() => document.querySelector('.menu'), { interval: 10, timeout: 60_000 })
+  await vi.waitUntil(() => document.querySelector('.menu > a'), { interval: 10, timeout: 60_000 })
   return [...document.querySelectorAll<HTMLElement>('.menu > :is(a, button)')]
 }
 
