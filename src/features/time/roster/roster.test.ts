@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
+import type { Suite } from '#suite/suite'
 import { comeBack, keepSignedIn, movesOnReturn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
@@ -144,6 +145,21 @@ test('after a change, a late roster leaves the next selection alone, and a missi
   await button('Retry').click()
   await expect.element(button('Night shift 2')).toBeVisible()
   await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
+})
+
+test('a roster that was on its way at the log-out leaves the next one alone', async () => {
+  const prepare = (suite: Suite) =>
+    suite.trouble('fetchShiftWiseResourceCount', { until: new Promise(() => {}) })
+  await openApp({ as: 'M1001', route: 'mark_attendance', now, prepare })
+  await expect.element(row('Priya Nair')).toBeVisible()
+  // The next login's token takes its time.
+  await openApp({
+    as: 'M1001',
+    route: 'mark_attendance',
+    now,
+    prepare: suite => suite.trouble('getMServiceTokenKelvoToken', { delay: 300 }),
+  })
+  await expect.element(row('Priya Nair')).toBeVisible()
 })
 
 test('a manager without people reads why', async () => {

@@ -1,4 +1,5 @@
 import { addDays, type Day, today } from '#base/days'
+import { sessionSignal } from '#base/scope'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
 import { isAborted, isRefusal, RequestError } from '#server/errors'
@@ -128,6 +129,7 @@ let latest = 0
 
 async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>) {
   const mine = ++latest
+  const login = sessionSignal()
   const isUnseen = whoAsks()?.isUnseen
   const store = roster()
   const asked = { on: today(), days, narrowing, changes: store.value.changes }
@@ -179,6 +181,8 @@ async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>)
     ),
   ])
   if (mine === latest) store.set({ loading: undefined })
+  // Whoever waits for this would go on with the next login's roster.
+  login.throwIfAborted()
   for (const result of results) if (result.status === 'rejected') throw result.reason
 }
 
