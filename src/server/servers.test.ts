@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { now } from '#base/clock'
 import { settings } from '#base/settings'
@@ -83,10 +83,11 @@ test('the token is renewed in its last three minutes, without holding up the cal
   suite.setTime(suite.now() + 25_000)
   const old = user!.mServiceJWT
   // Replies from before may still tell the old time.
-  await vi.waitFor(async () => {
+  const tokensAfterCall = async () => {
     await getYears()
-    expect(suite.asked('getMServiceTokenKelvoToken').length).toBe(tokens + 1)
-  }, 5000)
+    return suite.asked('getMServiceTokenKelvoToken').length
+  }
+  await expect.poll(tokensAfterCall).toBe(tokens + 1)
   const renewal = suite.log.findLastIndex(({ key }) => key === 'getMServiceTokenKelvoToken')
   const call = suite.log.slice(0, renewal).findLast(({ key }) => key === 'get_leave_years')!
   expect(call.headers.get('Authorization')).toBe(`Bearer ${old}`)

@@ -144,13 +144,13 @@ test('refuses positions that an app on the phone makes up', async () => {
   await expect.element(page.getByText('Fake location alert')).toBeVisible()
   await press('Ok')
   expect(fakeDevice.opened).toEqual(['app:closed'])
-  await vi.waitFor(() =>
-    expect(suite.asked('loggerAnalytics').map(({ body }) => body)).toContainEqual({
+  await expect
+    .poll(() => suite.asked('loggerAnalytics').map(({ body }) => body))
+    .toContainEqual({
       Event: 'FAKE_GPS',
       EventCategory: 'FAKE_GPS_APP_FOUND',
       EventLabel: 'FAKE_GPS_APP_FOUND DEMO_eCode_e1001_appVersion_1.0.0',
-    }),
-  )
+    })
 
   fakeDevice.isLocationMocked = false
   fakeDevice.apps = ['com.example.fakegps']

@@ -181,17 +181,17 @@ test('asks the server every 30 s whether the session still stands', async () => 
   vi.advanceTimersByTime(20_000)
   expect(checks()).toBe(0)
   vi.advanceTimersByTime(10_000)
-  await vi.waitFor(() => expect(checks()).toBe(1), 5000)
+  await expect.poll(checks).toBe(1)
   localStorage.setItem('inbIsActive', 'true')
   vi.advanceTimersByTime(30_000)
   localStorage.setItem('inbIsActive', 'false')
   suite.trouble('CheckSessionIsAlive', { status: 500 })
   vi.advanceTimersByTime(30_000)
-  await vi.waitFor(() => expect(checks()).toBe(2), 5000)
+  await expect.poll(checks).toBe(2)
   expect(user).toBeDefined()
   suite.logins.clear()
   vi.advanceTimersByTime(30_000)
-  await vi.waitFor(() => expect(user).toBeUndefined(), 5000)
+  await expect.poll(() => user).toBeUndefined()
 })
 
 test('signs in again whoever stayed signed in, once there is a network', async () => {
@@ -218,11 +218,12 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   const { authToken } = user!
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   // The home page may still be asking.
-  await vi.waitFor(async () => {
+  const loginsAfterReturn = async () => {
     vi.setSystemTime(Date.now() + 16_000)
     await kmsSessionTimeCheck()
-    expect(suite.asked('checkKMSlogin')).toHaveLength(2)
-  }, 5000)
+    return suite.asked('checkKMSlogin')
+  }
+  await expect.poll(loginsAfterReturn).toHaveLength(2)
   expect(user!.authToken).not.toBe(authToken)
   logoutApp()
   await expect.poll(() => suite.asked('kmsLogout')).toHaveLength(1)

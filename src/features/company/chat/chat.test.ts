@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { resumed } from '#base/lookAgain'
 import { settings } from '#base/settings'
@@ -173,11 +173,13 @@ test('joins again after a lost line, with a new token if need be, but not after 
   chat.drop()
   await expect.poll(() => joins(chat)).toHaveLength(2)
 
-  // The next wait is longer, but the user's return ends it.
+  // The next wait is longer, here endless, but the user's return ends it.
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   for (const count of [3, 4, 5, 6, 7]) {
     chat.drop()
     resumed.tell()
-    await expect.poll(() => joins(chat), { timeout: 3000 }).toHaveLength(count)
+    await expect.poll(() => joins(chat)).toHaveLength(count)
   }
   const isOnline = () => connect(suite, 'M1001').hear('isonline', { room: 'demo_e1001' })
   expect(isOnline()).toEqual({ isonline: true })

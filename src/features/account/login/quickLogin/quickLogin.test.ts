@@ -64,7 +64,7 @@ test('offers a quick login after a login on a phone, until the user has had enou
   fakeDevice.biometry = 'face'
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const followed = followLogin('password', false)
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBeGreaterThan(0))
+  await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(0)
   await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()
   await page.getByLabelText('Do not show again').click()
