@@ -29,6 +29,7 @@ export async function openClaim(card: string, opened: Parameters<typeof openApp>
   await claimsTab().click()
   await openCard(card)
   const counts = () => [header.value.pendingActions, Number(claimsTab().element().textContent.match(/\d+/))]
+  await expect.poll(() => header.value.pendingActions).toBeGreaterThan(0)
   const before = counts()
   return {
     ...app,

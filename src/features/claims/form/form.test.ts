@@ -101,7 +101,7 @@ test('keeps a draft of several vouchers over a new login, applies it, and the ba
   await button('Details').click()
   await card('Voucher 2').getByRole('textbox', { name: 'Remark' }).fill('Use the plant bus')
   await confirmed('Reject')
-  await expect.poll(() => suite.asked('approvals')).toHaveLength(1)
+  await expect.element(card('Voucher 2')).not.toBeInTheDocument()
   await logIn('E1001', 'claims')
   await expect.element(card('Conveyance')).toHaveTextContent('Balance ₹23,460')
   await openFromHistory(/^Conveyance.*₹600/)

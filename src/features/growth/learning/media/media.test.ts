@@ -64,6 +64,7 @@ test('a document, a video and two packages count on the dashboard, at home, in t
   }
   expect(marks(suite)).toEqual(['1012', '1022', '1031', '1041'])
 
+  await untilCalm(suite)
   navigate('LMSDashBoard')
   await sees(/^6 \/ \d+$/)
   await tap(/^My learning plan/)

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { reloadPage } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, edit, fill, openInInbox, openSection } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
@@ -200,6 +201,8 @@ test('a change erases nothing that the server has not told', async () => {
       }),
   })
   await button('Edit Aditya Nair').click()
+  // Without its lists the form doesn't know what a son is asked.
+  await untilCalm(suite)
   await fill('Contact number', '9822041178')
   await button('Save').click()
   await told('Details sent for approval')
