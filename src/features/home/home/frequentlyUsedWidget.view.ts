@@ -95,7 +95,8 @@ export default class FrequentlyUsed extends View {
 
   private change = async () => {
     await showPopup('sideMenu', { isPinning: true })
-    this.shown = chooseAndNote()
+    // Before the pins are here none has changed, and the choice would lose them.
+    if (sessionVars.menuSorting) this.shown = chooseAndNote()
   }
 
   override render() {

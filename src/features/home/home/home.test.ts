@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { entryOf, isOffered } from '#features/home/menu/entries'
@@ -10,6 +11,7 @@ import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
+import { hold } from '#tests/pensioner'
 
 const now = '2026-03-17T02:30Z'
 const greeting = page.getByText('Good Morning, Sanjay')
@@ -193,6 +195,27 @@ test('"Change" leads to the choice itself, and back', async () => {
   await expect.element(menu).not.toBeInTheDocument()
   const used = page.getByRole('navigation', { name: 'Used often' })
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Tweets')
+})
+
+test('who leaves "Change" before the pins have come keeps them at home', async () => {
+  let release = () => {}
+  await openApp({
+    as: 'E1001',
+    route: 'holiday_list',
+    now,
+    prepare(suite) {
+      release = hold(suite, /getMenuSorting/)
+    },
+  })
+  writeStored('usedOften_DEMO_e1001', ['showTweets', 'showLeave'])
+  location.hash = 'home'
+  const used = page.getByRole('region', { name: 'Used often' })
+  await used.getByRole('button', { name: 'Change' }).click()
+  const menu = page.getByRole('dialog', { name: 'Menu' })
+  await menu.getByRole('button', { name: 'Close menu' }).click()
+  await expect.element(menu).not.toBeInTheDocument()
+  await expect.element(used.getByRole('button', { name: 'Tweets' })).toBeVisible()
+  release()
 })
 
 test('eight pins leave room for what was opened last, under the name that the company gives it', async () => {
