@@ -7,7 +7,7 @@ import { navigate } from '#frame/pages'
 import { sortingsOf } from '#suite/home/menu'
 import { openApp } from '#tests/openApp'
 import { hold } from '#tests/pensioner'
-import { sees } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
 import { entries, entryOf, isOffered, usedLast } from './entries'
 import { launch } from './launch'
@@ -110,6 +110,26 @@ test("the company's own names come into a menu that is open already", async () =
   await openMenu()
   release()
   await expect.element(menu.getByRole('link', { name: 'Elvora' })).toBeVisible()
+})
+
+test('what becomes known later moves no entry under the finger that pins', async () => {
+  let release = () => {}
+  await openApp({
+    as: 'M1001',
+    company: 'NEXT',
+    prepare(suite) {
+      release = hold(suite, /getEmployeeRoleMaster/)
+    },
+  })
+  await button('Change').click()
+  const paySlips = menu.getByRole('button', { name: 'Payslips' })
+  await expect.element(paySlips).toBeVisible()
+  const before = shown()
+  release()
+  await expect.poll(() => isOffered(entryOf('showOAS'))).toBe(true)
+  await paySlips.click()
+  await expect.element(paySlips).toHaveAttribute('aria-pressed', 'true')
+  expect(shown()).toEqual(before)
 })
 
 test('asks before it logs out', async () => {

@@ -27,10 +27,12 @@ declare global {
 const lastLoginText = (written: string) =>
   (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written
 
+const offeredNow = () => entries.filter(isOffered)
+
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
-  /** Until then nothing stands here that would give its place to another. */
-  @state() private isKnown = !!sessionVars.isMenuKnown
+  /** Nothing until it is known, and then the same at each tap: no entry gives its place to another. */
+  @state() private offered = sessionVars.isMenuKnown ? offeredNow() : undefined
   @state() private text = ''
   /** A tap pins or unpins an entry instead of opening it. */
   @state() private isPinning = false
@@ -47,9 +49,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     await soon(read)
     if (signal.aborted) return
     sessionVars.isMenuKnown = true
-    this.isKnown = true
+    this.offered = offeredNow()
     await read
-    this.requestUpdate()
+    this.offered = offeredNow()
   }
 
   private async togglePin({ trigger }: Entry) {
@@ -105,9 +107,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   }
 
   private list() {
-    if (!this.isKnown) return loadingRows()
+    if (!this.offered) return loadingRows()
     const text = this.text.trim().toLowerCase()
-    const found = entries.filter(entry => isOffered(entry) && labelOf(entry).toLowerCase().includes(text))
+    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(text))
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]
