@@ -6,6 +6,21 @@ import { firstTexts } from './firstTexts'
  */
 export const textMessages = {
   ...firstTexts,
+  messageTitle: {
+    ...firstTexts.messageTitle,
+    noDataFetch: 'Unable to get the data',
+    validationTitle: 'Please check your entries',
+    lifeCertificate: 'Life certificate',
+    selectMembers: 'Select family members',
+    provideAccess: 'Please allow storage access to save files',
+    selfDeclaration: 'I have read the code of conduct and declare that the details I have given are true.',
+    thanks: 'Thank you',
+    remarksForCancel: 'Remarks for cancelling',
+    info: 'Info',
+    success: 'Success',
+    warning: 'Warning',
+    loginFail: 'Unable to continue',
+  },
   messageSubject: {
     ...firstTexts.messageSubject,
     noDataForMonth: 'Nothing is available for your selection.',
