@@ -151,6 +151,16 @@ export class Suite {
     this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
   }
 
+  /** The same, but the next answer waits until the function that this gives is called. */
+  hold(key: string, trouble: Trouble = {}) {
+    let release = () => {}
+    const until = new Promise<void>(resolve => {
+      release = resolve
+    })
+    this.trouble(key, { ...trouble, until })
+    return release
+  }
+
   /** From now on changes what this key answers: a micro-service's `data`, the core's tables. The company stays as it is. */
   alter(key: string, alteration: Alteration) {
     this.alterations.set(key.toLowerCase(), alteration)

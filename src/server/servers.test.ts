@@ -174,7 +174,7 @@ test.each([
   ['getTrips', /^Unable to connect/, coreService],
 ])('where no answer to %s comes, the user reads %s', async (key, told, server) => {
   const { suite } = await openApp({ as: 'E1001' })
-  suite.trouble(key, { delay: 1000, reply: {} })
+  suite.hold(key)
   const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
   await expect.element(message.getByText(told)).toBeVisible()
   await message.getByRole('button', { name: 'Cancel' }).click()

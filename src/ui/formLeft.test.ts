@@ -178,9 +178,10 @@ test('what a good reply refuses, and what is saved while a question stands, is n
 test("the phone's Back leaves no form whose answer is on its way", async () => {
   const { suite } = await openForm()
   await userEvent.type(note, 'Rent')
-  suite.trouble('saveAppFeedback', { delay: 500, refuse: 'Not today' })
+  const answer = suite.hold('saveAppFeedback', { refuse: 'Not today' })
   await page.getByRole('button', { name: 'Send' }).click()
   backButtonHandler()
+  answer()
   await page.getByRole('button', { name: 'Ok' }).click()
   await expect.element(note).toHaveValue('Rent')
   backButtonHandler()

@@ -26,16 +26,17 @@ test.each([
 
 test('a trip whose approval is on its way offers no second decision', async () => {
   const { suite, dialog } = await openRequest('Vikram Shetty, Trip to Coimbatore', 'Travel Details')
-  suite.trouble('approvals', { delay: 3000, refuse: 'The trip has begun.' })
+  const answer = suite.hold('approvals', { refuse: 'The trip has begun.' })
   await dialog.getByRole('button', { name: 'Approve' }).click()
   const card = page.getByRole('article').filter({ hasText: 'Trip to Coimbatore' })
   await expect.element(card.getByRole('status')).toHaveTextContent('Sending…')
   expect(card.getByRole('button', { name: /^(Details|Approve|Reject)$/ }).elements()).toEqual([])
   expect(card.getByRole('checkbox').elements()).toEqual([])
+  answer()
   await button('Ok').click()
 
   await card.getByRole('button', { name: 'Details' }).click()
-  suite.trouble('approvals', { delay: 3000 })
+  suite.hold('approvals')
   await dialog.getByRole('button', { name: 'Reject' }).click()
   await page
     .getByRole('dialog', { name: 'Are you sure you want to reject the request?' })

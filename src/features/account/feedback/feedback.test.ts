@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
-import { navigate } from '#frame/pages'
+import { isSettled, navigate } from '#frame/pages'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -74,9 +74,11 @@ test('names what an issue lacks, and keeps what was typed when sending fails', a
 test('a page that is left while it sends leads nowhere, and begins anew', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
   await page.getByRole('radio', { name: '3 out of 5 stars' }).click()
-  suite.trouble('saveAppFeedback', { delay: 500 })
+  const answer = suite.hold('saveAppFeedback')
   await button('Send').click()
   navigate('holiday_list')
+  await expect.poll(isSettled).toBe(true)
+  answer()
   await button('Ok').click()
   await expect.element(page.getByRole('heading', { name: 'Holiday List' })).toBeVisible()
   navigate('appFeedback')

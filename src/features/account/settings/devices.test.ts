@@ -103,7 +103,7 @@ test('lets administrators find, except and release devices, and set their limits
 test('nobody releases all devices who has just asked for the exceptions only', async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'deviceDetailsModule' })
   await expect.element(button('Release all')).toBeVisible()
-  suite.trouble('getDeviceDetails', { delay: 1000 })
+  suite.hold('getDeviceDetails')
   await button('Exceptions only').click()
   await expect.element(button('Exceptions only')).toHaveAttribute('aria-pressed', 'true')
   expect(button('Release all').elements()).toEqual([])

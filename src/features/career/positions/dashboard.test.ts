@@ -52,12 +52,14 @@ test('pages through the holders, and searches from three characters', async () =
 test('a slow answer: what is below waits for it, and a second tap on the way up does not leap to the top', async () => {
   const { suite } = await openTree()
   await card('POS102').click()
-  suite.trouble('getPositionCodeData', { delay: 1000 })
+  const answer = suite.hold('getPositionCodeData')
   await card('POS104').click()
   await expect.element(page.getByRole('status', { name: 'Loading' })).toBeVisible()
+  answer()
   await expect.element(card('POS201')).toBeVisible()
-  suite.trouble('getPositionCodeData', { delay: 1000 })
+  const answerAgain = suite.hold('getPositionCodeData')
   await button('One level up').dblClick()
+  answerAgain()
   await expect.element(shownPosition()).toHaveTextContent('Sanjay Kulkarni')
 })
 

@@ -190,23 +190,29 @@ test('DEMO: equipment needs its 30 days, and a draft comes back with its sub-typ
 })
 
 test('NEXT: slow replies let no half voucher in, and leave the declaration where it is', async () => {
+  let tellFields = () => {}
   const { suite } = await startCtc('NEXT', 'Books', {
-    prepare: suite => suite.trouble('claim_other_fieldConfig', { delay: 1000 }),
+    prepare(suite) {
+      tellFields = suite.hold('claim_other_fieldConfig')
+    },
   })
   await expect.element(field('Sub Category')).toBeVisible()
   await expect.element(button('Add')).toBeDisabled()
+  tellFields()
   await fill({ 'Claim date': '2026-12-05', 'Bill amount': '450' })
-  suite.trouble('attributeCombination', { delay: 1000 })
-  suite.trouble('claimApproverList', { delay: 1500 })
+  const tellCombination = suite.hold('attributeCombination')
+  const tellApprovers = suite.hold('claimApproverList')
   await button('Add').click()
   await expect.poll(() => document.getElementById('loaderRegion')!.hidden).toBe(false)
   expect(suite.asked('claim_get_daily_eligibility')).toHaveLength(1)
+  tellCombination()
   await expect.element(card('Voucher 1')).toBeVisible()
 
   const approvers = page.getByText('Approval Hierarchy')
   const declaration = page.getByRole('checkbox').element()
   await expect.element(approvers).not.toBeInTheDocument()
   const { top } = declaration.getBoundingClientRect()
+  tellApprovers()
   await expect.element(approvers).toBeInTheDocument()
   expect(declaration.getBoundingClientRect().top).toBe(top)
 })

@@ -43,12 +43,13 @@ test('shows each category and year by itself, and the eligibility of the year on
 
 test('the way to the history stays in place when the categories come late', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'changeTheme' })
-  suite.trouble('CDConsolidateClaimHomePage', { delay: 1000 })
+  const answer = suite.hold('CDConsolidateClaimHomePage')
   await launch('showClaims')
   const history = button('View Transaction History')
   await expect.element(history).toBeVisible()
   expect(tab('CTC Claims').elements()).toEqual([])
   const { top } = history.element().getBoundingClientRect()
+  answer()
   await expect.element(tab('CTC Claims')).toBeVisible()
   expect(history.element().getBoundingClientRect().top).toBe(top)
 })
@@ -73,9 +74,10 @@ test.each([
 
 test('the types are asked for beside the categories, and shown once the tab is known', async () => {
   const { suite } = await openApp({ as: 'E1007', company: 'NEXT' })
-  suite.trouble('CDConsolidateClaimHomePage', { delay: 1500 })
+  const answer = suite.hold('CDConsolidateClaimHomePage')
   await launch('showClaims')
   await expect.element(page.getByText('Nothing to claim here')).not.toBeVisible()
+  answer()
   await expect.element(page.getByText('Books')).toBeVisible()
 })
 
@@ -109,21 +111,22 @@ test('the history pages through the financial year, filters, and cancels with a 
 
 test('"back" neither asks nor closes while a claim is on its way', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
-  const backDuring = async (key: string) => {
+  const backDuring = async (key: string, answer: () => void) => {
     await expect.poll(() => suite.asked(key)).toHaveLength(1)
     backButtonHandler()
+    answer()
   }
   await button('Apply Now: Conveyance').click()
   await add({ 'Claim date': '2026-12-01', 'Travel mode': 'Car', 'Distance in km': '10' })
-  suite.trouble('claim_save', { delay: 1000 })
+  const answerSave = suite.hold('claim_save')
   await button('Save as draft').click()
-  await backDuring('claim_save')
+  await backDuring('claim_save', answerSave)
   await told(/has been saved as a draft/)
   await button('View Transaction History').click()
   await button('Cancel claim: Conveyance, ₹120').click()
-  suite.trouble('claim_cancel', { delay: 1000 })
+  const answerCancel = suite.hold('claim_cancel')
   await button('Cancel it').click()
-  await backDuring('claim_cancel')
+  await backDuring('claim_cancel', answerCancel)
   await told('The claim has been cancelled.')
   await expect.element(button('Cancel claim: Conveyance, ₹120')).not.toBeInTheDocument()
 })

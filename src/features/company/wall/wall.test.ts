@@ -156,10 +156,11 @@ test('the bank has no most active users, and a part that fails leaves the posts'
 })
 
 test('what comes late leaves the posts in their place', async () => {
+  let answers: (() => void)[] = []
   const { suite } = await openWall('E1001', {
     prepare(suite) {
-      for (const key of ['mostActiveUser', 'getCategoryList', 'getGroupList'])
-        suite.trouble(`socialWall/${key}`, { delay: 3000 })
+      const keys = ['mostActiveUser', 'getCategoryList', 'getGroupList']
+      answers = keys.map(key => suite.hold(`socialWall/${key}`))
     },
   })
   const early = [
@@ -172,15 +173,17 @@ test('what comes late leaves the posts in their place', async () => {
   const before = top()
   const late = ['Rahul Desai', 'Sports', 'Cricket club'].map(name => button(name))
   expect(late.flatMap(one => one.elements())).toEqual([])
+  for (const answer of answers) answer()
   for (const one of late) await expect.element(one).toBeInTheDocument()
   expect(Math.abs(top() - before)).toBeLessThan(4)
 
-  suite.trouble('socialWall/getComment', { delay: 1500 })
+  const tellComments = suite.hold('socialWall/getComment')
   await button('1 comment', postCard('canteen garden')).click()
   await expect.element(dialog('Post').getByLabelText('Write a comment')).toBeVisible()
   const height = () => dialog('Post').element().clientHeight
   const first = height()
   expect(dialog('Post').getByText('Lovely', { exact: false }).elements()).toEqual([])
+  tellComments()
   await expect.element(dialog('Post').getByText('Lovely', { exact: false })).toBeVisible()
   expect(Math.abs(height() - first)).toBeLessThan(30)
 })

@@ -187,11 +187,12 @@ test.each([
 ])('for %s of the %s a late %s moves no button away', async (part, award, key, waiting, lateText) => {
   const suite = await openDashboard('H1001')
   await button(part).click()
-  suite.trouble(key, { delay: 1000 })
+  const answer = suite.hold(key)
   await openAward(award)
   await expect.element(waiting).toBeVisible()
   const { top } = waiting.element().getBoundingClientRect()
   await expect.element(page.getByText(lateText)).not.toBeInTheDocument()
+  answer()
   await sees(lateText)
   expect(Math.abs(waiting.element().getBoundingClientRect().top - top)).toBeLessThan(5)
 })

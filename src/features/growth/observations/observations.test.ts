@@ -76,9 +76,11 @@ test('a checklist that is empty or does not come leaves the list on show', async
   await button('Retry').click()
   await expect.poll(() => suite.asked('get_soc_list')).toHaveLength(2)
 
-  suite.trouble('get_soc_checklist', { delay: 500 })
+  const answer = suite.hold('get_soc_checklist')
   await open('Safe work at the loom')
   backButtonHandler()
+  await sees('Activities completed')
+  answer()
   await untilCalm(suite)
   await sees('Activities completed')
 })

@@ -87,16 +87,16 @@ test('the tabs keep their place when the chart comes, and courses that fail say 
   // They are seen once the summaries above them have come.
   const development = page.getByRole('tab', { name: 'Development', includeHidden: true })
   const top = () => development.element().getBoundingClientRect().top
-  let before = 0
+  let answer = () => {}
   await openCard('E1001', {
-    prepare: suite => {
+    prepare(suite) {
       suite.trouble('getTalentLearningDetails', { status: 500 })
-      suite.trouble('getAnnualSalaryData', { delay: 1000 })
-      suite.alter('getAnnualSalaryData', () => {
-        before = top()
-      })
+      answer = suite.hold('getAnnualSalaryData')
     },
   })
+  await expect.element(development).toBeVisible()
+  const before = top()
+  answer()
   await expect.element(years.getByRole('figure')).toBeInTheDocument()
   await sees('The courses did not load.')
   expect(Math.abs(top() - before)).toBeLessThan(30)

@@ -5,6 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { showPopup } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees, told } from '#tests/taps'
 
@@ -243,25 +244,30 @@ test('passes the dates on that a special leave is judged by, and shows the slabs
   await expect.element(page.getByRole('row', { name: 'Slab 3 11 30 50' })).toBeVisible()
 })
 
-test.for([
-  ['is still on its way', { delay: 1500 }],
+test.for<[state: string, trouble: { status?: number }]>([
+  ['is still on its way', {}],
   ['has failed', { status: 500 }],
-] as const)(
-  'a day part does not get dates past their confirmation while their check %s',
-  async ([, trouble]) => {
-    const { suite } = await open({
-      company: 'NEXT',
-      prepare: suite => suite.trouble('leaveDateChange', trouble),
-    })
-    await fill('12', '2026-03-24', '2026-04-02')
-    await expect.poll(() => suite.asked('leaveDateChange')).toHaveLength(1)
-    await field('Last day').selectOptions('First Half')
-    await button('Continue').click()
-    await expect.element(text('7.5 days')).toBeVisible()
-    expect(suite.asked('dayPartChange')).toHaveLength(0)
-    expect(suite.last('leaveDateChange2')).toMatchObject({ ToDayShift: 'First Half' })
-  },
-)
+])('a day part does not get dates past their confirmation while their check %s', async ([, trouble]) => {
+  let answer = () => {}
+  const { suite } = await open({
+    company: 'NEXT',
+    prepare(suite) {
+      answer = suite.hold('leaveDateChange', trouble)
+    },
+  })
+  await fill('12', '2026-03-24', '2026-04-02')
+  await expect.poll(() => suite.asked('leaveDateChange')).toHaveLength(1)
+  if (trouble.status) {
+    answer()
+    await untilCalm(suite)
+  }
+  await field('Last day').selectOptions('First Half')
+  answer()
+  await button('Continue').click()
+  await expect.element(text('7.5 days')).toBeVisible()
+  expect(suite.asked('dayPartChange')).toHaveLength(0)
+  expect(suite.last('leaveDateChange2')).toMatchObject({ ToDayShift: 'First Half' })
+})
 
 test('who submits before the days are counted can still answer what the server asks about them', async () => {
   const { suite } = await open({ company: 'NEXT' })

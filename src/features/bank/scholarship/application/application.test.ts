@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { untilCalm } from '#tests/calm'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import {
@@ -89,11 +90,12 @@ test('too low marks close the application, unless they were corrected before the
   await marks('Please enter a number that is not negative.')
   expect(suite.asked('checkEligibility')).toEqual([])
   await userEvent.clear(input('Or percentage'))
-  suite.trouble('checkEligibility', { delay: 4000 })
+  const answer = suite.hold('checkEligibility')
   await userEvent.type(input('Or percentage'), '4{Tab}')
   await choose('Grade', 'A')
   await expect.element(input('Or percentage')).toHaveValue('')
-  await expect.poll(() => suite.asked('checkEligibility')[0]?.person, { timeout: 60_000 }).toBe('E1002')
+  answer()
+  await untilCalm(suite)
   await userEvent.type(input('Or percentage'), '45')
   await expect.element(input('Grade')).toHaveValue('')
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()

@@ -24,11 +24,12 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   await nextTo(3)
   await write('More practice')
 
-  suite.trouble('submit_feedback', { delay: 500, refuse: 'Try again later.' })
+  const answer = suite.hold('submit_feedback', { refuse: 'Try again later.' })
   await tap('Submit')
   await expect.poll(() => suite.asked('submit_feedback')).toHaveLength(1)
   // Who gets impatient leaves no answers behind that are refused in the end.
   for (let press = 0; press < 5; press++) backButtonHandler()
+  answer()
   await acknowledge('Try again later.')
   await sees('Question 3 of')
   suite.trouble('submit_feedback', { reply: { status: false, message: 'This feedback has ended.' } })

@@ -108,9 +108,12 @@ test('what is missing, fails to load or is opened offline completes nothing', as
   fakeDevice.page!.onError!()
   fakeDevice.page!.onExit!()
 
-  suite.trouble('get_cookie', { delay: 500 })
+  const answer = suite.hold('get_cookie')
   await tap('Spot the hazard')
-  await turnTo('Documents')
+  const turned = turnTo('Documents')
+  await expect.element(page.getByText('Spot the hazard')).not.toBeInTheDocument()
+  answer()
+  await turned
   await untilCalm(suite)
   await tap(/^Document$/)
   await sees('Document is missing.')

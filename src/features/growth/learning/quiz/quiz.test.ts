@@ -78,11 +78,12 @@ test('a question of no known type and without choices is answered in words, and 
   }))
   await control('Quick check', 'Start')
   await write('False')
-  suite.trouble('finish_attempt', { isLost: true, delay: 500 })
+  const answer = suite.hold('finish_attempt', { isLost: true })
   await tap('Submit')
   await expect.poll(() => suite.asked('finish_attempt')).toHaveLength(1)
   // Who gets impatient still learns the result.
   for (let press = 0; press < 3; press++) backButtonHandler()
+  answer()
   await acknowledge(/./)
   expect(suite.last('attempt_question').answer_data).toBe('False')
   expect(suite.asked('finish_attempt')).toHaveLength(2)

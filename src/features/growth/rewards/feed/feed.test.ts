@@ -74,7 +74,7 @@ test('in an older web view the picker opens within the card', async () => {
 
 test('a reaction that fails is told, and does not show as given', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
-  suite.trouble('rnrPostReaction', { refuse: 'Reactions are closed.', delay: 500 })
+  const answer = suite.hold('rnrPostReaction', { refuse: 'Reactions are closed.' })
   await react(cards().first(), 'Like')
   await expect
     .element(
@@ -83,6 +83,7 @@ test('a reaction that fails is told, and does not show as given', async () => {
         .getByRole('button', { name: /^React/ }),
     )
     .toBeDisabled()
+  answer()
   await expect.element(page.getByText('Error while adding reaction')).toBeVisible()
   await expectAlert('Reactions are closed.')
   await expect.element(cards().first()).not.toHaveTextContent('You reacted')
@@ -183,15 +184,19 @@ test('my rewards list only my own badges, narrowed by a tap on a received one; t
 })
 
 test('the feed stays where it is when the tiles above it come late', async () => {
+  let answer = () => {}
   await openApp({
     as: 'E1001',
     route: 'rnrLiveFeed',
-    prepare: suite => suite.trouble('GetDashboardConfiguration', { delay: 1500 }),
+    prepare(suite) {
+      answer = suite.hold('GetDashboardConfiguration')
+    },
   })
   const top = () => cards().first().element().getBoundingClientRect().top
   await expect.element(cards().first()).toBeVisible()
   expect(tile('My rewards').elements()).toEqual([])
   const before = top()
+  answer()
   await expect.element(tile('My rewards')).toBeVisible()
   expect(Math.abs(top() - before)).toBeLessThan(16)
 })
