@@ -65,10 +65,11 @@ test('"back" leads to where one was, also in a list that comes page by page; a l
   await isBack()
 
   await readHolidays()
-  suite.trouble('getApprovalList', { delay: 500 })
+  const answer = suite.hold('getApprovalList')
   history.back()
   await inbox()
   await userEvent.keyboard('{PageDown}')
+  answer()
   await expect.element(page.getByRole('article').first()).toBeVisible()
   expect(scrollY).toBeLessThan(900)
 })

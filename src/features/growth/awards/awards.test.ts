@@ -200,14 +200,18 @@ test.each([
 test('late counts of nominations leave the awards where they are', async ({ onTestFinished }) => {
   await page.viewport(320, 640)
   onTestFinished(() => page.viewport(390, 844))
+  let answer = () => {}
   await openApp({
     as: 'E1002',
     route: 'rnrAwardDashboard',
-    prepare: suite => suite.trouble('rnrGetNomineeList', { delay: 1500 }),
+    prepare(suite) {
+      answer = suite.hold('rnrGetNomineeList')
+    },
   })
   const last = button(/^Best project award/)
   await expect.element(last).toHaveTextContent('\u2012 nominations')
   const { top } = last.element().getBoundingClientRect()
+  answer()
   await expect.element(last).toHaveTextContent('1 nomination')
   expect(last.element().getBoundingClientRect().top).toBe(top)
 })

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { popupsClose } from '#frame/popups'
 import { requestsOf } from '#suite/requests'
+import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, marks, told } from '#tests/taps'
@@ -206,10 +206,11 @@ test('work from home is told of also where its form was closed meanwhile', async
   const { suite } = await openApp(march)
   const form = await start('Work from home', /^23 March/)
   await form.getByLabelText(/^Remark/).fill('Plumber at home')
-  suite.trouble('multiapply', { delay: 300 })
+  const answer = suite.hold('multiapply')
   await button('Submit request').click()
   await expect.poll(() => suite.asked('multiapply')).toHaveLength(1)
   popupsClose()
+  answer()
   await expect.element(page.getByText('Your request has been sent for approval.')).toBeVisible()
 })
 
@@ -328,12 +329,13 @@ test('a form for the return to duty that waits keeps what is typed as the user c
   await button('Details').click()
   const reason = page.getByLabelText('Reason for Early / Late Resumption')
   await expect.element(reason).toBeVisible()
-  suite.trouble('getDutyResumptionByUserRequest', { delay: 300 })
+  const answer = suite.hold('getDutyResumptionByUserRequest')
   const isBack = comeBack(suite)
   await expect.poll(() => suite.asked('getDutyResumptionByUserRequest')).toHaveLength(2)
   await reason.fill('Train was late')
+  answer()
   await isBack
-  await pause(400)
+  await untilCalm(suite)
   await expect.element(reason).toHaveValue('Train was late')
   await button('Reject').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()

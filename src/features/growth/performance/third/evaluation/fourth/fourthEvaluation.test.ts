@@ -138,11 +138,12 @@ test('the manager starts from her values, answers paths and potential, and sees 
 
 test('the tab for the potential comes late, and no other gives way to it', async () => {
   const { suite } = await openDashboard('M1001', cycle, 'Actions')
-  suite.trouble('getEmpPotentialLevelId', { delay: 500 })
+  const answer = suite.hold('getEmpPotentialLevelId')
   await openRow(cycle, 'Goal evaluation', 'Vikram Shetty')
   await expect.element(tab('Scoring')).toBeVisible()
   expect(tab('Potential').query()).toBeNull()
   const scoring = tab('Scoring').element()
+  answer()
   await expect.element(tab('Potential')).toBeVisible()
   expect(tab('Scoring').element()).toBe(scoring)
 })
