@@ -7,7 +7,6 @@ import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests
 import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
-import { hold } from '#tests/pensioner'
 import { button, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
@@ -427,7 +426,7 @@ test('only "Select All" holds the next page back, not a tick by hand', async () 
 test('no kind of request can be tapped before the late counts have put it in its place', async () => {
   let release = () => {}
   const { suite } = await open(suite => {
-    release = hold(suite, /countForFilterMs/)
+    release = suite.hold('countForFilterMs', { times: 9 })
   })
   await expect.element(page.getByText('Priya Nair').first()).toBeVisible()
   expect(button(/^Leaves/).elements()).toEqual([])

@@ -11,7 +11,6 @@ import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
-import { hold } from '#tests/pensioner'
 
 const now = '2026-03-17T02:30Z'
 const greeting = page.getByText('Good Morning, Sanjay')
@@ -204,7 +203,7 @@ test('who leaves "Change" before the pins have come keeps them at home', async (
     route: 'holiday_list',
     now,
     prepare(suite) {
-      release = hold(suite, /getMenuSorting/)
+      release = suite.hold('getMenuSorting', { times: 9 })
     },
   })
   writeStored('usedOften_DEMO_e1001', ['showTweets', 'showLeave'])

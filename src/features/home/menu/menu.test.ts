@@ -6,7 +6,6 @@ import { latestFeatures } from '#frame/latestFeature'
 import { navigate } from '#frame/pages'
 import { sortingsOf } from '#suite/home/menu'
 import { openApp } from '#tests/openApp'
-import { hold } from '#tests/pensioner'
 import { button, sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
 import { entries, entryOf, isOffered, usedLast } from './entries'
@@ -87,7 +86,7 @@ test('the menu and the bar never show a pensioner what is for employees, however
     as: 'P1001',
     company: 'AMBRA',
     prepare(suite) {
-      release = hold(suite, /getMServiceToken/)
+      release = suite.hold('getMServiceTokenKelvoToken', { times: 9 })
     },
   })
   const bar = page.getByRole('navigation', { name: 'Main' })
@@ -104,7 +103,7 @@ test("the company's own names come into a menu that is open already", async () =
     as: 'E1001',
     route: 'holiday_list',
     prepare(suite) {
-      release = hold(suite, /employeeMenu/)
+      release = suite.hold('employeeMenu', { times: 9 })
     },
   })
   await openMenu()
@@ -118,7 +117,7 @@ test('what becomes known later moves no entry under the finger that pins', async
     as: 'M1001',
     company: 'NEXT',
     prepare(suite) {
-      release = hold(suite, /getEmployeeRoleMaster/)
+      release = suite.hold('getEmployeeRoleMaster', { times: 9 })
     },
   })
   await button('Change').click()
