@@ -1,3 +1,4 @@
+import { placeTaken } from '#frame/secondTap'
 import { html, nothing, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
@@ -37,6 +38,7 @@ export default class LtaPersons extends View<Options> {
     const { relation, name } = this.form.values
     const RELATIONTYPE = relations.find(({ RELATIONSHIP }) => RELATIONSHIP === relation)?.RELATIONTYPE ?? ''
     onChange?.([...persons, { RELATIONSHIP: relation, RELATIONTYPE, NAME: name.trim() }])
+    placeTaken()
     this.form.reset()
     onTyped?.(false)
   }

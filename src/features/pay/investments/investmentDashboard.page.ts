@@ -8,7 +8,6 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, emptyState, Fetched, failedLine } from '#ui/states'
-import { hasChanges } from './declaration/draft'
 import { showProofs } from './proofs/openProof'
 import type { Declaration, Section } from './records'
 import {
@@ -19,7 +18,7 @@ import {
   refreshPeriod,
   storedDeclaration,
 } from './store'
-import { windowNotice } from './windowNotice'
+import { draftNotice, windowNotice } from './windowNotice'
 
 declare global {
   interface Pages {
@@ -78,11 +77,6 @@ const shortcuts = ({ savedProofEntry, Batches }: Declaration) => html`
     </button>
   </div>`
 
-const unsentNotice = () => html`
-  <p class="box bg-warning-subtle text-warning-emphasis" role="note">
-    <i class="bi bi-pencil"></i>${t('Your changes are not submitted yet.')}
-  </p>`
-
 /** The year's declaration by section. What an earlier visit fetched shows at once. */
 export default class InvestmentDashboard extends View {
   private store = investments().watch(this)
@@ -103,7 +97,7 @@ export default class InvestmentDashboard extends View {
         ${failedLine(this.fresh, t('The latest figures did not load'))}
         ${employeePanel(declaration.EmployeeDetails)}
         ${failedLine(this.period, t('The declaration window did not load'))} ${this.period.isLoading && !this.store.period ? coming : windowNotice()}
-        ${hasChanges(this.store.draft) ? unsentNotice() : nothing} ${shortcuts(declaration)}
+        ${draftNotice()} ${shortcuts(declaration)}
       </div>
       ${section({ title: t('Declared by section') }, html`<div class="list-group">${sections.map(sectionCard)}</div>`)}`
   }

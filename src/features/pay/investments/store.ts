@@ -1,8 +1,10 @@
-import { today } from '#base/days'
+import { financialYear, today } from '#base/days'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
-import type { Asked } from '#server/servers'
-import { applied, type Draft } from './declaration/draft'
+import type { AnyView } from '#frame/view'
+import { type Asked, quiet } from '#server/servers'
+import { Fetched } from '#ui/states'
+import { applied, type Draft, hasChanges } from './declaration/draft'
 import { getCheckPeriod, getInvestmentDeclarationData, type Period } from './investments.server'
 import { type Declaration, declaration } from './records'
 
@@ -17,6 +19,8 @@ interface Investments {
   stored?: Declaration
   period?: Period
   draft: Draft
+  /** The financial year that the draft is for. */
+  draftYear?: string
   /** The section of the details page. */
   sectionId?: number
   /** The user goes through all sections to declare, and didn't just open one to read it. */
@@ -28,8 +32,19 @@ export const investments = () => (sessionVars.investments ??= new Shared<Investm
 
 export const storedDeclaration = () => investments().value.stored ?? declaration({})
 
+const shownYear = () => storedDeclaration().EmployeeDetails.FinYear || financialYear().name
+
+/** The changes that can still be sent: a closed window ends them, and so does another year. */
+export function openDraft(): Draft {
+  const { draft, draftYear } = investments().value
+  return isClosed() || draftYear !== shownYear() ? {} : draft
+}
+
+/** Changes were made that were not sent in time. */
+export const isTooLate = () => hasChanges(investments().value.draft) && !hasChanges(openDraft())
+
 /** With the changes that aren't sent yet. */
-export const currentDeclaration = () => applied(storedDeclaration(), investments().value.draft)
+export const currentDeclaration = () => applied(storedDeclaration(), openDraft())
 
 /** Whether the declaration can be changed today. Where the window's days don't tell, the service decides. */
 export function isOpen() {
@@ -41,8 +56,8 @@ export function isOpen() {
 export const isClosed = () => isOpen() === false
 
 export function changeDraft(change: (draft: Draft) => Draft) {
-  const { draft } = investments().value
-  investments().set({ draft: { ...draft, ...change(draft) } })
+  const draft = openDraft()
+  investments().set({ draft: { ...draft, ...change(draft) }, draftYear: shownYear() })
 }
 
 /** The draft has reached the service. */
@@ -61,3 +76,9 @@ export async function refreshPeriod() {
   const period = await getCheckPeriod()
   investments().set({ period })
 }
+
+/** For the pages that show what the dashboard has fetched: where they stay open, it is asked for anew. */
+export const keepDeclarationOfNow = (host: AnyView) =>
+  new Fetched(host, async () => {
+    if (host.hasUpdated) await Promise.all([refreshDeclaration(quiet), refreshPeriod()])
+  })

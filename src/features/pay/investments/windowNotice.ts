@@ -1,6 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { daySpan } from '#ui/dayName'
-import { investments, isOpen } from './store'
+import { hasChanges } from './declaration/draft'
+import { investments, isOpen, isTooLate, openDraft } from './store'
 
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
@@ -14,4 +15,13 @@ export function windowNotice() {
       <small>${daySpan(period.FromDate, period.ToDate)}</small>
     </span>
   </p>`
+}
+
+/** Says what has become of changes that were not sent. */
+export function draftNotice() {
+  const text = isTooLate()
+    ? t('Your changes were not submitted in time.')
+    : hasChanges(openDraft()) && t('Your changes are not submitted yet.')
+  if (!text) return nothing
+  return html`<p class="box bg-warning-subtle text-warning-emphasis" role="note"><i class="bi bi-pencil"></i>${text}</p>`
 }

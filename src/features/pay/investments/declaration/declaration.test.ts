@@ -5,6 +5,7 @@ import { navigate } from '#frame/pages'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { personOf } from '#suite/company'
 import { yearOf } from '#suite/pay/investments/years'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, marks, sees } from '#tests/taps'
 
@@ -20,7 +21,7 @@ async function walkTo(section: string) {
   while (heading.element().textContent !== section) await button('Save and next').click()
 }
 
-async function addLender(name: string, figures: Record<string, string> = {}) {
+async function addLender(name: string, figures: Record<string, string> = {}, { isTwice = false } = {}) {
   const values = {
     "Lender's name": name,
     "Lender's address": 'Fort, Mumbai',
@@ -29,7 +30,8 @@ async function addLender(name: string, figures: Record<string, string> = {}) {
   }
   for (const [label, value] of Object.entries(values)) await input(label).fill(value)
   await input('Lender type').selectOptions('Others')
-  await button('Add lender').click()
+  if (isTwice) await button('Add lender').dblClick()
+  else await button('Add lender').click()
 }
 
 async function submit() {
@@ -164,6 +166,31 @@ test('unsent changes outlast a fresh reply and a refusal', async () => {
   await sees('Your changes are not submitted yet.')
 })
 
+test('what was not sent by the end of the window counts no more, and goes into no other year', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T16:30:00+05:30') })
+  const { suite } = await openDashboard()
+  await keepSignedIn(suite)
+  await button('Declare investments').click()
+  await page.getByLabelText('Amount').fill('23456')
+  // The new year's window doesn't arrive at once.
+  suite.trouble('getCheckPeriod', { status: 500 })
+  suite.trouble('getInvestmentDeclarationData', { status: 500 })
+  await comeBack(suite, 16 * 60)
+  await sees('The declaration window is closed')
+  await sees('Your changes were not submitted in time.')
+  await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Declared\s*₹96,000/)
+
+  await comeBack(suite)
+  await expect.element(page.getByLabelText('Amount')).toHaveValue('96000')
+  navigate('investmentDashboard')
+  await sees('Financial year 2027-2028')
+  await expect.element(button(/^House rent/)).toHaveTextContent('₹96,000')
+  await button('Declare investments').click()
+  await page.getByLabelText('Amount').fill('97000')
+  navigate('investmentDashboard')
+  await sees('Your changes are not submitted yet.')
+})
+
 test('amounts that the service does not tell stay as they are', async () => {
   const { suite } = await openApp({
     as: 'E1001',
@@ -190,7 +217,9 @@ test('a lender is checked, and deleted alone though another has the same PAN', a
   await addLender('A^B')
   await sees('The sign ^ cannot be used here.')
   await addLender('Car loan')
-  await addLender('Scooter loan')
+  await addLender('Scooter loan', {}, { isTwice: true })
+  await expect.element(row('Scooter loan')).toBeVisible()
+  await expect.element(dialog.getByRole('alert')).not.toBeInTheDocument()
 
   await button('Edit Car loan').click()
   await button('Delete Scooter loan').click()

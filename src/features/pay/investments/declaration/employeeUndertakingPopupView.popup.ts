@@ -1,8 +1,10 @@
+import { tell } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/view'
+import { aborted } from '#server/errors'
 import { Agreement } from '../agreement'
 import { submitDeclarationAPICall } from '../investments.server'
-import { currentDeclaration, settleDraft } from '../store'
+import { currentDeclaration, isClosed, settleDraft } from '../store'
 import { gathered } from './gather'
 
 declare global {
@@ -28,6 +30,11 @@ export default class EmployeeUndertaking extends Agreement {
   }
 
   protected async send() {
+    // It may have been open over night.
+    if (isClosed()) {
+      tell('The declaration window is closed')
+      throw aborted()
+    }
     await submitDeclarationAPICall(gathered(currentDeclaration()))
     settleDraft()
     toastrMessage({ type: 'success', message: t('Declaration submitted') })

@@ -10,8 +10,15 @@ import { checkReadable } from '#ui/form'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
 import { type Declaration, housingLoan, type Section } from '../records'
-import { currentDeclaration, investments, isClosed, refreshDeclaration } from '../store'
-import { windowNotice } from '../windowNotice'
+import {
+  currentDeclaration,
+  investments,
+  isClosed,
+  isTooLate,
+  keepDeclarationOfNow,
+  refreshDeclaration,
+} from '../store'
+import { draftNotice, windowNotice } from '../windowNotice'
 import { lendersOf, payeeOf } from './draft'
 import { SlidingHeader } from './slidingHeader'
 import { amountFault, amountIdOf, typeRow } from './typeRow'
@@ -72,6 +79,11 @@ export default class InvestmentDetails extends View {
   /** "Save and next" was pressed on the last section. */
   @state() private isAtEnd = false
 
+  constructor() {
+    super()
+    keepDeclarationOfNow(this)
+  }
+
   override init() {
     if (this.indexIn(currentDeclaration()) < 0) navigate('investmentDashboard', { replace: true })
     else trackView('investmentDetails')
@@ -128,7 +140,8 @@ export default class InvestmentDetails extends View {
   override render() {
     const declaration = currentDeclaration()
     const sections = declaration.collectionData
-    const index = this.indexIn(declaration)
+    // Another year may have other sections.
+    const index = Math.max(0, this.indexIn(declaration))
     const section = sections[index]
     if (!section) return nothing
     const isEditable = !!this.store.isWalking && !isClosed()
@@ -140,7 +153,8 @@ export default class InvestmentDetails extends View {
       <main class="app-main">
         ${this.header.show(summary(section, position))}
         <div class="stack">
-          ${isClosed() ? windowNotice() : nothing} ${payeeButton(section, declaration)}
+          ${isClosed() ? windowNotice() : nothing} ${isTooLate() ? draftNotice() : nothing}
+          ${payeeButton(section, declaration)}
           ${rows.length ? keyed(section.SectionId, rows) : emptyState({ title: t('Nothing to declare in this section') })}
         </div>
       </main>

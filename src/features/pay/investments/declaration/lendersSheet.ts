@@ -1,5 +1,6 @@
 import { textMessages } from '#base/texts'
 import { confirm, mayDiscard, tell } from '#frame/popups'
+import { placeTaken } from '#frame/secondTap'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -57,6 +58,8 @@ export abstract class LendersSheet<Options> extends View<Options> {
     const saved = { ...completed(this.form.values, figures), InvestmentTypeId: typeId }
     const { lenders, editing = lenders.length } = this
     this.keep(lenders.toSpliced(editing, 1, saved))
+    // A double tap adds one lender, and doesn't check the next one's empty form.
+    placeTaken()
     this.emptyForm()
     await this.updateComplete
     this.querySelectorAll('[role=group]')[editing]?.scrollIntoView({ block: 'nearest' })

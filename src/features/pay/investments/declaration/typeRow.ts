@@ -8,13 +8,13 @@ import { wholeAmountInput } from '../amountInput'
 import { getStatus } from '../proofs/batches'
 import { showAddProof } from '../proofs/openProof'
 import { type InvestmentType, sectionIds } from '../records'
-import { changeDraft, investments, isClosed } from '../store'
+import { changeDraft, isClosed, openDraft } from '../store'
 import { maximumOf } from './draft'
 import { isComputed } from './formula'
 
 /** What is wrong with an amount that the user has typed. What stands on record isn't judged. */
 export function amountFault({ InvestmentTypeId: id }: InvestmentType) {
-  const typed = investments().value.draft.amounts?.[id]
+  const typed = openDraft().amounts?.[id]
   return (typed && wholeAmountInput.typing.fault?.(typed)) || undefined
 }
 

@@ -10,7 +10,7 @@ import { searchField } from '#ui/searchList'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
 import { type Declaration, investmentType, type ProofEntry } from '../records'
-import { investments, isClosed, refreshDeclaration, storedDeclaration } from '../store'
+import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
 import { windowNotice } from '../windowNotice'
 import { entryList } from './entryList'
 import { flagOnOff } from './flag'
@@ -51,6 +51,7 @@ export default class AddProof extends HandedPage<Declaration> {
 
   constructor() {
     super()
+    keepDeclarationOfNow(this)
     this.start(sessionVars.SelectedInvestmentType)
     if (!this.editor.shape || isClosed()) this.openPart = 'entries'
   }

@@ -39,7 +39,7 @@ async function press(name: string) {
 
 const onlyHouse = 'Is this the only house that you own?'
 
-test.each<[section: string, type: string, typed: Record<string, string>, sent: object]>([
+test.each<[section: string, type: string, typed: Record<string, string>, sent: object, left?: string[]]>([
   [
     'Savings',
     'Life insurance premium',
@@ -100,12 +100,14 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     'Income from the previous employer',
     { 'Gross salary': '5,000', 'Income tax deducted': '200' },
     { PreviousEmployerAmounts: '5000,0,200' },
+    ['Professional tax'],
   ],
   [
     'House property',
     'Interest on the housing loan',
     { 'Annual rent': '900', 'Municipal tax': '100', 'Interest paid to the second lender': '600' },
     { DeclaredAmount: '-40', SecondLenderInterest: '600' },
+    ['Interest paid to the first lender'],
   ],
   [
     'Leave travel',
@@ -125,23 +127,28 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
     },
     { GSTAmt: '1481', DeclaredAmount: '13826', InvoiceDate: '02/11/2026', Othersifany: 'Luggage' },
   ],
-])('%s: %s is saved, reopened and updated with nothing lost', async (section, type, typed, sent) => {
-  const { suite } = await openSection(section, 'E1004')
-  await addProof(type)
-  for (const [label, value] of Object.entries(typed)) await enter(label, value)
-  if (section === 'House rent') await attach('Address proof')
-  await attach()
-  await expect.element(group('Proof document')).toHaveTextContent('_demo_e1004_m_.pdf')
-  await press('Save proof')
-  await button('Edit', group(type)).click()
-  await press('Update proof')
-  await sees('Proof updated')
+])(
+  '%s: %s is saved, reopened and updated with nothing lost',
+  async (section, type, typed, sent, left = []) => {
+    const { suite } = await openSection(section, 'E1004')
+    await addProof(type)
+    for (const [label, value] of Object.entries(typed)) await enter(label, value)
+    if (section === 'House rent') await attach('Address proof')
+    await attach()
+    await expect.element(group('Proof document')).toHaveTextContent('_demo_e1004_m_.pdf')
+    await press('Save proof')
+    await button('Edit', group(type)).click()
+    await expect.element(button('Update proof')).toBeVisible()
+    for (const label of left) await expect.element(field(label)).toHaveValue('')
+    await press('Update proof')
+    await sees('Proof updated')
 
-  const { DeclaredAmount, ...saved } = suite.last('saveProofEntry')
-  expect(suite.last('saveProofEntry')).toMatchObject(sent)
-  expect(suite.last('updateProofEntry')).toMatchObject({ ...saved, ProofEntryId: 101 })
-  expect(Number(suite.last('updateProofEntry').DeclaredAmount)).toBe(Number(DeclaredAmount))
-})
+    const { DeclaredAmount, ...saved } = suite.last('saveProofEntry')
+    expect(suite.last('saveProofEntry')).toMatchObject(sent)
+    expect(suite.last('updateProofEntry')).toMatchObject({ ...saved, ProofEntryId: 101 })
+    expect(Number(suite.last('updateProofEntry').DeclaredAmount)).toBe(Number(DeclaredAmount))
+  },
+)
 
 test('View shows the file that will be saved, and another type starts empty', async () => {
   const { suite } = await openSection('Proofs and batches')

@@ -30,6 +30,9 @@ export const emptyValues: ProofValues = {
 /** For rent the service keeps the option's value in the place of its number. */
 const optionKey = ({ kind }: Shape) => (kind === 'rent' ? 'OptionValue' : 'OptionNo')
 
+/** What was left empty is kept as 0; to type into that 0 would add to it. */
+const typedAgain = (figure: string) => (Number(figure) === 0 ? '' : figure)
+
 /** What the form starts with, for a new entry or a stored one. */
 export function valuesOf(shape: Shape, entry?: ProofEntry): ProofValues {
   if (!entry) return { ...emptyValues, ...shape.knownRent }
@@ -47,8 +50,9 @@ export function valuesOf(shape: Shape, entry?: ProofEntry): ProofValues {
     LandlordName: entered.LandlordName || known.LandlordName,
     LandlordAddress: entered.LandlordAddress || known.LandlordAddress,
     LandlordPan: entered.LandlordPan || known.LandlordPan,
+    ...Object.fromEntries(houseFields.map(name => [name, typedAgain(entered[name])])),
     answers: Object.fromEntries(answers),
-    previousEmployer: PreviousEmployerAmounts.split(','),
+    previousEmployer: PreviousEmployerAmounts.split(',').map(typedAgain),
     shownRate: entered.GSTRate,
   }
 }

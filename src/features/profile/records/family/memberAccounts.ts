@@ -1,6 +1,7 @@
 import { repeat } from 'lit/directives/repeat.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
+import { placeTaken } from '#frame/secondTap'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -165,6 +166,7 @@ export class MemberAccounts {
     const areValid = this.#otherBanks.map(form => form.check())
     if (areValid.includes(false)) return
     this.#added = [...this.#added, this.#otherBank()]
+    placeTaken()
     this.#host.requestUpdate()
   }
 
