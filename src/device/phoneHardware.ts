@@ -20,6 +20,7 @@ import {
   BiometryType,
   NativeBiometric,
 } from '@capgo/capacitor-native-biometric'
+import { InAppBrowser } from '@capgo/inappbrowser'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { session } from '#base/vars'
 import type { Network } from '#server/network'
@@ -102,7 +103,8 @@ export const phoneHardware = {
   },
   openStore: () => AppUpdate.openAppStore(),
   clearCookies: () => CapacitorCookies.clearAllCookies(),
-  cookies: url => CapacitorCookies.getCookies({ url }),
+  // On Android the first would read those of the app's own page.
+  cookies: url => (session.device.android ? InAppBrowser : CapacitorCookies).getCookies({ url }),
   setCookie: (url, key, value) => CapacitorCookies.setCookie({ url, key, value }),
   lockOrientation: isLocked =>
     isLocked ? ScreenOrientation.lock({ orientation: 'portrait' }) : ScreenOrientation.unlock(),
@@ -154,7 +156,8 @@ export const phoneHardware = {
     if (display !== 'granted') return
     const schedule = at ? { at: new Date(at), allowWhileIdle: true } : undefined
     await LocalNotifications.schedule({
-      notifications: [{ id, title, body: text, extra: data, group, schedule }],
+      // An iPhone gives back what is in `extra` alone.
+      notifications: [{ id, title, body: text, extra: { ...data, group }, group, schedule }],
     })
   },
   async unschedule(ids) {
@@ -164,7 +167,7 @@ export const phoneHardware = {
   },
   async dismiss(group) {
     const { notifications } = await LocalNotifications.getDeliveredNotifications()
-    const shown = notifications.filter(notification => notification.group === group)
+    const shown = notifications.filter(({ extra, group: own = extra?.group }) => own === group)
     if (shown.length) await LocalNotifications.removeDeliveredNotifications({ notifications: shown })
   },
   async biometry() {

@@ -145,16 +145,16 @@ export async function ask<T>(
   }
 }
 
-/** One repeat with a new token after a refusal for want of a valid one. */
-export async function withToken<T>(send: () => Promise<T>) {
-  if (user && !user.mServiceJWT) await generateMicroServiceToken()
-  else renewEarly()
+/** One repeat with a new token after a refusal for want of a valid one. `isPassive` is as in `communication`. */
+export async function withToken<T>(send: () => Promise<T>, isPassive = false) {
+  if (user && !user.mServiceJWT) await generateMicroServiceToken(isPassive)
+  else renewEarly(isPassive)
   const sentWith = user?.mServiceJWT
   try {
     return await send()
   } catch (error) {
     if (!(error instanceof RequestError && error.status === 401 && user)) throw error
-    if (user.mServiceJWT === sentWith) await generateMicroServiceToken()
+    if (user.mServiceJWT === sentWith) await generateMicroServiceToken(isPassive)
     return send()
   }
 }

@@ -16,24 +16,28 @@ export const loginLost = new Happening()
 
 const renewals = new WeakMap<User, Promise<string>>()
 
-/** A new micro-service token for the login. However many ask at once, one request is sent and all get its answer. */
-export function generateMicroServiceToken(): Promise<string> {
+/**
+ * A new micro-service token for the login. However many ask at once, one request is sent and all get its answer. It is
+ * `isPassive` where the app needs it by itself.
+ */
+export function generateMicroServiceToken(isPassive = false): Promise<string> {
   const asking = user
   if (!asking?.authToken) return Promise.reject(aborted())
   let renewal = renewals.get(asking)
   if (!renewal) {
-    renewal = fetchToken(asking).finally(() => renewals.delete(asking))
+    renewal = fetchToken(asking, isPassive).finally(() => renewals.delete(asking))
     renewals.set(asking, renewal)
   }
   return renewal
 }
 
-async function fetchToken(asking: User) {
+async function fetchToken(asking: User, isPassive: boolean) {
   try {
     const { code, data, message } = await communication({
       base: '_mService',
       key: 'getMServiceTokenKelvoToken',
       body: { authToken: asking.authToken, subscriptionName: getCompanyCode() },
+      isPassive,
     }).then(reply(text))
     if (code !== 1 || !data) throw new RequestError(message)
     asking.mServiceJWT = data
@@ -88,9 +92,9 @@ function readToken(token: string) {
 }
 
 /** Renews the token in the background in its last three minutes. */
-export function renewEarly() {
+export function renewEarly(isPassive = false) {
   const expiry = user?.mServiceJWTParse?.exp
   // The phone's own date says nothing about the token's.
   if (expiry && lastServerTime() && expiry * 1000 - now() < 180_000)
-    generateMicroServiceToken().catch(() => {})
+    generateMicroServiceToken(isPassive).catch(() => {})
 }

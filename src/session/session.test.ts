@@ -13,10 +13,13 @@ import { biometricOwner, keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { reads } from '#features/account/login/steps'
+import { connectChatSocket } from '#features/company/chat/connection'
+import { chatServer } from '#features/company/chat/line'
 import { header } from '#frame/header'
 import { isSettled } from '#frame/pages'
 import { alert, showThirdPopup } from '#frame/popups'
 import { decryptText } from '#server/crypto'
+import { RequestError } from '#server/errors'
 import { reply, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'
 import { accountOf } from '#suite/account/account'
@@ -367,11 +370,19 @@ test('a late count of what waits takes no newer one’s place', async () => {
   expect(header.value.pendingActions).toBe(4)
 })
 
-test('page views keep no idle session alive', async () => {
-  await openApp({ as: 'E1001', route: 'settings' })
+test('neither page views nor a chat server that cannot be reached keep an idle session alive', async () => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => chat.sent).not.toEqual([])
+  await untilCalm(suite)
+  chatServer.open = () => Promise.reject(new RequestError(''))
+  chat.drop()
   settings.sessionOutTime = 300
   restartIdleTimer()
-  every(50, () => track('settings', 'Settings', 'Mobile'))
+  every(50, () => {
+    track('settings', 'Settings', 'Mobile')
+    user!.mServiceJWT = ''
+    connectChatSocket()
+  })
   await atLogin()
 })
 

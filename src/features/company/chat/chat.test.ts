@@ -243,8 +243,9 @@ test('a tapped notification opens its chat for its own user, and brings no messa
   await expect
     .element(page.getByText('This chat belongs to another login. Please log in with that one to open it.'))
     .toBeVisible()
-  await openNotification(envelope)
-  await expect.element(title).toHaveTextContent(/^Sanjay D'Kulkarni\s*M1001/)
+  const named = { ...envelope, msg: { ...envelope.msg, fromName: 'Head of HR' } }
+  await openNotification(named)
+  await expect.element(title).toHaveTextContent(/^Sanjay Kulkarni\s*M1001/)
   expect(fakeDevice.reminders).toEqual([])
   await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('You are dismissed', 5).msg) })
   connect(suite, 'M1001').hear('message', fromSanjay('Where are you?', 6))

@@ -1,7 +1,9 @@
 import { live } from 'lit/directives/live.js'
+import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { dismiss } from '#device/notifications'
+import { getEmployeeDirectory } from '#features/company/directory/directory.server'
 import { header } from '#frame/header'
 import { html, nothing, t, View } from '#frame/view'
 import { bubble, conversation, scrollToEnd } from '#ui/conversation'
@@ -27,19 +29,36 @@ export default class ChatLayout extends View<Partner> {
   private messages = new Fetched(this, () => chatStore().messages(this.partner.code))
   private presence?: { isOnline: boolean }
   private shownCount = 0
+  /** What the directory calls the partner, where the address doesn't say it. */
+  private foundName = ''
 
   private get partner(): Partner {
-    return { code: this.options.code.toLowerCase(), name: this.options.name }
+    return { code: this.options.code.toLowerCase(), name: this.options.name || this.foundName }
   }
 
   private get partnerName() {
     return withoutSalutation(this.partner.name) || this.partner.code.toUpperCase()
   }
 
+  private showPartner() {
+    sessionVars.receiverEmployeeDetails = this.partner
+    header.set({ title: this.partnerName })
+  }
+
+  private async findName() {
+    const { code } = this.partner
+    const { data } = await getEmployeeDirectory({ searchTerm: code, pageIndex: 1, pageSize: 10 })
+    const partner = data.find(found => found.code.toLowerCase() === code)
+    if (!partner || this.signal.aborted) return
+    this.foundName = joinNames(partner.salutation, partner.name)
+    this.showPartner()
+    this.requestUpdate()
+  }
+
   override init() {
     const { partner, signal } = this
-    sessionVars.receiverEmployeeDetails = partner
-    header.set({ title: this.partnerName })
+    this.showPartner()
+    if (!partner.name) this.findName().catch(console.warn)
     this.presence = followPresence(partner.code, signal)
     chatChanged.listen(code => code === partner.code && this.messages.load(), signal)
     chatStore().markRead(partner.code).catch(console.warn)

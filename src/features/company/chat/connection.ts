@@ -48,8 +48,9 @@ class Connection {
       this.#tryLater()
     }
     await checkCertificate(deployment.CHAT_SERVER)
-    const line = await withToken(() =>
-      chatServer.open(user?.mServiceJWT ?? '', { onMessage: receiveChatMessage, onEnd }),
+    const line = await withToken(
+      () => chatServer.open(user?.mServiceJWT ?? '', { onMessage: receiveChatMessage, onEnd }),
+      true,
     )
     if (!this.#login.aborted) line.tell('create or join', getMyChatRoomName())
     return line

@@ -16,7 +16,8 @@ const { loginForChat, loginWithValidUser } = textMessages.messages
 function showChatWndowFromNotification(room: string, record: ChatRecord) {
   const isForUser = room.toLowerCase() === getMyChatRoomName()
   if (!isForUser || !record.fromEmployeeCode) return toastAlert(t(loginWithValidUser), 4000)
-  navigate(chatAddress(senderOf(record)))
+  // The name is the directory's, not what the notification says.
+  navigate(chatAddress({ ...senderOf(record), name: '' }))
 }
 
 /** A tap that starts the app comes before the kept sign-in is through. */
