@@ -51,7 +51,7 @@ interface Trouble {
   isLost?: boolean
   /** Answers this much later, in ms. */
   delay?: number
-  /** Answers once this has happened. */
+  /** Keeps the answer back until this has happened. */
   until?: Promise<unknown>
   /** How many requests it meets; 1 unless given. */
   times?: number
@@ -151,7 +151,7 @@ export class Suite {
     this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
   }
 
-  /** The same, but the next answer waits until the function that this gives is called. */
+  /** The same, but the next answer, made at once, waits until the function that this gives is called. */
   hold(key: string, trouble: Trouble = {}) {
     let release = () => {}
     const until = new Promise<void>(resolve => {
@@ -253,14 +253,15 @@ export class Suite {
       return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
     }
 
+    let until: Trouble['until']
     try {
       const trouble = this.troubles.get(key.toLowerCase())
       const isLost = !!trouble?.isLost && trouble.times! > 0
       if (trouble && trouble.times! > 0) {
         trouble.times!--
+        until = trouble.until
         this.answering--
         if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
-        await trouble.until
         this.answering++
         if (trouble.status) throw new HttpError(trouble.status, '{}')
         if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
@@ -304,6 +305,10 @@ export class Suite {
       if (error instanceof HttpError) return reply(error.message, error.status)
       if (!(error instanceof Refusal)) throw error
       return reply(JSON.stringify(written(server, error)))
+    } finally {
+      this.answering--
+      await until
+      this.answering++
     }
   }
 

@@ -17,21 +17,6 @@ export async function comeBack(suite: Suite, minutes = 3) {
   await untilCalm(suite)
 }
 
-/** This key's replies wait for the function that it gives: they tell how things stood when they were asked for. */
-export function holdReplies(key: string) {
-  const { fetch } = window
-  let release = () => {}
-  const isReleased = new Promise<void>(resolve => {
-    release = resolve
-  })
-  window.fetch = async (...asked) => {
-    const reply = await fetch(...asked)
-    if (String(asked[0]).includes(key)) await isReleased
-    return reply
-  }
-  return release
-}
-
 /** This employee chose to stay signed in, and the demo company takes their token. */
 export async function keepSignedIn(suite: Suite, as = 'E1001') {
   const company = suite.company('DEMO')

@@ -353,15 +353,7 @@ test('a late count of what waits takes no newer one’s place', async () => {
   suite.alter('getPendingActions', reply => {
     reply.count = counts.pop() ?? 4
   })
-  const { fetch } = window
-  let letGo = () => {}
-  const held = new Promise<void>(resolve => (letGo = resolve))
-  window.fetch = async (...asked) => {
-    window.fetch = fetch
-    const reply = await fetch(...asked)
-    await held
-    return reply
-  }
+  const letGo = suite.hold('getPendingActions')
   const late = updateNotificationCount()
   await expect.poll(() => counts).toHaveLength(0)
   await updateNotificationCount()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { language } from '#base/translate'
 import { untilCalm } from '#tests/calm'
-import { comeBack, holdReplies } from '#tests/comeBack'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, told } from '#tests/taps'
 import { feedbackMail } from './feedbackMail'
@@ -74,7 +74,7 @@ test('what is switched on while the settings are asked anew stays on', async () 
   const { suite } = await openApp({ as: 'E1001', route: 'notificationSettings' })
   const birthdays = page.getByRole('switch', { name: /Birthdays/ })
   await expect.element(birthdays).not.toBeChecked()
-  const release = holdReplies('getNotificationSettings')
+  const release = suite.hold('getNotificationSettings')
   await comeBack(suite)
   await birthdays.click()
   await expect.element(birthdays).toBeChecked()

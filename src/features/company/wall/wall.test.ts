@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
 import { untilCalm } from '#tests/calm'
-import { comeBack, holdReplies } from '#tests/comeBack'
+import { comeBack } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, tab, told } from '#tests/taps'
 import { dialog, fromMenu, openWall, postCard } from '#tests/wallWalks'
@@ -192,7 +192,7 @@ test('a like that is given while the wall is asked anew stays', async () => {
   const { suite } = await openWall('E1002')
   const rules = postCard('revised safety rules')
   await expect.element(button('4 likes', rules)).toBeVisible()
-  const release = holdReplies(list)
+  const release = suite.hold(list)
   await comeBack(suite)
   await button(/^Like/, rules).click()
   await expect.element(button('5 likes', rules)).toBeVisible()

@@ -148,8 +148,7 @@ test('after a change, a late roster leaves the next selection alone, and a missi
 })
 
 test('a roster that was on its way at the log-out leaves the next one alone', async () => {
-  const prepare = (suite: Suite) =>
-    suite.trouble('fetchShiftWiseResourceCount', { until: new Promise(() => {}) })
+  const prepare = (suite: Suite) => suite.hold('fetchShiftWiseResourceCount')
   await openApp({ as: 'M1001', route: 'mark_attendance', now, prepare })
   await expect.element(row('Priya Nair')).toBeVisible()
   // The next login's token takes its time.

@@ -248,7 +248,7 @@ test('a salary needs its target, and goes with it; a cleared branch takes depart
 
 test('a transfer goes on where the details of its target take too long, and its form can be closed', async () => {
   const { suite } = await startTransfer('E1009', 'Promotion')
-  suite.trouble('getPositionCodeTransferToPositionDetails', { until: new Promise(() => {}) })
+  suite.hold('getPositionCodeTransferToPositionDetails')
   await control('Reason for Action').selectOptions('Merit')
   await control('Applicable Letter').selectOptions('Promotion letter')
   await choosePlace()

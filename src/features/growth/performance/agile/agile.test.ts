@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { comeBack, holdReplies } from '#tests/comeBack'
+import { comeBack } from '#tests/comeBack'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { card, marks, sees, told } from '#tests/taps'
@@ -59,7 +59,7 @@ test('a post whose answer got lost shows above the box that still holds it', asy
 test('a post that is deleted while the page asks anew stays away', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
   await expect.element(competency).toHaveTextContent(/1 Post\b/)
-  const release = holdReplies('getMyAgileCompetency')
+  const release = suite.hold('getMyAgileCompetency')
   await comeBack(suite)
   await competency.getByRole('button', { name: 'Delete post' }).click()
   await expect.element(competency).toHaveTextContent('0 Posts')

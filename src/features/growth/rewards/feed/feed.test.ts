@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { comeBack, holdReplies } from '#tests/comeBack'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -51,7 +51,7 @@ test('a person has one reaction to a badge, given in the feed or on home, and th
 test('a reaction that is given while the feed is asked anew stays', async () => {
   const { suite } = await openApp({ as: 'E1008', route: 'rnrLiveFeed' })
   await expect.element(cards().first()).toHaveTextContent('8 reactions')
-  const release = holdReplies('rnrGetBadgesWithReaction')
+  const release = suite.hold('rnrGetBadgesWithReaction')
   await comeBack(suite)
   await react(cards().first(), 'Love')
   await expect.element(cards().first()).toHaveTextContent('9 reactions')
