@@ -2,13 +2,22 @@ import type { Money } from '#ui/money'
 
 type Value = string | number | boolean
 
-/** A reply that the app reads as `T`: the same names, but any of them may be missing, null or of another type. */
+/** A reply that the app reads as `T`: it has every name, but the value may be null or of another type. */
 export type Sent<T> = T extends (infer Entry)[]
   ? Sent<Entry>[]
   : T extends Value | Money
     ? Value
     : T extends object
-      ? { [Name in keyof T]?: Sent<T[Name]> | null }
+      ? { [Name in keyof T]-?: Sent<T[Name]> | null | undefined }
+      : T
+
+/** The same where a server leaves names out. */
+export type SentInPart<T> = T extends (infer Entry)[]
+  ? SentInPart<Entry>[]
+  : T extends Value | Money
+    ? Value
+    : T extends object
+      ? { [Name in keyof T]?: SentInPart<T[Name]> | null }
       : T
 
 /** 2024-03-05T09:30:00, on the company's own clock. */

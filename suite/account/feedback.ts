@@ -1,5 +1,5 @@
 import type { FeedbackLog, FeedbackRequest } from '#features/account/feedback/feedback.server'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000).toISOString()
@@ -7,7 +7,7 @@ const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000)
 /** What each employee has sent, the newest first. */
 const logsOf = kept(
   company =>
-    new Map<string, Sent<FeedbackLog>[]>([
+    new Map<string, SentInPart<FeedbackLog>[]>([
       [
         'E1001',
         [
@@ -44,7 +44,7 @@ export const microService: Answers['microService'] = {
   getAppFeedbackLogs: ({ company, person }) => logsOf(company).get(person.code) ?? [],
   saveAppFeedback({ company, person, body }) {
     const { attachments, issueTime, ...request } = body as FeedbackRequest
-    const log: Sent<FeedbackLog> = { ...request, issueDate: new Date(company.now()).toISOString() }
+    const log: SentInPart<FeedbackLog> = { ...request, issueDate: new Date(company.now()).toISOString() }
     const logs = logsOf(company)
     logs.set(person.code, [log, ...(logs.get(person.code) ?? [])])
     return [log]

@@ -5,7 +5,7 @@ import type {
   ScanOtpRequest,
 } from '#features/account/login/scanner.server'
 import type { Company, Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 
 /** The lasting tokens of the guards. */
@@ -25,13 +25,13 @@ const findToken = (suite: Suite, token: string) => {
 }
 
 /** The second guard needs a one-time password, the third has a PIN that somebody else chose. */
-const accept = (company: Company, guard: Person): Sent<ScanLogin> => ({
+const accept = (company: Company, guard: Person): SentInPart<ScanLogin> => ({
   refreshToken: give(company, guard),
   isPasswordResetRequired: guard.code === '9000000003' && guard.pin === '1234',
 })
 
 export const microService: Answers['microService'] = {
-  nonEmployeeScanLogin({ suite, body, decrypt }): Sent<ScanLogin> {
+  nonEmployeeScanLogin({ suite, body, decrypt }): SentInPart<ScanLogin> {
     const { subscription, mobileNumber, pin, syncVal } = body as ScanLoginRequest
     const company = suite.company(subscription)
     const guard = company.guards.find(({ code }) => code === mobileNumber)

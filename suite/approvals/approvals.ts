@@ -13,11 +13,11 @@ import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
-type Row = Sent<Read<typeof recordFields>>
+type Row = SentInPart<Read<typeof recordFields>>
 
 /** Where a request stands for somebody; undefined where they don't see it. */
 type StatusOf = (request: Request) => Status | undefined
@@ -209,7 +209,7 @@ export const core: Answers['core'] = {
 
   approvals: answer,
 
-  getApproverdata(asking): { Table1: Sent<Approver>[] } {
+  getApproverdata(asking): { Table1: SentInPart<Approver>[] } {
     const { approvers, approvals, status } = requestOf(asking)
     const next = status === 'Rejected' ? status : 'Pending'
     return {

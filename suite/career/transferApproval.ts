@@ -5,7 +5,7 @@ import { dayFirst, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
@@ -20,7 +20,7 @@ export function requests(company: Company): NewRequest[] {
     EmployeeName: nameOf(personOf(company, 'E1009')),
     InitiatedBy: nameOf(personOf(company, 'H1001')),
   }
-  const transfer: Sent<Transfer> = {
+  const transfer: SentInPart<Transfer> = {
     applicableLetterId: 2,
     attributes: [
       {

@@ -1,13 +1,13 @@
 import { addDays, writeDay } from '#base/days'
 import type { Trip } from '#features/claims/trips/trip.server'
 import { todayOf } from '#suite/calendar'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { typeOf } from './catalogue'
 import { travelModes, travelPurposes } from './masters'
 import { balanceOf, claimFor } from './store'
 
-type KeptTrip = Sent<Trip> & { TripStatus: 'Active' | 'Ended' }
+type KeptTrip = SentInPart<Trip> & { TripStatus: 'Active' | 'Ended' }
 
 /** The trips of each employee, by the employee's code; the latest first. */
 export const tripsOf = kept(company => {

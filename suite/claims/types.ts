@@ -3,7 +3,7 @@ import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import {
   approversOf,
@@ -33,7 +33,7 @@ export const microService: Answers['microService'] = {
     })),
   }),
 
-  CDGetClaimEligibilityDetails: ({ company, person, query }): Sent<ClaimType>[] =>
+  CDGetClaimEligibilityDetails: ({ company, person, query }): SentInPart<ClaimType>[] =>
     catalogueOf(company)
       .filter(({ category, isUnlisted }) => !isUnlisted && categoriesOf(person).includes(category))
       .filter(({ category }) => [0, category].includes(Number(query.categoryId)))

@@ -3,11 +3,13 @@ import type { AnnouncementRow } from '#features/home/announcements/announcements
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { type Sent, slashed } from '#suite/sent'
+import { type SentInPart, slashed } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** Some rows come in the older spelling. */
-type Row = Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
+type Row = SentInPart<
+  AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }
+>
 
 /** Empty where it has none: such a row stands at the top. */
 const dayOf = ({ startDate, StartDate }: Row) =>

@@ -3,7 +3,7 @@ import { detail, waiting } from '#suite/approvals/waiting'
 import type { Company } from '#suite/company'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 
 export const microService: Answers['microService'] = {
@@ -15,7 +15,7 @@ export const microService: Answers['microService'] = {
 }
 
 export function requests(company: Company): NewRequest[] {
-  const fitment: Sent<SalaryFitment> = {
+  const fitment: SentInPart<SalaryFitment> = {
     salaryInfo: {
       CandidateName: 'Rohan Bhosale',
       CurrentCTC: 840_000,

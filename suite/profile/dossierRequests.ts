@@ -8,7 +8,7 @@ import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answer, type Answers, refuse } from '#suite/suite'
 import type { Fields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
@@ -121,8 +121,8 @@ export function requests(company: Company): NewRequest[] {
       { nominationRelationID: 2, nominationRelation: 'Mother', nameOfNominee: 'Saraswathi Iyer', share: 40 },
     ],
   }
-  const noc: Sent<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC' }
-  const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
+  const noc: SentInPart<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC' }
+  const gratuity: SentInPart<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
   return [
     waiting(company, 'E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, {
       change: baby,

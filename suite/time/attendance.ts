@@ -9,7 +9,7 @@ import type {
 import { dayFirst, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
@@ -147,7 +147,7 @@ export const microService: Answers['microService'] = {
     { fieldDescription: 'BalanceBifurcate', isView: 1 },
     { fieldDescription: 'Shift', isView: company.code === 'AMBRA' ? 0 : 1 },
   ],
-  check_date_applicability({ company, query }): Sent<Applicability>[] {
+  check_date_applicability({ company, query }): SentInPart<Applicability>[] {
     const { from, to, today } = windowOf(company)
     const last = forPast.includes(query.RequestFor!) ? today : to
     const date = query.FromDate!.includes('T') ? dayOf(new Date(query.FromDate!)) : query.FromDate!

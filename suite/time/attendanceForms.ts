@@ -2,7 +2,7 @@ import { addDays } from '#base/days'
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -24,11 +24,11 @@ function swipeDetails(company: Company, person: Person, date: string) {
     postTime: '00:00',
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
-  } satisfies Sent<SwipeDetails>
+  } satisfies SentInPart<SwipeDetails>
 }
 
 /** The two parts of a split day, in their order whichever is asked for. */
-function splitShifts(company: Company, person: Person, date: string): Sent<SwipeDetails>[] {
+function splitShifts(company: Company, person: Person, date: string): SentInPart<SwipeDetails>[] {
   const day = swipeDetails(company, person, date)
   return [
     { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
@@ -36,7 +36,7 @@ function splitShifts(company: Company, person: Person, date: string): Sent<Swipe
   ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
 }
 
-const options: Sent<RegularizationOption>[] = [
+const options: SentInPart<RegularizationOption>[] = [
   { type: 'Regularization-TypeDropdown', title: 'Regularization' },
   ...[
     ['FORGOT', 'Forgot to punch'],

@@ -3,7 +3,7 @@ import type { LeaveType } from '#features/time/attendance/attendance.server'
 import { todayOf, windowOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { refuse } from '#suite/suite'
 import { swipesOn } from './swipes'
 import { detailsOf, isWorkday, requestsOn } from './workDays'
@@ -108,7 +108,7 @@ export function leaveTypesOf(company: Company, person: Person, date = todayOf(co
         baLance: left.toFixed(2),
         appliedBalance: pending.toFixed(2),
         cancellationRaised: null,
-      }) satisfies Sent<LeaveType>,
+      }) satisfies SentInPart<LeaveType>,
   )
 }
 

@@ -18,7 +18,7 @@ import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import {
@@ -53,7 +53,10 @@ const ownerOf = ({ company, person, body }: Asking) =>
 /** The dates by which the special leaves are judged, as the app passed them on. */
 const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
 
-function detailsOf(type: number, person: Person): Sent<LeaveTypeDetails> | { specialLeaveDetails: string } {
+function detailsOf(
+  type: number,
+  person: Person,
+): SentInPart<LeaveTypeDetails> | { specialLeaveDetails: string } {
   const [month, day] = person.birthday.split('-')
   switch (String(type)) {
     case sick:
@@ -206,7 +209,7 @@ export const microService: Answers['microService'] = {
       }))
   },
 
-  GetLMSProxyEmployeeList({ company, person, body }): Sent<Colleague>[] {
+  GetLMSProxyEmployeeList({ company, person, body }): SentInPart<Colleague>[] {
     const reports = reportsOf(company, person)
     if (body.TransType === 'EmpCount') return [{ code: String(reports.length), name: null }]
     const text = body.SearchText.toLowerCase()
@@ -219,7 +222,7 @@ export const microService: Answers['microService'] = {
       .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(text))
   },
 
-  getEmployeeLeaveList: (asking): Sent<LeaveType>[] =>
+  getEmployeeLeaveList: (asking): SentInPart<LeaveType>[] =>
     leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)).map(type => ({
       ...type,
       applyFor: Number(type.applyFor),

@@ -13,7 +13,7 @@ import type { RosterDay } from '#features/time/roster/roster.server'
 import { datesOf, requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -187,7 +187,10 @@ export const core: Answers['core'] = {
     }
   },
 
-  getLocationChangeDetails({ company, person, query }): { code: number; data: Sent<LocationChangeDetails> } {
+  getLocationChangeDetails({ company, person, query }): {
+    code: number
+    data: SentInPart<LocationChangeDetails>
+  } {
     const { employee, status, decisionRemark, details } = requestOf({
       company,
       person,

@@ -1,6 +1,6 @@
 import type { ApprovedCover, Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
 import {
@@ -67,7 +67,7 @@ export const microService: Answers['microService'] = {
     }),
 
   getLatestApprovedTransactions: asking =>
-    [care, assist, elite].flatMap((policy): Sent<ApprovedCover[]> => {
+    [care, assist, elite].flatMap((policy): SentInPart<ApprovedCover[]> => {
       const latest = ownTransactions(asking).find(one => one.policy === policy && one.status === 'Approved')
       return latest ? [{ ...summaryOf(latest), ...planOf(latest) }] : []
     }),

@@ -1,12 +1,12 @@
 import type { LearningServer } from '#features/growth/learning/learning.server'
 import { findPerson, nameOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { forLearners, inSeconds, userIdOf } from './learner'
 import { learnerOf, notify, playerIdOf } from './store'
 
 export const microService: Answers['microService'] = {
-  getLmsServerUrls: ({ company, person }): Sent<LearningServer> => ({
+  getLmsServerUrls: ({ company, person }): SentInPart<LearningServer> => ({
     url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',

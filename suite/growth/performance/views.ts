@@ -1,7 +1,7 @@
 import type { GoalComment } from '#features/growth/performance/shared/comments'
 import type { Container } from '#features/growth/performance/shared/container'
 import { type Company, nameOf, type Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { idOf } from './people'
 import {
   actorAt,
@@ -57,7 +57,7 @@ export function containersOf(company: Company, person: Person) {
       })),
   )
   const questionnaire = all.slice(0, 1).map(one => ({ ...one, Type: 9, Status: 2, ActorCode: null }))
-  return [...all, ...(person.code === 'E1001' ? questionnaire : [])] satisfies Sent<Container>[]
+  return [...all, ...(person.code === 'E1001' ? questionnaire : [])] satisfies SentInPart<Container>[]
 }
 
 const asDate = (day: unknown) => `${day}T00:00:00`

@@ -1,10 +1,10 @@
 import type { RewardsConfiguration } from '#features/growth/rewards/configuration'
 import { branchesOf } from '#suite/growth/starOfBranch'
-import type { Sent } from '#suite/sent'
+import type { SentInPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { pictureOf } from './pictures'
 
-const words: Record<string, Sent<RewardsConfiguration['rnrCustomBadgeDictionary']>> = {
+const words: Record<string, SentInPart<RewardsConfiguration['rnrCustomBadgeDictionary']>> = {
   NEXT: { GiveABadge: 'Give a Vesk' },
   AMBRA: { Given: 'Gifted', Received: 'Earned', Available: 'In hand' },
 }
@@ -21,7 +21,7 @@ export const setUp: Answers['setUp'] = company => {
 }
 
 export const microService: Answers['microService'] = {
-  GetDashboardConfiguration({ company, person }): Sent<RewardsConfiguration> {
+  GetDashboardConfiguration({ company, person }): SentInPart<RewardsConfiguration> {
     const isBank = company.code === 'AMBRA'
     const isRovanFlow = company.code === 'NEXT'
     const today = new Date(company.now())
