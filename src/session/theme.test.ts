@@ -19,12 +19,22 @@ test('takes colours only', () => {
   expect(color('--bs-body-color')).toBe('#112233')
   expect(color('--bs-body-color-rgb')).toBe('17,34,51')
   applyTheme({ headerColor: '7a2e4d' })
-  expect(color('--brand')).toBe('#7a2e4d')
+  expect(color('--brand')).toBe('')
   expect(color('--bs-body-color')).toBe('')
   expect([color('--header-color'), color('--header-font-color')]).toEqual(['#7a2e4d', '#ffffff'])
   expect(root.matches('[data-own-header]:not([data-own-menu])')).toBe(true)
   applyTheme()
   expect(root.matches('[data-own-header]')).toBe(false)
+})
+
+test('each colour stays where it was meant for', () => {
+  applyTheme({ themeChanges: { '--primary': '3F65D5', '--border-fill': 'ffffff', '--icon-color': '7a2e4d' } })
+  expect(['--brand', '--icon', '--icon-border', '--ink'].map(color)).toEqual([
+    '#3F65D5',
+    '#7a2e4d',
+    '#ffffff',
+    '',
+  ])
 })
 
 test('keeps the theme and the dark mode for the next start', () => {

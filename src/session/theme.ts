@@ -52,6 +52,7 @@ declare global {
 const root = document.documentElement
 
 let shown: ThemeRecord = {}
+let isDark = false
 
 /** A colour as "#" and six digits; nothing where the text is none. */
 export function readColor(text?: string) {
@@ -59,53 +60,171 @@ export function readColor(text?: string) {
   return digits && `#${digits.length === 3 ? digits.replace(/./g, '$&$&') : digits}`
 }
 
-/** The same as "red,green,blue". */
-function channels(text?: string) {
-  const color = Number.parseInt(readColor(text)?.slice(1) ?? '', 16)
-  return Number.isNaN(color) ? '' : [color >> 16, (color >> 8) & 255, color & 255].join()
+const black = '#000000'
+const white = '#ffffff'
+
+const channels = (color: string) => [1, 3, 5].map(at => Number.parseInt(color.slice(at, at + 2), 16))
+
+function mix(color: string, other: string, share: number) {
+  const added = channels(other)
+  const mixed = channels(color).map((part, index) => Math.round(part + (added[index]! - part) * share))
+  return `#${mixed.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
-/** The text that reads on a colour, or on the app's own white. */
-export function textOn(surface?: string) {
-  const [red, green, blue] = (channels(surface) || '255,255,255')
-    .split(',')
-    .map(part => (Number(part) / 255) ** 2.2) as [number, number, number]
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue < 0.183 ? '#ffffff' : '#15191e'
+function luminance(color: string) {
+  const [red, green, blue] = channels(color)
+    .map(part => part / 255)
+    .map(part => (part > 0.04045 ? ((part + 0.055) / 1.055) ** 2.4 : part / 12.92)) as [
+    number,
+    number,
+    number,
+  ]
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** Colours the header or the menu; what the company leaves open there follows from what it chose. */
-function paint(part: 'header' | 'menu', ...chosen: (string | undefined)[]) {
-  const [surface, text, top] = chosen.map(readColor)
-  const isOwn = !!(surface || text || top)
-  const own = part === 'header' ? 'var(--ground)' : 'var(--bs-body-bg)'
-  const set = (name: string, color: string) => root.style.setProperty(`--${part}-${name}`, isOwn ? color : '')
-  root.toggleAttribute(`data-own-${part}`, isOwn)
-  set('color', surface ?? own)
-  set('font-color', text ?? (surface ? textOn(surface) : 'var(--bs-body-color)'))
-  set('profile-color', top ?? surface ?? own)
-  set('profile-font-color', text ?? (top ? textOn(top) : 'var(--menu-font-color)'))
+/** From 1, for the same colour, to 21, for black and white. */
+export function contrast(color: string, other: string) {
+  const [dark, light] = [luminance(color), luminance(other)].sort((a, b) => a - b) as [number, number]
+  return (light + 0.05) / (dark + 0.05)
+}
+
+/** The contrast that a text needs. */
+const enough = 4.5
+
+/** The colour, made darker or lighter only as far as it takes to stand out from all the others. */
+function apart(color: string, others: string[], needed = enough) {
+  const least = (tried: string) => Math.min(...others.map(other => contrast(tried, other)))
+  const end = least(white) > least(black) ? white : black
+  let found = color
+  for (let step = 1; least(found) < needed && step <= 20; step++) found = mix(color, end, step / 20)
+  return found
+}
+
+/** The app's own colours, those of the style sheet. What the faintest text reads on is a surface for all others. */
+const looks = {
+  light: { card: white, ground: '#f4f6f7', text: '#15191e', faintest: '#59616c', tint: '#e3e8eb' },
+  dark: { card: '#1a1e22', ground: '#0e1113', text: '#eceef1', faintest: '#a5adb8', tint: '#2d343b' },
+}
+const ownBrand = '#0d5c75'
+
+/** The text that reads on a colour. */
+export const textOn = (surface: string) => (contrast(white, surface) < enough ? looks.light.text : white)
+
+/** A surface and the text on it. Where the company leaves the surface open, it is `own`, or `strong` under a text that `own` would hide. */
+function pair(surface: string | undefined, text: string | undefined, own: string, strong: string) {
+  const under = surface ?? (text && contrast(text, own) < enough ? strong : own)
+  const over = text ?? textOn(under)
+  // White on a bright blue is almost enough: there the blue gives way, and the text stays white.
+  return contrast(under, over) < 3
+    ? { surface: under, text: apart(over, [under]) }
+    : { surface: apart(under, [over]), text: over }
+}
+
+/** Older web views take the main colour as it is, under white text and as text. */
+const isShaded = CSS.supports('color', 'oklch(from red l c h)')
+
+/**
+ * The colours that follow from a theme, under the names of its record. Each choice colours what it was made for, and
+ * gives way as far as it must for all that stands there to be read.
+ */
+export function lookOf({ themeChanges = {}, ...frame }: ThemeRecord, inDark = false) {
+  const chosen = (name: ThemeColor) => readColor(themeChanges[name])
+  const cards = chosen('--card-color')
+  const behind = chosen('--background-color')
+  const isDark = inDark || textOn(cards ?? behind ?? white) === white
+  const own = looks[isDark ? 'dark' : 'light']
+
+  const card = cards ? apart(cards, [own.faintest]) : own.card
+  const ground = behind ? apart(behind, [own.faintest]) : own.ground
+  const written = (color: string | undefined, otherwise: string) =>
+    color ? apart(color, [card, ground, own.tint]) : otherwise
+
+  const primary = chosen('--primary') ?? ownBrand
+  // A white button on a white card turns grey.
+  const isSeen = contrast(primary, card) > 1.15 && contrast(primary, ground) > 1.15
+  const seen = isSeen ? primary : apart(primary, [card, ground], 1.7)
+  const brand = isShaded ? seen : apart(seen, isDark ? [white] : [white, card, ground])
+  const icon = written(chosen('--icon-color') ?? chosen('--primary-fill'), brand)
+
+  const [headerColor, headerText, menuColor, menuText, top] = [
+    frame.headerColor,
+    frame.HeaderFontColor,
+    frame.MenuBGColor,
+    frame.MenuFontColor,
+    frame.MenuProfileBGColor,
+  ].map(readColor)
+  const menu = pair(menuColor, menuText, card, '#118cf5')
+  return {
+    isDark,
+    colors: {
+      '--primary': brand,
+      '--icon-color': icon,
+      '--primary-fill': icon,
+      '--border-fill': chosen('--border-fill') ?? icon,
+      '--text-color': written(chosen('--text-color'), own.text),
+      '--caption-color': written(chosen('--caption-color'), own.faintest),
+      '--card-color': card,
+      '--background-color': ground,
+    } satisfies Record<ThemeColor, string>,
+    header: pair(headerColor, headerText, ground, brand),
+    menu,
+    top: pair(top ?? menuColor, menuText, card, '#375472'),
+  }
+}
+
+const set = (name: string, color = '') => root.style.setProperty(`--${name}`, color)
+
+/** What sets a search box or a tile a little off its surface, and leaves the text as clear as it has to be. */
+function tintOf({ surface, text }: { surface: string; text: string }) {
+  const away = contrast(text, white) < contrast(text, black) ? black : white
+  return (
+    [0.14, 0.07]
+      .flatMap(share => [mix(surface, away, share), mix(surface, text, share)])
+      .find(tint => contrast(tint, surface) > 1.05 && contrast(tint, text) >= enough) ?? surface
+  )
 }
 
 /** Recolours the whole app; without a record, or with an empty one, the app's own colours come back. */
 export function applyTheme(record: ThemeRecord = {}) {
   shown = record
-  const { headerColor, themeChanges: changes = {} } = record
-  const frame = isDarkMode() ? {} : record
-  paint('header', frame.headerColor, frame.HeaderFontColor)
-  paint('menu', frame.MenuBGColor, frame.MenuFontColor, frame.MenuProfileBGColor)
+  const { themeChanges: changes = {} } = record
   // Text and surfaces are chosen for the light look; the dark one keeps its own.
-  const light = isDarkMode() ? {} : changes
-  const colors = {
-    '--brand': changes['--primary'] || headerColor,
-    '--ink': light['--border-fill'],
-    '--bs-body-color': light['--text-color'],
-    '--bs-secondary-color': light['--caption-color'],
-    '--bs-body-bg': light['--card-color'],
-    '--ground': light['--background-color'],
+  const used: ThemeRecord = isDark ? { themeChanges: { '--primary': changes['--primary'] ?? '' } } : record
+  const look = lookOf(used, isDark)
+  root.dataset.bsTheme = look.isDark ? 'dark' : 'light'
+
+  const chosen = (...names: ThemeColor[]) => {
+    const name = names.find(name => readColor(used.themeChanges?.[name]))
+    return name && look.colors[name]
   }
-  for (const [name, color] of Object.entries(colors)) root.style.setProperty(name, readColor(color) ?? '')
-  root.style.setProperty('--bs-body-color-rgb', channels(light['--text-color']))
-  root.style.setProperty('--bs-body-bg-rgb', channels(light['--card-color']))
+  set('brand', chosen('--primary'))
+  set('icon', chosen('--icon-color', '--primary-fill'))
+  set('icon-border', chosen('--border-fill'))
+  set('bs-secondary-color', chosen('--caption-color'))
+  set('ground', chosen('--background-color'))
+  for (const [name, color] of [
+    ['bs-body-color', chosen('--text-color')],
+    ['bs-body-bg', chosen('--card-color')],
+  ] as const) {
+    set(name, color)
+    set(`${name}-rgb`, color && channels(color).join())
+  }
+
+  const isOwn = {
+    header: !!(readColor(used.headerColor) || readColor(used.HeaderFontColor)),
+    menu: [used.MenuBGColor, used.MenuFontColor, used.MenuProfileBGColor].some(readColor),
+  }
+  for (const [part, owner] of [
+    ['header', 'header'],
+    ['menu', 'menu'],
+    ['top', 'menu'],
+  ] as const) {
+    const colors = isOwn[owner] ? look[part] : undefined
+    root.toggleAttribute(`data-own-${owner}`, isOwn[owner])
+    set(`${part}-color`, colors?.surface)
+    set(`${part}-font-color`, colors?.text)
+    set(`${part}-tint`, colors && tintOf(colors))
+  }
 }
 
 /** The company's theme, as it was last fetched or saved. */
@@ -128,23 +247,20 @@ export async function fetchTheme(company: string) {
   if (fetched && asked === remembered('SelvaneRememberBLCompanyCode').toUpperCase()) keepTheme(fetched)
 }
 
-export const isDarkMode = () => root.dataset.bsTheme === 'dark'
-
-const showDarkMode = (isDark: boolean) => {
-  root.dataset.bsTheme = isDark ? 'dark' : 'light'
-}
+/** Whether the user has chosen it. A company's black cards look the same, and are no such choice. */
+export const isDarkMode = () => isDark
 
 /** Each employee of each company has a choice of their own on this phone. */
 const darkModeKey = () => `${getCompanyCode().toLowerCase()}_${getEmployeeCode()}_isDarkModeSet`
 
-export function setDarkMode(isDark: boolean) {
-  localStorage.setItem(darkModeKey(), String(isDark))
-  showDarkMode(isDark)
+export function setDarkMode(isOn: boolean) {
+  localStorage.setItem(darkModeKey(), String(isOn))
+  isDark = isOn
   applyTheme(shown)
 }
 
 /** Shows the known user's choice of dark or light, in the company's theme. */
 export function resetAppTheme() {
-  showDarkMode(localStorage.getItem(darkModeKey()) === 'true')
+  isDark = localStorage.getItem(darkModeKey()) === 'true'
   applyTheme(storedTheme())
 }

@@ -10,6 +10,7 @@ import {
   applyTheme,
   isDarkMode,
   keepTheme,
+  lookOf,
   readColor,
   setDarkMode,
   storedTheme,
@@ -151,6 +152,7 @@ export default class ChangeTheme extends View {
   }
 
   private presets() {
+    const own = lookOf({}).colors
     const row = (label: string, isChosen: boolean, colors: string[], choose: () => void) => html`
       <label class="list-group-item item">
         <input class="form-check-input" type="radio" name="preset" .checked=${isChosen} @change=${choose} />
@@ -165,7 +167,7 @@ export default class ChangeTheme extends View {
         ${row(
           t('Default'),
           !this.layers.length,
-          pickers.map(({ own }) => own),
+          pickers.map(({ colors: [name] }) => own[name]),
           () => this.change([]),
         )}
         ${presets.map(preset => {
@@ -185,8 +187,8 @@ export default class ChangeTheme extends View {
         <div class="d-flex flex-wrap gap-2">
           ${palette.map(
             color => html`<button
-              class="avatar border-0 text-white"
-              style="background:${color}"
+              class="avatar border-0"
+              style="background:${color};color:${textOn(color)}"
               aria-label=${color}
               aria-pressed=${color === chosen}
               @click=${() => this.change(pickFromPalette(color))}
@@ -198,10 +200,23 @@ export default class ChangeTheme extends View {
       </div>`
   }
 
-  private colorRow(id: string, label: string, color: string, choose: (color: string) => void) {
+  /** A colour that would hide something is shown as what it gives way to. */
+  private colorRow(
+    id: string,
+    label: string,
+    given: string | undefined,
+    shown: string,
+    choose: (color: string) => void,
+  ) {
+    const color = readColor(given) ?? shown
     return html`
       <label class="list-group-item">
-        <span><b>${t(label)}</b><small>${color}</small></span>
+        <span
+          ><b>${t(label)}</b
+          ><small
+            >${color === shown ? color : t('{color}, shown as {shown} to be readable', { color, shown })}</small
+          ></span
+        >
         <input
           class="form-control form-control-color"
           type="color"
@@ -214,40 +229,37 @@ export default class ChangeTheme extends View {
 
   private ownColors() {
     const changes = changesOf(this.layers)
+    const { colors } = lookOf(this.edited)
     return html`
       <div class="head"><h2>${t('Own colours')}</h2></div>
       <div class="list-group">
-        ${pickers.map(picker =>
-          this.colorRow(
-            picker.name,
-            picker.label,
-            readColor(changes[picker.colors[0]!]) ?? picker.own,
-            color => this.change(pick(this.layers, picker, color)),
-          ),
-        )}
+        ${pickers.map(picker => {
+          const [name] = picker.colors
+          return this.colorRow(picker.name, picker.label, changes[name], colors[name], color =>
+            this.change(pick(this.layers, picker, color)),
+          )
+        })}
       </div>`
   }
 
   private headerAndMenu() {
-    const { LogoImage, headerColor, MenuBGColor } = this.record
-    const own: Record<Place, string> = {
-      headerColor: '#f4f6f7',
-      HeaderFontColor: textOn(headerColor),
-      MenuProfileBGColor: readColor(MenuBGColor) ?? '#ffffff',
-      MenuBGColor: '#ffffff',
-      MenuFontColor: textOn(MenuBGColor),
+    const { header, menu, top } = lookOf(this.edited)
+    const shown: Record<Place, string> = {
+      headerColor: header.surface,
+      HeaderFontColor: header.text,
+      MenuProfileBGColor: top.surface,
+      MenuBGColor: menu.surface,
+      MenuFontColor: menu.text,
     }
     return html`
       <div class="head"><h2>${t('Header and menu')}</h2></div>
       <div class="list-group">
         <div class="list-group-item">
           <span>${t('Company logo')}</span>
-          <span class="logo">${logo(LogoImage, t('Company logo'))}</span>
+          <span class="logo">${logo(this.record.LogoImage, t('Company logo'))}</span>
         </div>
         ${places.map(([place, label]) =>
-          this.colorRow(place, label, readColor(this.record[place]) ?? own[place], color =>
-            this.paint(place, color),
-          ),
+          this.colorRow(place, label, this.record[place], shown[place], color => this.paint(place, color)),
         )}
       </div>`
   }

@@ -1,6 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { isDarkMode, keepTheme, setDarkMode } from '#session/theme'
+import { showPopup } from '#frame/popups'
+import { isDarkMode, keepTheme, setDarkMode, type ThemeColor, type ThemeRecord } from '#session/theme'
+import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { changesOf, type Layers, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
 
@@ -74,4 +76,51 @@ test.each([
   const sample = document.createElement('i')
   sample.style.color = color
   expect(getComputedStyle(entry).color).toBe(sample.style.color)
+})
+
+const everywhere = (color: string): ThemeRecord => ({
+  headerColor: color,
+  HeaderFontColor: color,
+  MenuBGColor: color,
+  MenuFontColor: color,
+  MenuProfileBGColor: color,
+  themeChanges: Object.fromEntries(
+    (['--text-color', '--caption-color', '--card-color', '--background-color'] as ThemeColor[])
+      .concat(pickers.flatMap(({ colors }) => colors))
+      .map(name => [name, color]),
+  ),
+})
+
+test.each<[string, ThemeRecord]>([
+  ['white everywhere', everywhere('ffffff')],
+  ['black everywhere', everywhere('#000')],
+  ['yellow everywhere', everywhere('#ffe600')],
+  ['red everywhere', everywhere('#e91f4f')],
+  ['white text on surfaces left open', { HeaderFontColor: 'ffffff', MenuFontColor: 'ffffff' }],
+  [
+    'white on bright blue',
+    { headerColor: '118cf5', HeaderFontColor: 'fff', MenuBGColor: '118cf5', MenuFontColor: 'fff' },
+  ],
+  ['a black background alone', { themeChanges: { '--background-color': '#000000' } }],
+  ['white cards on black', { themeChanges: { '--card-color': '#ffffff', '--background-color': '#000000' } }],
+])('%s: all can be read', async (_, theme) => {
+  await openApp({ as: 'E1001', route: 'leaveNavigation' })
+  for (const isDark of [false, true]) {
+    setDarkMode(isDark)
+    keepTheme(theme)
+    expect(await barriers()).toEqual([])
+    const menu = showPopup('sideMenu', {})
+    await expect.element(page.getByRole('dialog').getByRole('link', { name: 'Payslips' })).toBeVisible()
+    expect(await barriers()).toEqual([])
+    await page.getByRole('button', { name: 'Close menu' }).click()
+    await menu
+  }
+})
+
+test('says what a colour gives way to', async () => {
+  await openApp({ as: 'H1001' })
+  keepTheme({ headerColor: 'ffe600', HeaderFontColor: 'ffffff' })
+  location.hash = 'changeTheme'
+  await expect.element(page.getByText(/^#ffffff, shown as #\w{6} to be readable$/)).toBeVisible()
+  await expect.element(page.getByLabelText(/Main colour/)).toHaveValue('#0d5c75')
 })

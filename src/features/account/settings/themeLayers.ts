@@ -74,17 +74,12 @@ export const palette = [
 ].map(digits => `#${digits}`)
 
 /** The five colours to choose freely, and what each recolours. */
-export const pickers: { name: string; label: string; colors: ThemeColor[]; own: string }[] = [
-  {
-    name: 'primaryColor',
-    label: 'Main colour',
-    colors: ['--primary', '--icon-color', '--primary-fill'],
-    own: '#0d5c75',
-  },
-  { name: 'iconBorderColor', label: 'Icons and links', colors: ['--border-fill'], own: '#0d5c75' },
-  { name: 'textColor', label: 'Text', colors: ['--text-color', '--caption-color'], own: '#15191e' },
-  { name: 'cardColor', label: 'Cards', colors: ['--card-color'], own: '#ffffff' },
-  { name: 'backgroundColor', label: 'Background', colors: ['--background-color'], own: '#f4f6f7' },
+export const pickers: { name: string; label: string; colors: [ThemeColor, ...ThemeColor[]] }[] = [
+  { name: 'primaryColor', label: 'Main colour', colors: ['--primary', '--icon-color', '--primary-fill'] },
+  { name: 'iconBorderColor', label: 'Border of icons', colors: ['--border-fill'] },
+  { name: 'textColor', label: 'Text', colors: ['--text-color', '--caption-color'] },
+  { name: 'cardColor', label: 'Cards', colors: ['--card-color'] },
+  { name: 'backgroundColor', label: 'Background', colors: ['--background-color'] },
 ]
 
 const put = (layers: Layers, name: string, colors: Colors): Layers => [

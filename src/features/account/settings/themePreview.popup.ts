@@ -17,7 +17,7 @@ export default class ThemePreview extends View {
       body: html`
         <div class="card overflow-hidden" inert>
           <div class="app-bar"><span class="btn btn-icon"><i class="bi bi-list"></i></span><h1>${t('Home')}</h1></div>
-          <div class="stack p-3 bg-body-tertiary">
+          <div class="stack p-3" style="background:var(--ground)">
             <div class="card text-bg-primary p-3"><small>${t('General shift')}</small><b class="big">8:56</b></div>
             <div class="list-group">
               <div class="list-group-item">
