@@ -13,6 +13,8 @@ export class RequestError extends Error {
   title?: string
   /** The server may have done what it was asked for, although no clear answer came. */
   mayBeDone = false
+  /** Sent once more, it would do no more than the first time. */
+  isRepeatable = false
   /** The server has nothing to give, and may have said why: another try won't help. */
   isNone = false
 
@@ -71,23 +73,31 @@ export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortEr
 
 const { messageTitle, messageSubject, messageButton } = firstTexts
 
-let question: Promise<boolean> | undefined
+const questions = new Map<boolean, Promise<boolean>>()
 
-/** Tells the user once of whatever failed meanwhile, and whether to try again. */
+/**
+ * Tells the user once of whatever failed meanwhile, and whether to try again. What may have been done already, and would
+ * be done twice, waits for a look at it: "Retry" is only the second button there.
+ */
 export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
+  const isDoubtful = canRetry && !!failure?.mayBeDone
+  const mayDouble = isDoubtful && !failure.isRepeatable
   const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
-  const unexplained = isRefusal(error) ? somethingWrong : canRetry && failure?.mayBeDone ? unclear : unreached
-  question ??= alert({
-    title: t(failure?.title ?? messageTitle.ohSnapTitle),
-    message: t(failure?.told || unexplained),
-    btnText: t(canRetry ? messageButton.retry : messageButton.ok),
-    secondBtnTxt: canRetry ? t(messageButton.cancel) : undefined,
-  })
-    .then(answer => canRetry && answer === 'main')
-    .finally(() => {
-      question = undefined
+  const unexplained = isRefusal(error) ? somethingWrong : isDoubtful ? unclear : unreached
+  const [ok, retry, cancel] = [t(messageButton.ok), t(messageButton.retry), t(messageButton.cancel)]
+  const [btnText, secondBtnTxt] = mayDouble ? [ok, retry] : canRetry ? [retry, cancel] : [ok]
+  const question =
+    questions.get(mayDouble) ??
+    alert({
+      title: t(failure?.title ?? messageTitle.ohSnapTitle),
+      message: t(failure?.told || unexplained),
+      btnText,
+      secondBtnTxt,
     })
+      .then(answer => canRetry && answer === (mayDouble ? 'second' : 'main'))
+      .finally(() => questions.delete(mayDouble))
+  questions.set(mayDouble, question)
   return question
 }
 

@@ -169,17 +169,21 @@ test('nothing goes to a server with a wrong certificate', async () => {
 })
 
 test.each([
-  ['applyLeave', /check whether it has arrived/, coreService],
-  ['getSubmit', /check whether it has arrived/, microService],
-  ['getTrips', /^Unable to connect/, coreService],
-])('where no answer to %s comes, the user reads %s', async (key, told, server) => {
-  const { suite } = await openApp({ as: 'E1001' })
-  suite.hold(key)
-  const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
-  await expect.element(message.getByText(told)).toBeVisible()
-  await message.getByRole('button', { name: 'Cancel' }).click()
-  expect(await asked).toBe('AbortError')
-})
+  ['applyLeave', /check whether it has arrived/, 'Ok', coreService],
+  ['getSubmit', /check whether it has arrived/, 'Ok', microService],
+  ['getTrips', /^Unable to connect/, 'Retry', coreService],
+] as const)(
+  'where no answer to %s comes, the user reads %s, and %s is the main button',
+  async (key, told, main, server) => {
+    const { suite } = await openApp({ as: 'E1001' })
+    suite.hold(key)
+    const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
+    await expect.element(message.getByText(told)).toBeVisible()
+    await expect.element(message.getByRole('button').last()).toHaveTextContent(main)
+    await message.getByRole('button', { name: /Ok|Cancel/ }).click()
+    expect(await asked).toBe('AbortError')
+  },
+)
 
 test('whoever is asked to try again reads that the first try may have arrived', async () => {
   const { suite } = await openApp({ as: 'E1001' })
@@ -187,7 +191,7 @@ test('whoever is asked to try again reads that the first try may have arrived', 
   const send = () => coreService.post('applyLeave', {}, unread, { quiet: true })
   const asked = insist(send, 'It was not sent.').catch(error => error.name)
   await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
-  await message.getByRole('button', { name: 'Cancel', exact: true }).click()
+  await message.getByRole('button', { name: 'Ok' }).click()
   expect(await asked).toBe('AbortError')
 })
 

@@ -45,6 +45,11 @@ export interface Asked
    * done already, it is done: the reader gets no data, and the operation goes on.
    */
   once?: boolean
+  /**
+   * It sets a value, or does nothing that would stand there twice: after an unclear answer "Retry" stays the main button.
+   * For any other change the user is to look first whether it has arrived.
+   */
+  isRepeatable?: boolean
   /** Told where a refusal has no text of its own. */
   fallback?: string
   /** Stands over a refusal. */
@@ -52,6 +57,9 @@ export interface Asked
   /** Tells a refusal in the screen's own way, in place of the alert; the operation ends all the same. */
   tellRefusal?: (message: string) => unknown
 }
+
+/** For a change that sets a value. */
+export const repeatable = { isRepeatable: true } as const
 
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const
@@ -121,6 +129,7 @@ export async function ask<T>(
     if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
     if (failure instanceof RequestError && failure.mayBeDone) {
       isUnclear = true
+      failure.isRepeatable ||= !!(asked.once || asked.isRepeatable)
       if (name && !login.aborted) {
         sessionVars.unanswered ??= new Set()
         sessionVars.unanswered.add(name())

@@ -92,6 +92,8 @@ export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uplo
   const { name, address } = await send('', { query, body, headers, reply: 'text' }, uploaded, {
     fallback,
     tellRefusal,
+    // Nothing refers to the copy of a first try.
+    isRepeatable: true,
   })
   return { name, address }
 }

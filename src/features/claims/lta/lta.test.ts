@@ -89,7 +89,7 @@ test('a claim whose answer got lost stands once, and its refusal says what may b
   await addPerson('Self', 'Priya Nair')
   suite.trouble('save_apply_lta_claim', { isLost: true })
   await button('Apply').click()
-  await button('Cancel').click()
+  await button('Ok').click()
   await button('Apply').click()
   await told(/at most ₹0\. Your first try may have arrived/)
   expect(claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)).toHaveLength(1)

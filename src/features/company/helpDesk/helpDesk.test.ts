@@ -130,7 +130,7 @@ test('a reply whose answer got lost shows above the box that still holds it', as
   await page.getByLabelText('Your reply').fill('It starts now.')
   suite.trouble('replyToHelpDesk', { isLost: true })
   await button('Send reply').click()
-  await told(/check whether it has arrived/, 'Cancel')
+  await told(/check whether it has arrived/, 'Ok')
   await expect.element(page.getByRole('log').getByText('It starts now.')).toBeVisible()
   await expect.element(page.getByLabelText('Your reply')).toHaveValue('It starts now.')
 })

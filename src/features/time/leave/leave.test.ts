@@ -314,7 +314,7 @@ test('a leave that may have arrived is refused with that hint, also in another f
   await fill('11', '2026-03-24', '2026-03-25')
   suite.trouble('applyLeave', { isLost: true })
   await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Cancel')
+  await told(/check whether it has arrived/, 'Ok')
   await button('Submit request').click()
   await told(/already asked for leave.*Your first try may have arrived/)
 

@@ -183,7 +183,7 @@ test('each kind of refusal is shown, and keeps the form', async () => {
   }
   suite.trouble(key, { isLost: true })
   await button('Save as draft').click()
-  await button('Cancel').click()
+  await button('Ok').click()
   await button('Save as draft').click()
   await told(/^September 2026 cannot be claimed. Your first try may have arrived/)
 })

@@ -1,5 +1,6 @@
 import { count, map, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day, moment } from '#server/readDates'
+import { repeatable } from '#server/servers'
 import { wallService } from '../wallService'
 
 const medium = record({ isVideo: named('type', type => type === 'VDO'), fileName: text })
@@ -48,11 +49,13 @@ export const deletePost = ({ postID }: Post) => wallService.post('deletePost', {
 
 export const reportSpam = ({ postID }: Post) => wallService.post('reportSpam', { PostID: postID }, unread)
 
+const inPlace = { loader: false, ...repeatable }
+
 export const likePost = ({ postID }: Post, IsLiked: boolean) =>
-  wallService.post('likePost', { PostID: postID, IsLiked }, unread, { loader: false })
+  wallService.post('likePost', { PostID: postID, IsLiked }, unread, inPlace)
 
 export const bookmarkPost = ({ postID }: Post, IsBookmarked: boolean) =>
-  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, { loader: false })
+  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, inPlace)
 
 const person = { employeeName: text, profilePic: text }
 

@@ -14,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { type Asked, quiet } from '#server/servers'
+import { type Asked, quiet, repeatable } from '#server/servers'
 import { learningServerRequest, sendPush } from '../learning.server'
 import { learningChange } from '../learningChange'
 import type { Period } from '../periods'
@@ -97,7 +97,7 @@ export const hasReached = async (status: number, training: Training) =>
 /** Whether a step that can be taken only once has brought the training there, be it with an earlier try. */
 export async function reach(status: number, training: Training, step: (asked: Asked) => Promise<boolean>) {
   try {
-    const isTaken = await step({ ...quiet, onUnclear: () => unclear.set(training, status) })
+    const isTaken = await step({ ...quiet, ...repeatable, onUnclear: () => unclear.set(training, status) })
     return isTaken || hasReached(status, training)
   } catch (error) {
     if (isRefusal(error) && (await hasReached(status, training))) return true

@@ -51,7 +51,7 @@ test('a post whose answer got lost shows above the box that still holds it', asy
   const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
   suite.trouble('addAgileComment', { isLost: true })
   await write('Closed all audit points')
-  await told(/check whether it has arrived/, 'Cancel')
+  await told(/check whether it has arrived/, 'Ok')
   await expect.element(competency).toHaveTextContent('2 Posts')
   await expect.element(competency.getByLabelText('Write a post')).toHaveValue('Closed all audit points')
 })

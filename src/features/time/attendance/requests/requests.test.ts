@@ -362,7 +362,7 @@ test('the calendar shows what became of a request whose answer got lost', async 
   await form.getByLabelText('Remark for 23 Mar 2026').fill('Supplier audit')
   suite.trouble('multiapply', { isLost: true })
   await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Cancel')
+  await told(/check whether it has arrived/, 'Ok')
   await button('Close').click()
   await button('Leave').last().click()
   await expect.element(day(/^23 March, Outdoor duty, pending/)).toBeVisible()
