@@ -18,8 +18,8 @@ const isOfExample = (text: string) => /^https?:\/\/([^/]+\.)?example\.com(?![^:/
 
 const isBase64 = (text = '') => /^([a-z\d+/]{4})*([a-z\d+/]{2}==|[a-z\d+/]{3}=)?$/i.test(text) && !!text
 
-/** What keeps a deployment from working, each thing by its name. */
-export function faultsOf(deployment: Deployment) {
+/** What keeps a deployment from working, each thing by its name. A phone's page has no server of its own. */
+export function faultsOf(deployment: Deployment, { isForPhones = false } = {}) {
   const { settings, companies, serverSets, serverSetOf = {}, keys, pushAppId } = deployment
   const faults: string[] = []
   const need = (isRight: unknown, fault: string) => {
@@ -27,6 +27,8 @@ export function faultsOf(deployment: Deployment) {
   }
   const needAddress = (name: string, address: unknown) => {
     need(!address || isAddress(String(address)), `${name} is no address: "${address}"`)
+    const isReached = !isForPhones || !address || /^https:/i.test(String(address))
+    need(isReached, `${name} must begin with "https://" for phones: "${address}"`)
     need(!isOfExample(String(address)), `${name} is still the example's: "${address}"`)
   }
   const allSettings = { settings, ...companies }
@@ -94,13 +96,16 @@ export function faultsOf(deployment: Deployment) {
   return faults
 }
 
+/** Ends the command where the deployment can't work, and says why. */
+export function checkDeployment(file: string, ...[deployment, use]: Parameters<typeof faultsOf>) {
+  const faults = faultsOf(deployment, use)
+  if (!faults.length) return
+  console.error([`${file} can't work yet:`, ...faults].join('\n- '))
+  process.exit(1)
+}
+
 /** No build or server starts with a deployment that can't work. */
 export const deploymentCheck = (file: string, deployment: Deployment): Plugin => ({
   name: 'deployment',
-  buildStart() {
-    const faults = faultsOf(deployment)
-    if (!faults.length) return
-    console.error([`${file} can't work yet:`, ...faults].join('\n- '))
-    process.exit(1)
-  },
+  config: () => checkDeployment(file, deployment),
 })

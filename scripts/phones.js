@@ -8,8 +8,10 @@ if (!name) {
   console.error('Say whose app it is: DEPLOYMENT=name npm run phones')
   process.exit(1)
 }
-const { deploymentFile } = (await runnerImport('./build/deployment.ts')).module
-const { module } = await runnerImport(deploymentFile(name))
+const { checkDeployment, deploymentFile } = (await runnerImport('./build/deployment.ts')).module
+const file = deploymentFile(name)
+const { module } = await runnerImport(file)
+checkDeployment(file, module.default, { isForPhones: true })
 const { appID, appName, settings, companies, fakeLocationApps, pushAppId } = module.default
 const version = settings.application_version
 const build = Number(settings.applicationVersion)

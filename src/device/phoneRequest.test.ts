@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { fetchWithCookies } from './phoneRequest'
+import { fetchWithCookies, partsOf } from './phoneRequest'
 
 const address = 'https://core.test/slip'
 
@@ -22,6 +22,17 @@ test("a reply to a phone's own request comes whole, whatever it is, and is kept 
 
   answerBy(() => new Response(null, { status: 204 }))
   expect((await fetchWithCookies(address, { method: 'POST', body: '{}' })).status).toBe(204)
+})
+
+test('a form goes to Android 7 part by part, with its files and their names', async () => {
+  const form = new FormData()
+  form.append('remark', 'Übernachtung')
+  form.append('bill', new File(['%PDF'], 'Menü "A".pdf', { type: 'application/pdf' }))
+  const [remark, bill] = await partsOf(form)
+  expect(remark).toEqual({ key: 'remark', value: 'Übernachtung', type: 'string' })
+  expect(bill).toMatchObject({ key: 'bill', value: btoa('%PDF'), contentType: 'application/pdf' })
+  const bytes = Uint8Array.from(bill!.fileName!, letter => letter.charCodeAt(0))
+  expect(new TextDecoder().decode(bytes)).toBe('Menü %22A%22.pdf')
 })
 
 test('a phone sends nothing for a login that has ended', async () => {

@@ -1,12 +1,41 @@
 import { CapacitorHttp } from '@capacitor/core'
+import { Device } from '@capacitor/device'
 import { dataAddressOf } from '#base/checks'
 
 export const toBase64 = async (file: Blob) => (await dataAddressOf(file)).split(',')[1]!
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text), char => char.charCodeAt(0))
 
+/** As a browser writes a file's name into a form, where each letter is written as one byte. */
+const writtenName = (name: string) =>
+  String.fromCharCode(...new TextEncoder().encode(name.replace(/["\r\n]/g, encodeURIComponent)))
+
+/** A form part by part. */
+export const partsOf = (form: FormData) =>
+  Promise.all(
+    [...form].map(async ([key, value]) =>
+      typeof value === 'string'
+        ? { key, value, type: 'string' }
+        : {
+            key,
+            value: await toBase64(value),
+            type: 'base64File',
+            contentType: value.type || 'application/octet-stream',
+            fileName: writtenName(value.name),
+          },
+    ),
+  )
+
+/** Android 7 leaves out what is written as bytes. */
+async function writesNoBytes() {
+  const { androidSDKVersion = 26 } = await Device.getInfo()
+  return androidSDKVersion < 26
+}
+
 /** A form as the bytes that a browser would send, and the type that names what stands between its parts. */
 async function writtenForm(form: BodyInit) {
+  if (form instanceof FormData && (await writesNoBytes()))
+    return { data: await partsOf(form), dataType: 'formData' as const, type: 'multipart/form-data' }
   const written = new Response(form)
   const type = written.headers.get('Content-Type') ?? ''
   return { data: await toBase64(await written.blob()), dataType: 'file' as const, type }

@@ -144,6 +144,9 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
   const filled = { ...own, appID: 'com.acme.hr', keys: demo.keys }
   expect(faultsOf(filled)).toEqual([])
   expect(faultsOf(demo)).toEqual([])
+  // A browser's page has a server of its own, and may be on a network that a phone doesn't trust.
+  expect(faultsOf(filled, { isForPhones: true })).toEqual([])
+  expect(faultsOf(demo, { isForPhones: true }).join()).toMatch(/_mService must begin with "https:/)
   const { live } = own.serverSets
   const faulty: [Partial<Deployment>, RegExp][] = [
     [example, /^appID .*_mService is still .*CHAT_SERVER is still /],

@@ -27,6 +27,7 @@ test('offers a newer version, and insists on a mandatory one', async () => {
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   updateExistingVersion('101', 1)
   await expect.element(page.getByText('App Update')).toBeVisible()
+  await expect.element(page.getByText(/^KelvoHR added more features/)).toBeVisible()
   await page.getByRole('button', { name: 'Later' }).click()
   updateExistingVersion('1000', 2)
   await expect.element(page.getByText('Mandatory Update')).toBeVisible()

@@ -3,6 +3,7 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { session } from '#base/vars'
+import deployment from '#deployment'
 import { clearAppCookies } from '#device/cookies'
 import { hardware } from '#device/hardware'
 import { showPopup, showThirdPopup } from '#frame/popups'
@@ -27,15 +28,21 @@ export function updateExistingVersion(checkVersion: string, versionResult: numbe
   const installed = settings.applicationVersion ?? ''
   if (stop || versionCompare(installed, checkVersion, { zeroExtend: true }) !== -1) return
   const isMandatory = versionResult === 2
+  const app = deployment.appName
   offer.abort()
   offer = new AbortController()
   showThirdPopup(
     'upgradeApp',
     {
-      Title: isMandatory ? 'Mandatory Update' : 'App Update',
+      Title: isMandatory ? t('Mandatory Update') : t('App Update'),
       Message: isMandatory
-        ? 'Ambra HRMS added more features in the new version of the App. Please download the updated application to continue.'
-        : 'Ambra HRMS added more features in the new version of the App. Please download the new Application.',
+        ? t(
+            '{app} added more features in the new version of the App. Please download the updated application to continue.',
+            { app },
+          )
+        : t('{app} added more features in the new version of the App. Please download the new Application.', {
+            app,
+          }),
       forceUpgrade: isMandatory,
       callBackFunction: () => hardware.openStore(),
     },
