@@ -4,7 +4,7 @@
 // --full takes the whole length of a page, --narrow a phone of 320 px, --wide a desktop.
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { openStage, phone, stageOptions, wayTo } from './stage.js'
+import { checkAddresses, openStage, phone, stageOptions, wayTo } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -16,6 +16,8 @@ const { values, positionals } = parseArgs({
   },
 })
 
+await checkAddresses(positionals)
+
 const desktop = { width: 1200, height: 800 }
 const viewport = values.wide ? desktop : values.narrow ? { width: 320, height: 640 } : phone
 const stage = await openStage(values)
@@ -24,6 +26,13 @@ const { page } = visitor
 page.setDefaultTimeout(10_000)
 page.on('pageerror', error => error.name !== 'AbortError' && console.error('In the page:', error.stack))
 page.on('console', message => message.type() === 'error' && console.error('Console:', message.text()))
+
+// What "system-ui" is on most phones.
+await page.addInitScript(() =>
+  addEventListener('DOMContentLoaded', () =>
+    document.documentElement.style.setProperty('--bs-font-sans-serif', 'Roboto, sans-serif'),
+  ),
+)
 
 async function picture(path) {
   const halves = []

@@ -4,7 +4,7 @@
 // A line is a place to look; the last line is JSON.
 import { parseArgs } from 'node:util'
 import axe from 'axe-core'
-import { everyPage, onTop, openStage, phone, stageOptions, wayTo } from './stage.js'
+import { checkAddresses, everyPage, onTop, openStage, phone, stageOptions, wayTo } from './stage.js'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -119,6 +119,7 @@ const isTooWide = () =>
 const hasPopup = () => !!document.querySelector('.layer:not([hidden], #loaderRegion)')
 
 const screens = positionals.length ? positionals : (await everyPage()).map(({ address }) => address)
+await checkAddresses(screens)
 const stage = await openStage(values)
 const findings = new Map()
 

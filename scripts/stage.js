@@ -140,6 +140,18 @@ class Visitor {
 /** An address and the steps from there, as in 'leaveNavigation > Leave type=11 > Remark=Fever'. */
 export const wayTo = screen => screen.split('>').map(part => part.trim())
 
+/** Ends the command where a screen has an address that the app doesn't know. */
+export async function checkAddresses(screens) {
+  const { routes } = (await runnerImport('./src/frame/routes.ts')).module
+  const patterns = Object.keys(routes).map(route => new RegExp(`^${route.replaceAll(/:\w+/g, '[^/]+')}$`))
+  const unknown = screens
+    .map(screen => wayTo(screen)[0])
+    .filter(to => !patterns.some(known => known.test(to)))
+  if (!unknown.length) return
+  console.error(`No page has the address ${unknown.join(', ')}: src/frame/routes.ts lists them.`)
+  process.exit(1)
+}
+
 export async function openStage({ url: given, as, company }) {
   const [serve, browser] = await Promise.all([
     given ? () => given : served(),
