@@ -51,6 +51,20 @@ export default defineConfig(({ command }) => ({
     target: ['chrome111', 'firefox114', 'safari16.4'],
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1500,
+    // A slow line takes long for each of many small files. Each group takes along all that its files import, unless a
+    // group before it has that already; so modules start in their order.
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 4 },
+            { name: 'signIn', test: /login\/ways\.ts$/, priority: 3 },
+            { name: 'firstPage', test: /frame\/firstPage\.ts$/, priority: 2 },
+            { name: 'shared', minShareCount: 15, priority: 1 },
+          ],
+        },
+      },
+    },
   },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),

@@ -5,7 +5,7 @@ import { setProductionServer } from '#base/settings'
 import { remembered } from '#base/store'
 import { readLanguage, t } from '#base/translate'
 import { drawFrame } from '#frame/app'
-import { startPages } from '#frame/pages'
+import { fetchSurroundings, startPages } from '#frame/pages'
 import { loginLost } from '#server/token'
 import { tellOfUncaught } from '#server/uncaught'
 import { resetAppTheme } from '#session/theme'
@@ -16,7 +16,11 @@ const isPhone = () =>
 
 async function followLogin(kind: LoginKind, isPensioner: boolean) {
   const login = sessionSignal()
-  const code = await import('#features/account/login/quickLogin/followLogin').catch(() => undefined)
+  // What goes on behind the first page leaves the line to it.
+  const code = await import('#features/home/home/punchFirst')
+    .then(({ afterPunchButton }) => afterPunchButton())
+    .then(() => import('#features/account/login/quickLogin/followLogin'))
+    .catch(() => undefined)
   if (login.aborted) return
   if (code) return code.followLogin(kind, isPensioner)
   whenNetworkIsBack(() => login.aborted || followLogin(kind, isPensioner))
@@ -26,6 +30,13 @@ async function followLogin(kind: LoginKind, isPensioner: boolean) {
 const logoutApp = async () => (await import('#session/logout')).logoutApp()
 
 const checkApp = async () => (await import('#features/account/updates/updates')).checkApp()
+
+/** Gets what signs a user in, then what stands on the first page after that. */
+const fetchAhead = () =>
+  import('#features/account/login/ways').then(fetchSurroundings).then(
+    () => {},
+    () => {},
+  )
 
 /** Starts the app in an element of the page. */
 export async function start(root: HTMLElement) {
@@ -39,14 +50,9 @@ export async function start(root: HTMLElement) {
   drawFrame(root)
   tellOfUncaught()
   if (import.meta.env.DEV) (await import('#session/login')).restoreWhileDeveloping()
-  await startPages(() => import('#frame/headerBar'), logoutApp)
+  await startPages(() => import('#frame/firstPage'), logoutApp)
   // What comes next is fetched only once the first page is in use.
-  const fetchAhead = () =>
-    import('#frame/modules').then(
-      modules => modules.fetchAhead(),
-      () => {},
-    )
-  addEventListener('pointerdown', fetchAhead, { once: true })
+  for (const type of ['pointerdown', 'input']) addEventListener(type, fetchAhead, { once: true })
   // Begins before the phone hands over the link that opened the app, whose question waits for it.
   if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null)
     (await import('#session/keptLogin')).updateKMSDetails()

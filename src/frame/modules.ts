@@ -1,12 +1,5 @@
 import { settings } from '#base/settings'
-import { fetchSurroundings } from './pages'
 import { prefetch } from './screens'
-
-/** Gets what stands on the first page after the login. */
-export function fetchAhead() {
-  fetchSurroundings().catch(() => {})
-  prefetch('page', 'home')
-}
 
 const next = {
   PMS: [],

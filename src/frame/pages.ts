@@ -114,21 +114,16 @@ function brokenPage(name: keyof Pages, options: unknown) {
   </main>`
 }
 
-let surroundings:
-  | (Pick<typeof import('./pageHeader'), 'updateHeader'> & { routes: typeof routes })
-  | undefined
+type Surroundings = Pick<typeof import('./pageHeader'), 'updateHeader'> & { routes: typeof routes }
 
-let fetchBars: () => Promise<unknown>
+let surroundings: Surroundings | undefined
+
+let fetchFirstPage: () => Promise<Surroundings>
 let endLogin: () => unknown
 
 /** The header, the bottom bar and the tables of all pages come with the first page that needs them. */
 export async function fetchSurroundings() {
-  const [{ updateHeader }, { routes }] = await Promise.all([
-    import('./pageHeader'),
-    import('./routes'),
-    fetchBars(),
-  ])
-  surroundings = { updateHeader, routes }
+  surroundings = await fetchFirstPage()
   return surroundings
 }
 
@@ -288,11 +283,11 @@ export const isSettled = () =>
   sessionVars.currentPage === findRoute(shown)?.route.page
 
 /**
- * Shows the address's page now and after every change of it. `bars` fetches the code of the bars around a page;
+ * Shows the address's page now and after every change of it. `firstPage` fetches what a login leads to;
  * `logout` ends a login whose first page can't be had.
  */
-export function startPages(bars: () => Promise<unknown>, logout: () => unknown) {
-  fetchBars = bars
+export function startPages(firstPage: typeof fetchFirstPage, logout: () => unknown) {
+  fetchFirstPage = firstPage
   endLogin = logout
   addEventListener('popstate', numberStep)
   addEventListener('hashchange', () => {

@@ -10,7 +10,7 @@ declare global {
 }
 
 type Kind = 'page' | 'popup' | 'view'
-type Screen = new () => View
+export type Screen = new () => View
 export type Code = { default: Screen }
 
 // The first page comes with the frame; so do the popups that tell of failures or stop the app, which must not depend on
@@ -20,8 +20,15 @@ const own = import.meta.glob<Screen>(['./*.popup.ts', '../features/account/login
   import: 'default',
 })
 
-const screens = new Map(Object.entries(own).map(([path, screen]) => [nameOf(path), screen]))
+const screens = new Map<string, Screen>()
 let table: typeof import('./screenFiles') | undefined
+
+/** Takes in screens whose code is here, by the paths of their files. */
+export function addScreens(given: Record<string, Screen>) {
+  for (const [path, screen] of Object.entries(given)) screens.set(nameOf(path), screen)
+}
+
+addScreens(own)
 
 /** Gets the table of all screens but the frame's own. */
 async function fetchScreenTable() {

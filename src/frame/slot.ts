@@ -8,6 +8,13 @@ import { offerNewVersion } from './popups'
 import { loadedScreen, loadScreen } from './screens'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
+let urgent: Promise<unknown> = Promise.resolve()
+
+/** Leaves the line to what can't wait: parts whose code isn't here yet fetch it once `first` has settled. */
+export function letPass(first: Promise<unknown>) {
+  urgent = first
+}
+
 /** The place of a part that fetches its own code. */
 class Slot extends LitElement {
   @property({ attribute: false }) name = ''
@@ -39,6 +46,7 @@ class Slot extends LitElement {
   private async fetch(isRetry: boolean) {
     const { name } = this
     try {
+      await urgent
       const screen = await loadScreen('view', name)
       if (name === this.name) this.fill(screen)
     } catch {

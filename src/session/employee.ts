@@ -20,8 +20,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, microService, orNone, quiet } from '#server/servers'
-import { reInitiatePushNotification } from './phone'
-import { pushId, updateNotificationPlayerID } from './push'
+import { pushId, reInitiatePushNotification, updateNotificationPlayerID } from './push'
 
 const employeeProfile = record({
   firstName: text,

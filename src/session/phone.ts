@@ -3,7 +3,6 @@ import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import deployment from '#deployment'
 import { hardware } from '#device/hardware'
 import { backButtonHandler } from '#frame/back'
 import { isCovered } from '#frame/loader'
@@ -65,11 +64,8 @@ export async function listenToPhone(checkApp: () => unknown) {
     },
     onPushId: id => localStorage.setItem('Player_ID', id),
   })
-  reInitiatePushNotification()
   checkApp()
-}
-
-/** Sets up what the suite pushes to this phone. Where no push service is set up, Android would end the app. */
-export const reInitiatePushNotification = () => {
-  if (settings.isDeviceReady && deployment.pushAppId) hardware.registerForPush().catch(() => {})
+  // The start does without what the home page needs, too.
+  const { reInitiatePushNotification } = await import('./push')
+  reInitiatePushNotification()
 }

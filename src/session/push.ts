@@ -2,6 +2,8 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
+import { hardware } from '#device/hardware'
 import { getDeviceInformation } from '#device/information'
 import { unread } from '#server/read'
 import { microService, quiet } from '#server/servers'
@@ -41,6 +43,11 @@ export const updateNotificationPlayerID = (playerId: string, isActive: boolean) 
     unread,
     { quiet: true, outlivesLogin: true },
   )
+
+/** Sets up what the suite pushes to this phone. Where no push service is set up, Android would end the app. */
+export const reInitiatePushNotification = () => {
+  if (settings.isDeviceReady && deployment.pushAppId) hardware.registerForPush().catch(() => {})
+}
 
 /** Logs out, and sends this login's notifications here no more. */
 export function disablePushNotificationForCurrentLogin() {

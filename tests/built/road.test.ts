@@ -147,23 +147,23 @@ test('a page that did not load can be opened again', async () => {
   await page.getByRole('heading', { name: 'Attendance', level: 1 }).waitFor()
 })
 
-test.each(['routes', 'home.page'])(
-  'whoever gives up the first page, for want of its %s, is signed out',
-  async missing => {
-    const page = await built.open()
-    await page.route(`**/${missing}-*.js`, route => route.abort())
-    await built.signIn(page, 'E1001')
-    await page
-      .getByRole('alertdialog', { name: 'This page did not load' })
-      .getByRole('button', { name: 'Cancel' })
-      .click()
-    const password = page.getByLabel('Password', { exact: true })
-    await expect.poll(() => password.inputValue()).toBe('')
-    await page.unroute(`**/${missing}-*.js`)
-    await built.signIn(page, 'M1001')
-    await page.getByText(/Good \w+, \w+/).waitFor()
-  },
-)
+test.each([
+  ['firstPage', 'E1001'],
+  ['coc.page', 'E1012'],
+] as const)('whoever gives up the first page, for want of %s, is signed out', async (missing, person) => {
+  const page = await built.open()
+  await page.route(`**/${missing}-*.js`, route => route.abort())
+  await built.signIn(page, person)
+  await page
+    .getByRole('alertdialog', { name: 'This page did not load' })
+    .getByRole('button', { name: 'Cancel' })
+    .click()
+  const password = page.getByLabel('Password', { exact: true })
+  await expect.poll(() => password.inputValue()).toBe('')
+  await page.unroute(`**/${missing}-*.js`)
+  await built.signIn(page, 'M1001')
+  await page.getByText(/Good \w+, \w+/).waitFor()
+})
 
 test('a formatted text is shown only once it can be cleaned, and Retry fetches what that lacks', async () => {
   const page = await built.open()

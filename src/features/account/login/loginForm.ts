@@ -4,7 +4,6 @@ import { remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { checkReCaptcha } from '#frame/captcha'
 import { confirm, insistOnCode, showPopup } from '#frame/popups'
-import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
@@ -130,7 +129,6 @@ export class LoginForm {
   /** Gets ready what the next step needs while the password is typed. */
   #prepare = () => {
     checkReCaptcha()
-    prefetch('page', 'home')
     import('./ways').catch(() => {})
   }
 

@@ -1,7 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
-import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, type OptionsOf, state, type TemplateResult, t, View } from '#frame/view'
@@ -40,10 +39,6 @@ export default class QuickPin extends View<Options> {
   private signsIn: Purpose = { title: t('Your PIN to sign in'), use: pin => this.signIn(pin) }
   @state() private purpose = this.signsIn
   private pad = new PinPad(this, pin => this.use(pin))
-
-  override init() {
-    prefetch('page', 'home')
-  }
 
   private async use(pin: string) {
     const { use, outlastsFailure } = this.purpose

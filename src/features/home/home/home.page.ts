@@ -7,7 +7,7 @@ import { after } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { fetchNext } from '#frame/modules'
-import { loadScreen, prefetch } from '#frame/screens'
+import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, View } from '#frame/view'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
@@ -73,7 +73,7 @@ export default class Home extends View {
   })
 
   override init() {
-    punchFirst()
+    punchFirst(this.signal)
     // It reaches those who leave home at once, too.
     after(500, connectChat)
     getEmployeeProfileData().then(
@@ -118,19 +118,17 @@ export default class Home extends View {
   }
 }
 
-// The parts' code comes with the page's, while the password is still being typed: first that of the punch button.
-loadScreen('view', 'punch')
-  .catch(() => {})
-  .then(() => {
-    for (const name of [
-      'waitingForYou',
-      'bottomMenu',
-      'homeTabs',
-      'frequentlyUsedWidget',
-      'attendanceWidget',
-      'digitalId',
-      'employeeConnect',
-      'announcements',
-    ])
-      prefetch('view', name)
-  })
+// The other parts' code comes while the password is still being typed. Who types fast has the line for the first ones.
+after(3000, () => {
+  for (const name of [
+    'waitingForYou',
+    'bottomMenu',
+    'homeTabs',
+    'frequentlyUsedWidget',
+    'attendanceWidget',
+    'digitalId',
+    'employeeConnect',
+    'announcements',
+  ])
+    prefetch('view', name)
+})

@@ -1,14 +1,17 @@
 import { onceALogin } from '#base/once'
 import { freshToday } from '#features/time/attendance/store'
+import { letPass } from '#frame/slot'
 import { soon } from '#ui/states'
 
 let ready: Promise<unknown> = Promise.resolve()
 
 const readToday = onceALogin(() => soon(freshToday()))
 
-/** After a login the punch button has the line for itself. */
-export const punchFirst = () => {
-  ready = readToday()
+/** After a login the punch button has the line for itself, until the home page is left. */
+export function punchFirst(page: AbortSignal) {
+  const left = new Promise(resolve => page.addEventListener('abort', resolve, { once: true }))
+  ready = Promise.race([readToday(), left])
+  letPass(ready)
 }
 
 /** For what nobody needs before: settles once the home page, if that is on show, knows how to punch. */

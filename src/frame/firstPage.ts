@@ -1,0 +1,13 @@
+import './headerBar'
+import { addScreens, type Screen } from './screens'
+
+export { updateHeader } from './pageHeader'
+export { routes } from './routes'
+
+// What a login leads to. The build makes one file of all that this file imports: a slow line takes long for each of many.
+addScreens(
+  import.meta.glob<Screen>(['../features/home/home/home.page.ts', '../features/time/punch/punch.view.ts'], {
+    eager: true,
+    import: 'default',
+  }),
+)
