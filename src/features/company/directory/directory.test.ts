@@ -37,6 +37,8 @@ test.each([
   ['   ', false],
   [' ab', true],
   ['abc', true],
+  ['o+', true],
+  ['C+', false],
 ])('"%s" can be searched: %s', (text, expected) => expect(isSearchable(text)).toBe(expected))
 
 test('a person without a code does not end the list', async () => {

@@ -8,7 +8,7 @@ import { searchOrPick } from '#ui/searchList'
 import { Paged } from '#ui/states'
 import { colleagueList, colleagueRow, pageSize, paging, searchBar } from './colleagues'
 import { type DirectoryEntry, getEmployeeDirectory } from './directory.server'
-import { isSearchable, leastLength } from './searchable'
+import { isSearchable, leastLengthOf } from './searchable'
 
 declare global {
   interface Pages {
@@ -44,7 +44,8 @@ export default class EmployeeSearch extends View {
 
   search(text: string) {
     this.typed = text
-    if (!isSearchable(text)) return toastAlert(t('Type at least {leastLength} characters', { leastLength }))
+    if (!isSearchable(text))
+      return toastAlert(t('Type at least {leastLength} characters', { leastLength: leastLengthOf(text) }))
     this.searchText = text
     this.empData = undefined
   }
@@ -61,7 +62,7 @@ export default class EmployeeSearch extends View {
     const box = searchOrPick({
       label: t('Name, code or blood group'),
       text: typed,
-      leastLength,
+      leastLength: leastLengthOf(typed),
       choices: suggest,
       picture: ({ person }) => avatar(person.name, person.photo, 'sm'),
       noMatch: t('Nobody found'),

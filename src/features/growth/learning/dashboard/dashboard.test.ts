@@ -70,6 +70,23 @@ test('opening an unread notification moves it to the read ones', async () => {
   await sees('New course in your plan')
 })
 
+test('a notification that is a heading alone is read without a sheet', async () => {
+  await openApp({
+    as: 'E1001',
+    route: 'lmsNotificationLayout',
+    prepare: suite =>
+      suite.alter('get_notifications', ({ messages }) => ({
+        messages: messages.map((message: object) => ({ ...message, fullmessagehtml: null })),
+      })),
+  })
+  await page.getByRole('tab', { name: 'Unread' }).click()
+  await tap(/^New course in your plan/)
+  await page.getByRole('tab', { name: 'Read' }).click()
+  await sees('New course in your plan')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: /^New course in your plan/ })).not.toBeInTheDocument()
+})
+
 test("a team's members show without its totals, and one without fields has the defaults", async () => {
   await openApp({
     as: 'M1001',

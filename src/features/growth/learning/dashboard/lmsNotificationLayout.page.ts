@@ -13,6 +13,8 @@ declare global {
   }
 }
 
+const hasText = ({ message, fullmessagehtml }: LmsNotification) => !!(message || fullmessagehtml)
+
 /** What the learning server has told the learner. */
 export default class LmsNotificationLayout extends View {
   private read: '0' | '1' = '1'
@@ -24,19 +26,23 @@ export default class LmsNotificationLayout extends View {
   }
 
   private open(notification: LmsNotification) {
-    showPopup('lmsNotification', notification)
+    if (hasText(notification)) showPopup('lmsNotification', notification)
     // One that could not be marked stays among the unread.
     if (this.read === '0') markNotificationRead(notification.id).then(this.notifications.load, () => {})
   }
 
   private row = (notification: LmsNotification) => {
     const { subject, userfromfullname, timecreated } = notification
-    return html`<button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
-      <span class="icon"><i class="bi bi-bell"></i></span>
+    const content = html`<span class="icon"><i class="bi bi-bell"></i></span>
       <span>
         <b>${subject || t('Notification')}</b>
         <small>${dotted(userfromfullname, momentName(timecreated))}</small>
-      </span>
+      </span>`
+    // A heading alone is read where it stands.
+    if (this.read === '1' && !hasText(notification))
+      return html`<div class="list-group-item">${content}</div>`
+    return html`<button class="list-group-item list-group-item-action" @click=${() => this.open(notification)}>
+      ${content}
     </button>`
   }
 
