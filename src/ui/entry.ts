@@ -82,23 +82,27 @@ function hold(box: Box, { value, typing }: Entry) {
   texts.set(box, text)
 }
 
-/**
- * A press on a button ends the typing too. Nothing may move away under it before it is a click. A locked control, which
- * the typing may free, tells nothing of its press.
- */
+/** What waits for the end of a press, while there is one. A finger's is told once it is known to be a tap. */
+let afterwards: (() => void)[] | undefined
+
+function press() {
+  afterwards ??= []
+}
+
+function letGo() {
+  const settles = afterwards ?? []
+  afterwards = undefined
+  for (const settle of settles) settle()
+}
+
+addEventListener('mousedown', press, true)
+// No "mouseup" comes from a locked control, from a frame, or after a drag.
+for (const type of ['mouseup', 'click', 'dragend', 'keydown']) addEventListener(type, letGo, true)
+
+/** A press on a button ends the typing too. Nothing may move away under it before it is a click. */
 export function afterPress(settle: () => void) {
-  const isPressed = () => !!document.querySelector(':active')
-  if (!isPressed()) return settle()
-  let frame = requestAnimationFrame(function look() {
-    if (isPressed()) frame = requestAnimationFrame(look)
-    else end()
-  })
-  function end() {
-    removeEventListener('mouseup', end, true)
-    cancelAnimationFrame(frame)
-    settle()
-  }
-  addEventListener('mouseup', end, true)
+  if (afterwards) afterwards.push(settle)
+  else settle()
 }
 
 /** What a box does with what people enter. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, type Locator, page, userEvent } from 'vitest/browser'
+import { showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { marks } from '#tests/taps'
@@ -38,6 +39,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
           ${field({ label: 'Fare', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
+          <button disabled>Locked</button>
         </form>`
     }
   }
@@ -217,6 +219,41 @@ test('a typed date frees a field that waits for it, also by the tap on that fiel
   await expect.element(fare).toBeDisabled()
   await fare.click({ force: true })
   await expect.element(fare).toBeEnabled()
+})
+
+/** A finger, as the browser tells of it. */
+async function touch(target: Locator) {
+  // It may still be on its way.
+  await target.click({ trial: true })
+  const frame = window.frameElement!.getBoundingClientRect()
+  const { x, y, width, height } = target.element().getBoundingClientRect()
+  const point = { x: frame.x + x + width / 2, y: frame.y + y + height / 2 }
+  await cdp().send('Emulation.setTouchEmulationEnabled', { enabled: true, maxTouchPoints: 1 })
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await cdp().send('Emulation.setTouchEmulationEnabled', { enabled: false })
+}
+
+test('what is typed counts, however a press ends', async () => {
+  const { view } = await showView(trip())
+  const typeDay = async (keys: string) => {
+    await page.getByLabelText('Day').click({ position: { x: 20, y: 30 } })
+    await userEvent.keyboard(keys)
+  }
+  showPopup('attendancelegend')
+  const close = page.getByRole('button', { name: 'Close' })
+  await touch(close)
+  await expect.element(close).not.toBeInTheDocument()
+  await typeDay('01152027')
+  await userEvent.keyboard('{Tab}{Tab}{Tab}')
+  expect(view.form.values.day).toBe('2027-01-15')
+
+  // A locked button doesn't tell that the mouse was let go over it.
+  await typeDay('01162027')
+  const sendButton = page.getByRole('button', { name: 'Send' })
+  await userEvent.dragAndDrop(sendButton, page.getByRole('button', { name: 'Locked' }), { force: true })
+  await userEvent.keyboard('{Tab}')
+  expect(view.form.values.day).toBe('2027-01-16')
 })
 
 test('a text that is too long is not cut, but named, and Backspace mends it', async () => {
