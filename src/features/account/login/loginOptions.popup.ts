@@ -75,7 +75,7 @@ export default class LoginOptions extends View<Options, Choice> {
     return sheet(this, {
       title: t('More'),
       body: html`
-        ${punch && companyConfiguration().isPunchIn ? html`<div class="mb-2">${this.punch(punch)}</div>` : nothing}
+        ${punch ? html`<div class="mb-2">${this.punch(punch)}</div>` : nothing}
         <div class="list-group">
           ${ways.map(way => row(way.icon, way.label, () => this.close(way)))}
           ${row(icon('people'), t('Sign in for somebody else'), () => this.close('proxy'))}

@@ -1,8 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { settings } from '#base/settings'
-import { readStored, remember } from '#base/store'
+import { readStored, remember, writeStored } from '#base/store'
 import { user } from '#base/user'
+import { sessionVars } from '#base/vars'
 import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
@@ -12,7 +13,11 @@ import { logoutApp } from '#session/logout'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 import { bindPhone } from './boundUser'
-import { hasBiometricLogin, registerForFingerPrintBiometricCall } from './quickLogin/biometricLogin'
+import {
+  checkFingerPrintBiometricSupport,
+  hasBiometricLogin,
+  registerForFingerPrintBiometricCall,
+} from './quickLogin/biometricLogin'
 import { followLogin } from './quickLogin/followLogin'
 import { savePin } from './savePin'
 import { keepScannerUser } from './scannerUser'
@@ -206,12 +211,21 @@ test('takes a position first where the company wants one', async () => {
   expect(suite.last('Auth/Login')).toMatchObject({ Latitude: 18.5204, Longitude: 73.8567 })
 })
 
-test('More has the ways of a company whose switches are still on their way', async () => {
-  await openApp({ prepare: suite => suite.trouble('getAppConfiguration', { delay: 700 }) })
-  await field('Company code').fill('DEMO')
-  await press('More')
-  await expect.element(button('Punch in')).toBeVisible()
-})
+test.each([false, undefined])(
+  'one punches at the login page whatever the home page has: %s',
+  async isPunchIn => {
+    const { suite } = await openApp({
+      prepare(suite) {
+        Object.assign(suite.company('DEMO').configuration, { isPunchIn, forceGeoLocation: 0 })
+      },
+    })
+    await fill('DEMO', 'E1001')
+    await press('More')
+    await press('Punch in')
+    await expect.element(page.getByText(/^Punched in/)).toBeVisible()
+    expect(suite.asked('MobilePunchInOut')).toHaveLength(1)
+  },
+)
 
 test('sets a PIN, typed twice, with the right password', async () => {
   const { suite } = await openApp()
@@ -335,6 +349,18 @@ test('signs in with a finger; enrolling another one ends that', async () => {
   await reads('We have detected a change in your fingerprint')
   await expect.element(fingerButton()).not.toBeInTheDocument()
   expect(user).toBeUndefined()
+})
+
+test('a company that forbade the fingerprint still does while its switches cannot be read', async () => {
+  await openWithFinger()
+  writeStored('SelvaneRemGeoConfig', {
+    ...readStored('SelvaneRemGeoConfig')!,
+    isFingerPrintConfiguration: false,
+  })
+  sessionVars.SelvaneRemGeoConfig = undefined
+  expect(await checkFingerPrintBiometricSupport()).toBeUndefined()
+  writeStored('SelvaneRemGeoConfig', undefined)
+  expect(await checkFingerPrintBiometricSupport()).toBe('finger')
 })
 
 test("one employee's fingerprint login is not the next one's", async () => {

@@ -7,6 +7,7 @@ import { pinned } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { companyConfiguration } from '#session/company'
 import { section } from '#ui/section'
 import { soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
@@ -36,7 +37,12 @@ const noFillers: Trigger[] = [
   'showFaceAttendance',
 ]
 
-const isNotHere = ({ trigger }: Entry) => !here.includes(trigger)
+/** A company may keep the award dashboard off the home page; the menu still has it. */
+const isKeptOff = (trigger: Trigger) =>
+  trigger === 'showRnrAwardDashboard' && companyConfiguration().enableRNRNomination === false
+
+const isForTile = (entry: Entry) =>
+  isOffered(entry) && !here.includes(entry.trigger) && !isKeptOff(entry.trigger)
 
 /** The first entry of each of the menu's groups, then the second of each, and so on. */
 function byTurns(offered: Entry[]) {
@@ -51,9 +57,9 @@ function byTurns(offered: Entry[]) {
 }
 
 function choose() {
-  const all = entries.filter(entry => isOffered(entry) && isNotHere(entry))
+  const all = entries.filter(isForTile)
   const others = byTurns(all.filter(({ trigger }) => !noFillers.includes(trigger)))
-  const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isNotHere)])
+  const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isForTile)])
   const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
   return [...new Set([...own, ...others])].slice(0, count)
 }
@@ -88,7 +94,7 @@ export default class FrequentlyUsed extends View {
     await soon(prepareMenu())
     if (this.signal.aborted) return
     sessionVars.isMenuKnown = true
-    if (!this.shown?.every(isOffered)) this.shown = chooseAndNote()
+    if (!this.shown?.every(isForTile)) this.shown = chooseAndNote()
     // It brings the company's own names for some entries.
     this.requestUpdate()
   }

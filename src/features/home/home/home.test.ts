@@ -185,6 +185,23 @@ test('offers what was opened last first', async () => {
   await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
 })
 
+test('a company without award nominations at home has them in the menu', async () => {
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare(suite) {
+      const company = suite.company('DEMO')
+      company.configuration.enableRNRNomination = false
+      const menuUdt = [{ screenCode: 'showRnrAwardDashboard', sortingOrder: 0 }]
+      sortingsOf(company).set('M1001', { source: 'mobile', menuUdt })
+    },
+  })
+  await expect.poll(() => isOffered(entryOf('showRnrAwardDashboard'))).toBe(true)
+  const used = page.getByRole('navigation', { name: 'Used often' })
+  await expect.element(used.getByRole('button').nth(7)).toBeInTheDocument()
+  await expect.element(used.getByRole('button', { name: 'Award dashboard' })).not.toBeInTheDocument()
+})
+
 test('"Change" leads to the choice itself, and back', async () => {
   await openApp({ as: 'E1001', now })
   await page.getByRole('region', { name: 'Used often' }).getByRole('button', { name: 'Change' }).click()

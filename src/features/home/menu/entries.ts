@@ -67,7 +67,7 @@ const hasLearning = () => ['KelvoLearnApp', 'KelvoLearn'].some(flag => hasFlag(f
 
 function isInAwards() {
   const { isNominator, isApprover, isHR } = sessionVars.awardDashboardConfig ?? {}
-  return (isNominator || isApprover || isHR) && companyConfiguration().enableRNRNomination
+  return isNominator || isApprover || isHR
 }
 
 const inBank = (address: Address) => () => (settings.isAmbraApp ? address : undefined)

@@ -1,8 +1,8 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { alert, showSecondPopup, tell } from '#frame/popups'
-import { html, nothing, state, t, View } from '#frame/view'
-import { companyConfiguration, readCompanyConfiguration } from '#session/company'
+import { html, state, t, View } from '#frame/view'
+import { readCompanyConfiguration } from '#session/company'
 import { byPassword, byQuickPin } from './beforeLogin'
 import { punch, type Way } from './punch'
 import type { PunchType } from './punch.server'
@@ -70,7 +70,6 @@ export default class PunchFromLogin extends View<Options> {
   }
 
   override render() {
-    if (!companyConfiguration().isPunchIn) return nothing
     const button = (type: PunchType, label: string) => html`
       <button
         class="btn btn-light flex-fill px-2 text-nowrap"

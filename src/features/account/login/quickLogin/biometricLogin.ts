@@ -6,6 +6,7 @@ import { biometricKind, biometricOwner, keepBiometricToken } from '#device/biome
 import { type Biometry, hardware } from '#device/hardware'
 import { confirm } from '#frame/popups'
 import { ajaxErrorCall, refused } from '#server/errors'
+import { companyConfiguration } from '#session/company'
 import { registerBFToken } from './quickLogin.server'
 
 declare global {
@@ -19,9 +20,8 @@ declare global {
   }
 }
 
-/** Without a configuration in the session the company forbids nothing. */
-const isForbidden = () =>
-  !!sessionVars.SelvaneRemGeoConfig && !sessionVars.SelvaneRemGeoConfig.isFingerPrintConfiguration
+/** A company whose configuration never came forbids nothing. */
+const isForbidden = () => companyConfiguration().isFingerPrintConfiguration === false
 
 /** Whether the user can sign in with a finger or a face here, and with which. */
 export async function checkFingerPrintBiometricSupport() {

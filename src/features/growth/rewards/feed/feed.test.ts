@@ -142,7 +142,15 @@ test('the leader board counts its search as a filter, keeps it on the other tab,
 })
 
 test('a ranked person leads to all reactions, the profile, the tapped badge with its own reactions, and the wallet', async () => {
-  const { suite } = await openApp({ as: 'E1002', route: 'rnrLeaderBoard' })
+  const { suite } = await openApp({
+    as: 'E1002',
+    route: 'rnrLeaderBoard',
+    // The company's switch is for the balance at home alone.
+    prepare: suite =>
+      suite.alter('getAppConfiguration', configuration => {
+        configuration.advantageClubEnabled = false
+      }),
+  })
   await button(/^Priya Nair: \d+ reactions/).click()
   const rows = reactions.getByText(/\([\w/-]+\d[\w-]*\)/)
   await expect.element(rows.nth(19)).toBeInTheDocument()

@@ -1,15 +1,15 @@
 import { dotted, inOneLine } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { companyConfiguration } from '#session/company'
 import { dayName } from '#ui/dayName'
 import { Following } from '#ui/following'
 import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
-import { emptyState } from '#ui/states'
+import { coming, emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { badgePicture } from '../badgePicture'
 import { companyWord } from '../configuration'
+import { getMyDashboardDetails } from '../dashboard/dashboard.server'
 import type { GivenBadge } from '../rewards.server'
 import { walletLink } from '../wallet'
 import { getUserProfileInformation, type Profile } from './leaderBoard.server'
@@ -24,6 +24,8 @@ declare global {
 export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }> {
   @state() private side: 'received' | 'given' = 'received'
   private profile = new Following(this, () => this.options.employeeCode, getUserProfileInformation)
+  /** The user's own rewards say whether there is a wallet. */
+  private own = new Fetched(this, getMyDashboardDetails)
 
   override render() {
     return this.profile.show(profile => html`${this.person(profile)} ${this.badges(profile)}`, {
@@ -43,8 +45,14 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
           </button>
         </div>
       </div>
-      ${companyConfiguration().advantageClubEnabled ? walletLink() : nothing}
+      ${this.wallet()}
     </div>`
+  }
+
+  private wallet() {
+    const { value, isLoading, error } = this.own
+    if (isLoading) return coming
+    return value?.advantageClubEnabled || error ? walletLink() : nothing
   }
 
   private badges(profile: Profile) {
