@@ -59,6 +59,7 @@ class HeaderBar extends LitElement {
   }
 
   private async openSearch() {
+    if (this.page?.openSearch) return this.page.openSearch()
     header.set({ isSearching: true })
     await this.updateComplete
     this.querySelector<HTMLInputElement>('#header_search_h')?.focus()

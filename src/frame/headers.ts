@@ -193,13 +193,7 @@ export const headers: Headers = {
   documents: ['Documents'],
 
   // Directory, referrals and interviews
-  employeeSearch: [
-    messages.employeeSearch,
-    'employee_search',
-    'search',
-    `placeholder:${messages.searchByBlood}`,
-    'histBySelvane',
-  ],
+  employeeSearch: [messages.employeeSearch, 'employee_search', 'search', 'histBySelvane'],
   customEmployeeSearch: ['Employee Search'],
   referalList: [messages.refferedEmployees, '', 'toggleShown', 'listIcon', 'titleMenu'],
   referCandidate: [messages.refferCandidate, '', 'titleMenu'],

@@ -35,6 +35,8 @@ export interface HeaderControls {
   /** Takes the text of the search box. */
   search(text: string): void
   cancelSearch(): void
+  /** Its presence leaves the searching to a box of the page's own. */
+  openSearch(): void
   /** Its presence shows the filter button. */
   openFilter(): void
   /** Its presence shows the button that leads to a badge to give. */

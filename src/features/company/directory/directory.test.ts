@@ -12,7 +12,7 @@ import { isSearchable } from './searchable'
 
 const key = 'GetEmployeeDirectory_Mservice'
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
-const box = page.getByRole('main').getByRole('combobox', { name: 'Name, code or blood group' })
+const box = page.getByRole('main').getByRole('combobox', { name: 'Search by name, code or blood group' })
 const bankBox = page.getByRole('textbox', { name: 'Name or code' })
 
 async function open(company: string, prepare?: (suite: Suite) => void) {
@@ -65,14 +65,14 @@ test.each(['DEMO', 'NEXT'])(
     await expectOnly('Meera Pillai', 'Imran Sheikh')
 
     await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
-    await searchFor('AB+', page.getByRole('searchbox'))
+    await expect.element(box).toHaveFocus()
+    await userEvent.keyboard('AB+{Enter}')
     await expectOnly('Joseph Dsouza', 'Meera Pillai')
     await expect.element(box).toHaveValue('AB+')
 
     await button('Cancel').click()
     await expect.element(row('Vikram Shetty')).toBeInTheDocument()
     await expect.element(box).toHaveValue('')
-    await expect.element(page.getByRole('searchbox')).not.toBeInTheDocument()
     expect(unfiltered()).toHaveLength(pages)
   },
 )

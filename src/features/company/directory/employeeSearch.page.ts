@@ -1,5 +1,5 @@
+import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
-import { header } from '#frame/header'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
@@ -50,17 +50,20 @@ export default class EmployeeSearch extends View {
     this.empData = undefined
   }
 
-  cancelSearch = () => {
-    header.set({ isSearching: false })
-    this.search('')
+  openSearch() {
+    const box = this.querySelector('input')!
+    box.focus()
+    box.select()
   }
+
+  private cancelSearch = () => this.search('')
 
   private searchEmployee = () => this.search(this.typed)
 
   override render() {
     const { typed, searchText, empData } = this
     const box = searchOrPick({
-      label: t('Name, code or blood group'),
+      label: t(textMessages.messages.searchByBlood),
       text: typed,
       leastLength: leastLengthOf(typed),
       choices: suggest,
