@@ -42,8 +42,10 @@ export const unclear =
   'No clear answer came. If you were sending something, check whether it has arrived before you try again.'
 
 /** A refusal of another try: the first one, which had no clear answer, may be its cause. */
-export const refusedAgain = (message: string) =>
-  `${t(message || somethingWrong)} ${t('Your first try may have arrived. Please check before you send it again.')}`
+export function refusedAgain(message: string) {
+  const hint = t('Your first try may have arrived. Please check before you send it again.')
+  return message.includes(hint) ? message : `${t(message)} ${hint}`.trim()
+}
 
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
@@ -70,6 +72,11 @@ export const inWords =
 export const aborted = () => new DOMException('', 'AbortError')
 
 export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
+
+/** The same, or an answer that refuses another try: what was sent may have arrived, and the user looks for it. */
+export const inDoubt = <T extends object>(end: T) => Object.assign(end, { isInDoubt: true })
+
+export const isInDoubt = (end: unknown) => !!(end as { isInDoubt?: boolean } | undefined)?.isInDoubt
 
 const { messageTitle, messageSubject, messageButton } = firstTexts
 

@@ -1,6 +1,6 @@
 import { Happening } from '#base/happening'
 import { lookAgain } from '#base/lookAgain'
-import { sessionSignal } from '#base/scope'
+import { after, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
@@ -11,6 +11,7 @@ import { type Call, communication } from './communication'
 import {
   aborted,
   ajaxErrorCall,
+  inDoubt,
   isRefusal,
   isUnreached,
   networkError,
@@ -80,7 +81,7 @@ declare global {
 }
 
 /** Tells a request from all others, so that it is known again when the user comes back to send it once more. */
-const sentAs = (key: string, sent: unknown) => () => {
+export const sentAs = (key: string, sent: unknown) => () => {
   const parts =
     sent instanceof FormData && [...sent].flat().map(part => (part instanceof File ? part.name : part))
   return `${key} ${JSON.stringify(parts || sent)}`
@@ -88,19 +89,36 @@ const sentAs = (key: string, sent: unknown) => () => {
 
 const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
 
+/** A refusal that the caller tells itself. */
+const isUnsaved = (answer: unknown): answer is { message: string } =>
+  isRecord(answer) && answer.isSaved === false && typeof answer.message === 'string'
+
+interface Judging<Reply, Answer> {
+  read?: (reply: Reply) => Answer
+  /** Tells the request from all others, also once the user comes back for it. */
+  name?: () => string
+}
+
 /**
  * Sends a request as every screen needs it: refused offline, with the busy cover, and repeated where the user asks
  * for it. Goes on only with a good answer; where the user gives up it ends with an AbortError.
  */
-export async function ask<T>(
-  send: () => Promise<T>,
-  refusal: (reply: T) => string | undefined = () => undefined,
+export async function ask<Reply, Answer = Reply>(
+  send: () => Promise<Reply>,
+  refusal: (reply: Reply) => string | undefined = () => undefined,
   asked: Asked = {},
-  name?: () => string,
-) {
+  { read = reply => reply as unknown as Answer, name }: Judging<Reply, Answer> = {},
+): Promise<Answer> {
   const login = sessionSignal()
   const isQuiet = asked.quiet || whoAsks()?.isUnseen
   let isUnclear = !!name && !!sessionVars.unanswered?.has(name())
+  // The user was told to check whether it has arrived: the page shows what has become of it, once the form that sent it
+  // knows of the doubt. What can be done only once waits for the next tap, which finds it done.
+  const look = <End extends object>(end: End) => {
+    if (asked.once) return end
+    after(0, () => lookAgain.tell(true), login)
+    return inDoubt(end)
+  }
   for (;;) {
     if (!isOnline()) {
       if (isQuiet) throw new RequestError('')
@@ -108,23 +126,29 @@ export async function ask<T>(
       throw aborted()
     }
     const done = isQuiet || asked.loader === false ? undefined : loading()
+    let good: { reply: Reply } | undefined
     let failure: unknown
     try {
       const reply = await send()
       const refused = asked.anyCode ? undefined : refusal(reply)
-      if (refused === undefined || (asked.once && isUnclear && saysDone(refused))) {
-        if (isUnclear && name) sessionVars.unanswered?.delete(name())
-        return reply
+      if (refused === undefined || (asked.once && isUnclear && saysDone(refused))) good = { reply }
+      else {
+        const refusedWith = new RequestError(refused || asked.fallback || '', 200)
+        // Without a word it says nothing, and the request's own words speak of a failure.
+        const isExplained = refused || !asked.fallback
+        refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false && !!isExplained
+        failure = refusedWith
       }
-      const refusedWith = new RequestError(refused || asked.fallback || '', 200)
-      // Without a word it says nothing, and the request's own words speak of a failure.
-      const isExplained = refused || !asked.fallback
-      refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false && !!isExplained
-      failure = refusedWith
     } catch (error) {
       failure = error
     } finally {
       done?.()
+    }
+    if (good) {
+      const answer = read(good.reply)
+      if (isUnclear && isUnsaved(answer)) return look({ ...answer, message: refusedAgain(answer.message) })
+      if (isUnclear && name) sessionVars.unanswered?.delete(name())
+      return answer
     }
     if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
     if (failure instanceof RequestError && failure.mayBeDone) {
@@ -142,15 +166,9 @@ export async function ask<T>(
       if (isUnclear) failure.message = refusedAgain(failure.told)
       failure.title ??= asked.title
     }
-    if (isFinal && asked.tellRefusal) {
-      await asked.tellRefusal(failure.told)
-      throw aborted()
-    }
-    if (await ajaxErrorCall(failure, !isFinal)) continue
-    // The user was told to check whether it has arrived: the page shows what has become of it. What can be done only
-    // once waits for the next tap, which finds it done.
-    if (isUnclear && !asked.once) lookAgain.tell(true)
-    throw aborted()
+    if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
+    else if (await ajaxErrorCall(failure, !isFinal)) continue
+    throw isUnclear ? look(aborted()) : aborted()
   }
 }
 
@@ -190,11 +208,13 @@ async function askCoded<T>(
   const isNone = (reply: unknown) =>
     codeOf(reply) === 0 && (asked.zeroIsNone ?? (!!asked.quiet && isListing(read(reply))))
   const refusal = (reply: unknown) => (codeOf(reply) === 1 || isNone(reply) ? undefined : messageOf(reply))
-  const reply = await ask(() => send().then(tidy), refusal, asked, name)
-  const answer = read(reply)
-  const isEmpty = Array.isArray(answer) && !answer.length
-  if (codeOf(reply) === 0 || isEmpty) asker?.tell(messageOf(reply))
-  return answer
+  const readAll = (reply: unknown) => {
+    const answer = read(reply)
+    const isEmpty = Array.isArray(answer) && !answer.length
+    if (codeOf(reply) === 0 || isEmpty) asker?.tell(messageOf(reply))
+    return answer
+  }
+  return ask(() => send().then(tidy), refusal, asked, { read: readAll, name })
 }
 
 /** A request whose answer is what its reader makes of the reply. */
@@ -304,7 +324,8 @@ export const otherService =
   async (key, call, reader, asked = {}) => {
     const send = () => communication({ base, key, header, ...call, ...asked })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
-    return reader(await ask(hasBearer ? () => withToken(send) : send, refusal, asked, sentAs(key, call.body)))
+    const name = sentAs(key, call.body)
+    return ask(hasBearer ? () => withToken(send) : send, refusal, asked, { read: reader, name })
   }
 
 /** The message of a failure for a list or a widget that shows it itself. */

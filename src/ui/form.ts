@@ -3,9 +3,10 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss } from '#frame/entered'
+import { currentPage } from '#frame/pages'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { aborted } from '#server/errors'
+import { aborted, isInDoubt } from '#server/errors'
 import { clear, unreadIn } from './entry'
 
 declare global {
@@ -20,6 +21,24 @@ export type Fault = string | false | 0 | null | undefined
 
 /** By the field's name, in the order in which they are told. Other names serve for what is no field. */
 export type Faults<Values> = { [Name in keyof Values]?: Fault } & Record<string, Fault>
+
+/** What was sent from popups without a clear answer: it waits for its popup as long as the page below stays. */
+const waiting = new WeakMap<Element, Map<string, object>>()
+
+/** Where a popup's form waits; nowhere for a page's, or where it can't be told for what the popup was opened. */
+function waitingPlace(host: AnyView, place: number) {
+  const popup = host.closest<AnyView>('[role="dialog"]')
+  const page = currentPage()
+  if (!popup || !page) return
+  const known = waiting.get(page) ?? new Map<string, object>()
+  waiting.set(page, known)
+  try {
+    const name = JSON.stringify([popup.localName, popup.options, host.localName, place])
+    return { known, name }
+  } catch {
+    return
+  }
+}
 
 interface Options {
   /** Of the alert that tells a fault which has no field on the screen, "Error" unless given. */
@@ -53,7 +72,7 @@ let count = 0
 
 /** What the forms of one view share. One without faults of its own, as that of files, goes with any other. */
 interface Together {
-  forms: { hold: () => () => void; isPart: boolean }[]
+  forms: { hold: () => () => void; doubt: () => void; isPart: boolean }[]
   /** The name under which the parts wait. */
   keepAs?: Options['keepAs']
 }
@@ -96,7 +115,17 @@ type Sent<Reply> = Exclude<Awaited<Reply>, false>
 /** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
 async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
   const settles = forms.map(({ hold }) => hold())
-  const reply = await post()
+  const noteDoubt = (end: unknown) => {
+    if (isInDoubt(end)) for (const { doubt } of forms) doubt()
+  }
+  let reply: Awaited<Reply>
+  try {
+    reply = await post()
+    noteDoubt(reply)
+  } catch (error) {
+    noteDoubt(error)
+    throw error
+  }
   if (reply === false) throw aborted()
   const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
   if (isSaved !== false) for (const settle of settles) settle()
@@ -128,6 +157,11 @@ export class Form<Values extends object> {
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
+  /** It was sent as it stands, and may have arrived. */
+  #isInDoubt = false
+  /** Where it waits for the user, who has gone to look. */
+  #waits?: ReturnType<typeof waitingPlace>
+  readonly #place: number
   #isChecked = false
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -159,7 +193,8 @@ export class Form<Values extends object> {
     this.#id = `${options.isSearch ? 'search' : 'form'}${++count}`
     const shared = togetherIn(host)
     const isPart = !faultsOf
-    const place = shared.forms.push({ hold: this.#hold, isPart })
+    const place = shared.forms.push({ hold: this.#hold, doubt: this.#doubt, isPart })
+    this.#place = place
     shared.keepAs ??= options.keepAs
     const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
@@ -168,6 +203,10 @@ export class Form<Values extends object> {
         this.#placed.clear()
         this.#drawn = undefined
         this.#takeKept()
+        if (!host.hasUpdated) this.#takeWaiting()
+      },
+      hostDisconnected: () => {
+        if (this.#waits && this.#isEntered) this.#waits.known.set(this.#waits.name, this.#changed)
       },
     })
     askBeforeLoss(host, this)
@@ -211,7 +250,11 @@ export class Form<Values extends object> {
   }
 
   get isKept() {
-    return this.#keptAs !== undefined
+    return this.#keptAs !== undefined || !!this.#waits
+  }
+
+  get isInDoubt() {
+    return this.#isInDoubt
   }
 
   get loss() {
@@ -224,6 +267,7 @@ export class Form<Values extends object> {
 
   letGo() {
     this.#safe = this.#values
+    this.#endDoubt()
     this.#keep()
   }
 
@@ -252,9 +296,13 @@ export class Form<Values extends object> {
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
-    this.#values = this.#start = this.#safe = { ...this.#start, ...values }
+    // A record that shows whether it has arrived leaves what may have to be sent again.
+    const sent = values && this.#isInDoubt ? this.#changed : undefined
+    this.#start = this.#safe = { ...this.#start, ...values }
+    this.#values = { ...this.#start, ...sent }
     this.#shown = {}
     this.#isStored = false
+    if (!sent) this.#endDoubt()
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
     this.#keep()
@@ -290,10 +338,34 @@ export class Form<Values extends object> {
   #keep() {
     if (!this.#keptAs || this.#login.aborted) return
     sessionVars.unsent ??= {}
+    sessionVars.unsent[this.#keptAs] = this.#isEntered ? this.#changed : undefined
+  }
+
+  get #changed() {
     const changed = Object.entries(this.#values).filter(([name, value]) =>
       [this.#start, this.#safe].some(known => !isSame(value, known[name as keyof Values])),
     )
-    sessionVars.unsent[this.#keptAs] = this.#isEntered ? Object.fromEntries(changed) : undefined
+    return Object.fromEntries(changed) as Partial<Values>
+  }
+
+  #doubt = () => {
+    this.#isInDoubt = true
+    this.#waits = waitingPlace(this.#host, this.#place)
+  }
+
+  #endDoubt() {
+    this.#isInDoubt = false
+    this.#waits = undefined
+  }
+
+  /** It opens once with what may not have arrived. */
+  #takeWaiting() {
+    const place = waitingPlace(this.#host, this.#place)
+    const sent = place?.known.get(place.name)
+    if (!place || !sent) return
+    place.known.delete(place.name)
+    this.#isInDoubt = true
+    this.#values = { ...this.#values, ...sent }
   }
 
   /** Gives what to call once a server has taken the values of now. */
@@ -308,6 +380,7 @@ export class Form<Values extends object> {
       )
       this.#safe = { ...sent, ...Object.fromEntries(known) }
       this.#isStored = true
+      this.#endDoubt()
       this.#keep()
     }
   }
@@ -345,6 +418,7 @@ export class Form<Values extends object> {
       if (entered === this.#values[name]) return this.#redraw()
       if (loses?.(entered as Values[Name]) && !(await this.#mayLose())) return this.#redraw()
       this.#edited.add(name)
+      this.#isInDoubt = false
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])

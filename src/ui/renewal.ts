@@ -13,19 +13,19 @@ const freshFor = 60_000
 
 /** Something fetched that can be asked for anew where it stands. */
 interface Part {
-  askedAt?: Asked
+  askedAt?: AskedAt
   /** The answer is dropped where `isHeld` says so by then. */
   renew: (isHeld: () => boolean) => unknown
 }
 
-export interface Asked {
+export interface AskedAt {
   time: number
   day: string
 }
 
-export const askedNow = (): Asked => ({ time: Date.now(), day: today() })
+export const askedNow = (): AskedAt => ({ time: Date.now(), day: today() })
 
-export const isFresh = ({ time, day }: Asked) => day === today() && Date.now() - time < freshFor
+export const isFresh = ({ time, day }: AskedAt) => day === today() && Date.now() - time < freshFor
 
 const parts = new Map<Part, AnyView>()
 /** Those that a form beside them adds to. */
@@ -62,7 +62,10 @@ function watchChanges() {
 /** Whether the user is at work on something on the page that must not change under them. */
 function isAtWork() {
   const place = layer('bodyHeightRegion')
-  return [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
+  return (
+    [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) ||
+    unsentIn([place]).some(({ isInDoubt }) => !isInDoubt)
+  )
 }
 
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */

@@ -14,7 +14,7 @@ import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
 import { longList } from './longList'
-import { type Asked, askedNow, drawInPlace, isFresh, keepOfNow, leadOf, merged } from './renewal'
+import { type AskedAt, askedNow, drawInPlace, isFresh, keepOfNow, leadOf, merged } from './renewal'
 
 export { coming }
 
@@ -149,7 +149,7 @@ export class Fetched<T> implements ReactiveController {
   /** Why there is nothing, where the server said so. */
   reason = ''
   isLoading = false
-  askedAt?: Asked
+  askedAt?: AskedAt
   #latest = 0
   /** The renewal that waits for the answer on its way. */
   #due?: () => unknown
@@ -286,7 +286,7 @@ export class Paged<T> implements ReactiveController {
   hasMore = true
   /** How many rows there are in all, where the server says so. */
   totalCount?: number
-  askedAt?: Asked
+  askedAt?: AskedAt
   #latest = 0
   #index = 0
   /** The renewal that is on its way; no further page comes meanwhile. */

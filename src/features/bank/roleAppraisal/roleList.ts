@@ -33,10 +33,10 @@ export const between = (from: string, to: string, joint = '-') =>
   [from, to].filter(Boolean).join(`\u00a0${joint} `)
 
 /** It never breaks across lines. */
-export const dayText = (day?: string) => writeDay(day, 'DD\u00a0MMM\u00a0YYYY')
+export const twoDigitDay = (day?: string) => writeDay(day, 'DD\u00a0MMM\u00a0YYYY')
 
 export const periodText = (from?: string, to?: string, joint?: string) =>
-  between(dayText(from), dayText(to), joint)
+  between(twoDigitDay(from), twoDigitDay(to), joint)
 
 export interface Holder {
   employeeName: string

@@ -11,7 +11,7 @@ import { sheet } from '#ui/sheet'
 import { emptyState, Fetched } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
 import { answerBox, questionBox, roleSummary } from '../parts'
-import { dayText, periodText } from '../roleList'
+import { periodText, twoDigitDay } from '../roleList'
 import {
   downloadFailed,
   type FeedbackForm,
@@ -37,7 +37,7 @@ function dateFault(day: string) {
 
 const givenFeedback = ({ questions, discussionDate, discussionTime }: FeedbackForm) => html`
   ${questions.map(({ question, answer }) => answerBox(t(question), answer))}
-  ${facts({ 'Discussion date': dayText(discussionDate), 'Discussion time': discussionTime }, { missing: '-' })}`
+  ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime }, { missing: '-' })}`
 
 /** A role's feedback in one cycle, to give or to read. True once it is given. */
 export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boolean }, boolean> {
