@@ -60,10 +60,12 @@ export const routes = {
 
   // Approvals and own requests
   approvals: { page: 'approvals' },
+  'approvals/:request': { page: 'approvals' },
   transaction: { page: 'transaction' },
 
   // Expense claims; `options` is the chosen claim as JSON
   claims: { page: 'claims' },
+  'claims/:claim': { page: 'claims' },
   newClaims: { page: 'claimsList' },
   'claimForm/:claimType': { page: 'claimForm' },
   applyClaimScreen: { page: 'claimVouchers' },

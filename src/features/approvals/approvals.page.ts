@@ -1,4 +1,7 @@
 import { sessionVars } from '#base/vars'
+import { toastAlert } from '#frame/toast'
+import { t } from '#frame/view'
+import { isSameId } from '#server/read'
 import type { Filter } from './approvals.server'
 import { Inbox } from './inbox'
 
@@ -12,12 +15,36 @@ declare global {
   }
 }
 
-/** The inbox, which comes back to the module that was left. */
-export default class Approvals extends Inbox {
+interface Options {
+  /** The one that the user has tapped elsewhere. */
+  request?: string
+}
+
+/** The inbox, which comes back to the module that was left, or begins with one request. */
+export default class Approvals extends Inbox<Options> {
   protected readonly pageName = 'approvals'
+  private wanted?: string
 
   constructor() {
     super(sessionVars.quickFilterNotification)
+  }
+
+  override connectedCallback() {
+    this.wanted = this.options.request
+    if (this.wanted) this.filter = { ...this.filter, selectedModule: 'allnote' }
+    super.connectedCallback()
+  }
+
+  protected override updated() {
+    const { wanted, list } = this
+    if (!wanted || list.isLoading || list.error) return
+    this.wanted = undefined
+    const request =
+      list.rows.find(({ id }) => isSameId(id, wanted)) ??
+      list.rows.find(({ requestId }) => isSameId(requestId, wanted))
+    // Who comes back from its details has seen them.
+    if (request) this.open(request, sessionVars.lastVisitedPage === 'home')
+    else if (!list.hasMore) toastAlert(t('This request does not wait for you any more.'), 4000)
   }
 
   protected override show(change: Partial<Filter>) {

@@ -36,7 +36,7 @@ import { RequestList } from './requestList'
 const statusAfter: Record<Choice, Status> = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' }
 
 /** The requests that the user decides on, and those already decided. */
-export abstract class Inbox extends RequestList {
+export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Names the page in the analytics. */
   protected abstract readonly pageName: string
 
@@ -82,6 +82,14 @@ export abstract class Inbox extends RequestList {
     this.selection.choose([])
     this.openCard = undefined
     this.counts.load()
+  }
+
+  /** Opens the card of a request, and what belongs to it. */
+  protected async open(record: ApprovalRecord, withDetails: boolean) {
+    this.openCard = record.id
+    await this.updateComplete
+    this.querySelector('[aria-expanded="true"]')?.scrollIntoView({ block: 'center' })
+    if (withDetails && controlsOf(record).details) detailsOf(record)?.(record)
   }
 
   /** Takes a decided request out of the pending ones, or shows its new state. */

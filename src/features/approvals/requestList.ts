@@ -24,7 +24,7 @@ interface Place {
 }
 
 /** A page that lists requests by module, state, year and search text. */
-export abstract class RequestList extends View {
+export abstract class RequestList<Options = unknown> extends View<Options> {
   @state() protected filter: Filter
   protected readonly list: Paged<ApprovalRecord>
   readonly #pageSize: number

@@ -229,10 +229,9 @@ test('downloads the document of a leave', async () => {
   })
 })
 
-test('opens each kind of request in its place; claims only say where they stand', async () => {
+test('opens each kind of request in its place', async () => {
   await open(
     only(
-      { module: 'CLAIM', subModule: 'Claim', details: { name: 'Fuel claim' } },
       {
         module: 'ed',
         subModule: 'ContactDetails',
@@ -264,9 +263,6 @@ test('opens each kind of request in its place; claims only say where they stand'
       },
     ),
   )
-  await expect.element(page.getByText(/^Fuel claim/)).toBeVisible()
-  await expect.element(button(/^Fuel claim/)).not.toBeInTheDocument()
-
   await button(/^Phone number changed/).click()
   const change = page.getByRole('dialog', { name: 'Employee Details' })
   await expect.element(change.getByRole('region', { name: 'Mobile' })).toHaveTextContent(/98000.*98111/)
@@ -286,7 +282,23 @@ test('opens each kind of request in its place; claims only say where they stand'
     .element(page.getByLabelText('Reason for Early / Late Resumption'))
     .toHaveValue('Train cancelled')
   await button('Back').click()
-  await expect.element(page.getByText(/^Fuel claim/)).toBeVisible()
+  await expect.element(button(/^Phone number changed/)).toBeVisible()
+})
+
+test("one's own claim opens among the claims, and the way back leads to the requests", async () => {
+  await openApp({ as: 'E1001', route: 'transaction' })
+  await button(/^LTA claim/).click()
+  await expect.poll(() => location.hash).toMatch(/^#ltaClaims/)
+  await expect.element(page.getByText('Only the air fare is exempt. Please enter it.')).toBeVisible()
+  await button('Back').click()
+  await button('Back').click()
+  await expect.element(button(/^LTA claim/)).toBeVisible()
+
+  await openApp({ as: 'E1001', company: 'AMBRA', route: 'transaction' })
+  await button(/ claim, /)
+    .first()
+    .click()
+  await expect.element(page.getByRole('dialog')).toBeVisible()
 })
 
 test('shows what a claimant agreed to, as far as the claim type still has it', async () => {

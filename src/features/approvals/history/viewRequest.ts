@@ -7,11 +7,9 @@ const isSeparation = ({ moduleCode }: ApprovalRecord) => isOneOf(moduleCode, 'es
 
 const records = ['PassportCertificateDetails', 'NominationDetails']
 
-/** Claims and new employees have no details here, unless the request is about an employee's records. */
-export function canView(record: ApprovalRecord) {
-  const { moduleCode, subModuleCode } = record
-  return (moduleCode !== 'EC' && !isOneOf(moduleCode, 'claim')) || records.includes(subModuleCode)
-}
+/** New employees have no details here, unless the request is about an employee's records. */
+export const canView = ({ moduleCode, subModuleCode }: ApprovalRecord) =>
+  moduleCode !== 'EC' || records.includes(subModuleCode)
 
 const viewEsep = () => openSeparation(ownFlow, 'eResignDashboard')
 
@@ -24,5 +22,6 @@ export function viewRequest(record: ApprovalRecord) {
   if (isOneOf(moduleCode, 'geoconfig')) return showPopup('geoLocationRequestView', options)
   if (isOneOf(moduleCode, 'ed') || records.includes(subModuleCode))
     return showPopup('employeeDossierPopup', options)
+  if (isOneOf(moduleCode, 'claim')) return navigate(`claims/${encodeURIComponent(record.requestId)}`)
   return showPopup('viewTransaction', options)
 }

@@ -2,6 +2,7 @@ import { inOneLine } from '#base/lines'
 import { leadTo } from '#frame/focus'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { insist } from '#server/insist'
 import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -10,8 +11,9 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { moduleDetails, type PastClaim, pageSize } from './home.server'
-import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
+import { tellNotListed } from '../core/wanted'
+import { findPastClaim, moduleDetails, type PastClaim, pageSize } from './home.server'
+import { changeAdvance, isChangeableAdvance, unopened, viewClaim } from './viewClaim'
 
 declare global {
   interface Views {
@@ -36,9 +38,16 @@ const canCancel = ({ status }: PastClaim) =>
 const nameOf = ({ claimDesc, claimCode, AppliedAmount }: PastClaim) =>
   inOneLine(claimDesc || claimCode || t('Claim'), money(AppliedAmount))
 
+export interface Filter {
+  /** That the list starts with. */
+  status: string
+  /** The claim to open at once. */
+  wanted?: string
+}
+
 interface Options {
-  /** The status that the list starts with. It outlasts the list while one of its claims is open. */
-  filter: { status: string }
+  /** Outlasts the list while one of its claims is open. */
+  filter: Filter
   onOpen: (claim: ClaimInHand) => void
 }
 
@@ -51,6 +60,16 @@ export default class ClaimHistory extends View<Options> {
 
   override init() {
     leadTo(this, 'h2')
+    const { filter } = this.options
+    if (filter.wanted) this.openWanted(filter.wanted)
+    filter.wanted = undefined
+  }
+
+  private async openWanted(claimId: string) {
+    const row = await insist(() => findPastClaim(claimId), unopened)
+    if (this.signal.aborted) return
+    if (row) await this.open(row)
+    else tellNotListed()
   }
 
   private choose = (status: string) => {

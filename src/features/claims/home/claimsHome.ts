@@ -9,14 +9,16 @@ import { getClaimSummery } from '../category/category.server'
 import { categoryVariant } from '../category/variants'
 import type { ClaimInHand } from '../core/claimInHand'
 import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
+import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
+import type { Filter } from './claimHistory.view'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
-export abstract class ClaimsHome extends View {
+export abstract class ClaimsHome extends View<ClaimWanted> {
   @state() private tab: string = categories.nctc
   @state() private year: ClaimYear = 'CY'
   /** Set while the history is open. The way back from a claim's own page finds it open again. */
-  @state() private filter = history.state?.isClaimHistory ? { status: '-1' } : undefined
+  @state() private filter: Filter | undefined = history.state?.isClaimHistory ? { status: '-1' } : undefined
   @state() private claim?: ClaimInHand
   private summary = new Fetched(this, async () =>
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,
@@ -28,10 +30,17 @@ export abstract class ClaimsHome extends View {
   /** The category is claimed in a form of its own here, and not in the standard one. */
   protected abstract hasOwnForm(CategoryId: string): boolean
 
+  override connectedCallback() {
+    const { claim } = this.options
+    if (claim) this.filter = { status: '-1', wanted: isJustTapped() ? claim : undefined }
+    super.connectedCallback()
+  }
+
   override init() {
     setClaimYear('CY')
     trackView('claims')
-    onBack(() => !this.claim && !!this.filter && this.backToClaim(), this.signal)
+    // Who came for one claim goes back to where they tapped it.
+    onBack(() => !this.claim && !!this.filter && !this.options.claim && this.backToClaim(), this.signal)
   }
 
   /** The one category of an employee who has no other. */

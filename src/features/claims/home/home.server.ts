@@ -4,6 +4,8 @@ import {
   first,
   type Id,
   id,
+  isFullPage,
+  isSameId,
   list,
   map,
   named,
@@ -55,6 +57,15 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
     map(record({ Table1: rowsWith('ClaimId', pastClaim) }), ({ Table1 }) => Table1),
     orNone,
   )
+}
+
+/** One of these claims, wherever it stands among them. */
+export async function findPastClaim(claimId: string) {
+  for (let page = 1; ; page++) {
+    const claims = await moduleDetails('-1', page)
+    const found = claims.find(({ ClaimId }) => isSameId(ClaimId, claimId))
+    if (found || !isFullPage(claims, pageSize)) return found
+  }
 }
 
 const eligibilityDetail = record({

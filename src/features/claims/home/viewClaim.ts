@@ -10,7 +10,7 @@ import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
 
-const unopened = 'The claim could not be opened.'
+export const unopened = 'The claim could not be opened.'
 
 /** A returned advance can be sent again; the first generation also changes one that is still pending. */
 export const isChangeableAdvance = (row: PastClaim) =>

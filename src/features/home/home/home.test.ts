@@ -81,6 +81,12 @@ test('shows a manager what waits, and everybody else nothing of it', async () =>
   const [first] = page.getByRole('heading', { level: 2 }).elements()
   expect(first).toHaveTextContent('Waiting for you')
   expect(header.value.pendingActions).toBeGreaterThan(0)
+  await page.getByRole('link', { name: /Casual Leave, 30 March/ }).click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('30 Mar')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expect
+    .element(page.getByRole('button', { name: /Casual Leave, 30 March/, expanded: true }))
+    .toBeInViewport()
 
   const { suite } = await openApp({ as: 'E1001', now, prepare })
   await expect.poll(() => suite.asked('getPendingActions')).toHaveLength(1)

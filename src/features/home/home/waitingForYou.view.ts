@@ -39,8 +39,8 @@ export default class WaitingForYou extends View {
   }
 }
 
-const row = ({ employeeName, employeePhoto, requestDescription }: PendingAction) => html`
-  <a class="list-group-item list-group-item-action" href="#approvals">
+const row = ({ requestId, employeeName, employeePhoto, requestDescription }: PendingAction) => html`
+  <a class="list-group-item list-group-item-action" href="#approvals/${encodeURIComponent(requestId)}">
     ${avatar(employeeName, employeePhoto)}
     <span><b>${employeeName || t('Request')}</b><small>${unbroken(requestDescription)}</small></span>
     <i class="bi bi-chevron-right"></i>

@@ -4,6 +4,8 @@ import { trackView } from '#device/analytics'
 import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
 import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
+import { insist } from '#server/insist'
+import { isSameId } from '#server/read'
 import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -17,11 +19,12 @@ import {
   type ClaimType,
   categories,
 } from '../../core/types.server'
+import { type ClaimWanted, isJustTapped, tellNotListed } from '../../core/wanted'
 import { type ClaimYear, setClaimYear } from '../../core/year'
 import { cancelV3Claim } from '../read/cancelV3Claim'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 import { claimCard } from './claimCard'
-import { createNewClaimApplyNow } from './claimScreens'
+import { createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
 import { baseCountryOfLogin, getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
@@ -29,7 +32,7 @@ type Tab = 'entitlements' | 'claims'
 const pageSize = 20
 
 /** The bank's "Claim Reimbursement": a year's figures, what may be claimed, and what has been. */
-export default class ExpenseSummary extends View {
+export default class ExpenseSummary extends View<ClaimWanted> {
   @state() private year: ClaimYear = 'CY'
   /** The way back from a claim's form finds the same tab. */
   @state() private tab: Tab = history.state?.expenseTab ?? 'entitlements'
@@ -56,6 +59,11 @@ export default class ExpenseSummary extends View {
     return new Paged(this, find, { size: pageSize, first: 1 })
   }
 
+  override connectedCallback() {
+    if (this.options.claim) this.showTab('claims')
+    super.connectedCallback()
+  }
+
   override async init() {
     header.set({ title: 'Expense Summary' })
     setClaimYear('CY')
@@ -63,6 +71,19 @@ export default class ExpenseSummary extends View {
     surveyLeft.listen(this.offerSurvey, this.signal)
     await getPendingSurveyList()
     if (!this.signal.aborted) await this.offerSurvey()
+    const { claim } = this.options
+    if (claim && isJustTapped() && !this.isSurveyDue) await this.openWanted(claim)
+  }
+
+  private async openWanted(claimId: string) {
+    const claims = await insist(
+      () => getTransactionDetails(this.listedYear),
+      'The claim could not be opened.',
+    )
+    const wanted = claims.find(({ claimRequestId }) => isSameId(claimRequestId, claimId))
+    if (this.signal.aborted) return
+    if (wanted) await viewCommonClaim(wanted)
+    else tellNotListed()
   }
 
   private offerSurvey = async () => {
