@@ -38,6 +38,16 @@ test.each([
     '<form action="https://a.test"><p id="password">Sign in</p><input type="password"><button></button></form>',
     '<p>Sign in</p>',
   ],
+  [
+    'emphasis stays, and what was chosen for paper goes',
+    '<p class="x" style="font:italic 9pt Arial;color:red;width:9in;position:fixed;font-weight:bold">a</p><font color="00f" size="7">b</font>',
+    '<p style="font-weight: bold; font-style: italic; --written: red;">a</p><font style="--written: rgb(0, 0, 255);">b</font>',
+  ],
+  [
+    'the signs of other fonts are signs',
+    '<p><span style="font-family:Wingdings"><span>§<span> </span></span></span>a <i style="font-family:Symbol">alpha</i></p>',
+    '<p><span><span>•<span> </span></span></span>a <i>alpha</i></p>',
+  ],
   ['line ends between tags are no breaks', '<ul>\n<li>One</li>\n</ul>', '<ul>\n<li>One</li>\n</ul>'],
   ['a plain text keeps its lines', 'One < two\nThree', 'One &lt; two<br>Three'],
 ])('in rich text %s', async (_, text, safe) => expect(await shown(text)).toBe(safe))

@@ -1,3 +1,4 @@
+import './richText.css'
 import type { DOMPurify } from 'dompurify'
 import { html, type TemplateResult } from 'lit'
 import { unsafeHTML } from 'lit/directives/unsafe-html.js'
@@ -36,6 +37,76 @@ function keepApart(node: Element) {
   node.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
 }
 
+/** How a text is set. All else in its styles was chosen for a sheet of paper or another screen. */
+const kept = [
+  'text-align',
+  'font-weight',
+  'font-style',
+  'text-decoration',
+  'vertical-align',
+  'list-style-type',
+] as const
+
+/** Attributes that do the same as styles. */
+const dropped = [
+  'style',
+  'width',
+  'height',
+  'align',
+  'nowrap',
+  'color',
+  'bgcolor',
+  'background',
+  'size',
+  'face',
+]
+
+const perUnit = { px: 1, pt: 4 / 3, em: 16, rem: 16 }
+
+/** Headings stay larger than the text, and no text is tiny or huge. */
+function sizeOf(size: string) {
+  const [, number, unit] = size.match(/^([\d.]+)(px|pt|r?em)$/) ?? []
+  const pixels = Number(number) * perUnit[unit as keyof typeof perUnit]
+  return pixels >= 26 ? '1.5rem' : pixels >= 19 ? '1.25rem' : ''
+}
+
+/** The signs that these fonts draw in place of letters: few phones have them. */
+const signs: Record<string, string> = { à: '→', ü: '✓', û: '✗', J: '🙂', L: '🙁' }
+
+function replaceSign(node: Node) {
+  let text = node
+  while (text.firstChild) text = text.firstChild
+  const letter = text.nodeValue?.trim()
+  if (letter?.length === 1) text.nodeValue = signs[letter] ?? '•'
+}
+
+/** Fits what was written elsewhere to the app's look and to a phone's width. */
+function fit(node: Element) {
+  const { style, nodeName } = node as HTMLElement
+  if (!style || nodeName === 'IFRAME') return
+  const attribute = (name: string) => node.getAttribute(name)?.replace(/^(?=[\da-f]{6}$)/i, '#') ?? ''
+  style.color ||= attribute('color')
+  style.backgroundColor ||= attribute('bgcolor')
+  const isPicture = nodeName === 'IMG'
+  // A picture or a table would have text stand beside it.
+  if (!isPicture && nodeName !== 'TABLE') style.textAlign ||= attribute('align')
+  const styles = [
+    ...kept.map(name => [name, style.getPropertyValue(name)]),
+    ['--written', style.color],
+    ['--marked', style.backgroundColor],
+    ['font-size', sizeOf(style.fontSize)],
+    ['white-space', style.whiteSpace.startsWith('pre') ? 'pre-wrap' : ''],
+    // Mails hide their summary so.
+    ['display', style.display === 'none' ? 'none' : ''],
+    ['width', isPicture ? style.width : ''],
+  ] as [string, string][]
+  if (/wingdings|symbol/i.test(style.fontFamily)) replaceSign(node)
+  const isFramed = /^T[DH]$/.test(nodeName) && /solid|double|dotted|dashed/.test(style.cssText)
+  for (const name of dropped) if (!isPicture || name !== 'width') node.removeAttribute(name)
+  for (const [name, value] of styles) if (value) style.setProperty(name, value)
+  if (isFramed) node.className = 'is-framed'
+}
+
 let purifier: DOMPurify | undefined
 let isHere = () => {}
 const purifierCame = new Promise<void>(resolve => {
@@ -46,7 +117,10 @@ async function load() {
   if (purifier) return purifier
   const { default: create } = await import('dompurify')
   purifier = create(window)
-  purifier.addHook('afterSanitizeAttributes', keepApart)
+  purifier.addHook('afterSanitizeAttributes', node => {
+    keepApart(node)
+    fit(node)
+  })
   isHere()
   return purifier
 }
@@ -60,8 +134,8 @@ const clean = (markup: string, { hasFrames }: Allowed = {}) =>
   purifier?.sanitize(markup, {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['form', 'input', 'textarea', 'select', 'button', 'dialog', 'style'],
-    // A text's ids could take the place of a field's.
-    FORBID_ATTR: ['id', 'for', 'popover'],
+    // A text's ids could take the place of a field's, and its classes are another page's.
+    FORBID_ATTR: ['id', 'for', 'popover', 'class'],
     ADD_ATTR: hasFrames ? ['allowfullscreen'] : [],
     ADD_TAGS: hasFrames ? ['iframe'] : [],
   }) ?? ''
