@@ -1,6 +1,8 @@
 /** Something that a lower room tells, and that a higher one listens to: neither imports the other. */
 export class Happening<Told extends unknown[] = []> {
   #listeners = new Set<(...told: Told) => unknown>()
+  /** How often it was told. */
+  count = 0
 
   /** Listens until `signal` ends; without one, as long as the app runs. */
   listen(listener: (...told: Told) => unknown, signal?: AbortSignal) {
@@ -10,6 +12,7 @@ export class Happening<Told extends unknown[] = []> {
   }
 
   tell(...told: Told) {
+    this.count++
     for (const listener of [...this.#listeners]) listener(...told)
   }
 }

@@ -1,18 +1,17 @@
 import { today } from './days'
+import { lookAgain } from './lookAgain'
 import { sessionSignal } from './scope'
 
-/**
- * Asks once in a login and gives every caller that answer; after a failure the next caller asks again. So does the first
- * one of another day, as a login may last for weeks.
- */
-export function onceALogin<Given extends (string | number | boolean)[], T>(
-  ask: (...given: Given) => Promise<T>,
-) {
+type Ask<Given extends unknown[], T> = (...given: Given) => Promise<T>
+type Plain = (string | number | boolean)[]
+
+/** The answers last until `age` gives another text. */
+function kept<Given extends Plain, T>(ask: Ask<Given, T>, age: () => string): Ask<Given, T> {
   const answers = new Map<string, Promise<T>>()
-  let day = today()
-  return (...given: Given): Promise<T> => {
-    if (day !== today()) answers.clear()
-    day = today()
+  let askedAt = age()
+  return (...given) => {
+    if (askedAt !== age()) answers.clear()
+    askedAt = age()
     const key = given.join('\n')
     const known = answers.get(key)
     if (known) return known
@@ -26,3 +25,13 @@ export function onceALogin<Given extends (string | number | boolean)[], T>(
     return answer
   }
 }
+
+/**
+ * Asks once in a login and gives every caller that answer; after a failure the next caller asks again. So does the first
+ * one of another day, as a login may last for weeks.
+ */
+export const onceALogin = <Given extends Plain, T>(ask: Ask<Given, T>) => kept(ask, today)
+
+/** The same for what others may change at any hour, such as the days of a window: who comes back to the app asks again. */
+export const onceAVisit = <Given extends Plain, T>(ask: Ask<Given, T>) =>
+  kept(ask, () => `${today()} ${lookAgain.count}`)

@@ -21,7 +21,7 @@ export class Following<Question, T> extends Fetched<T | undefined> {
     host: AnyView,
     question: () => Question | '' | false | undefined,
     fetch: (question: Question, signal: AbortSignal) => Promise<T>,
-    options?: { isOnce: boolean },
+    options?: ConstructorParameters<typeof Fetched>[2],
   ) {
     const ask = async () => {
       const asked = question()

@@ -159,7 +159,8 @@ export class Fetched<T> implements ReactiveController {
   /**
    * What `fetch` gives without a promise is known already: it shows at once. `isOnce` for what must not be asked for
    * again by itself, when the user comes back or a new day begins: it begins something, or tells the user more.
-   * `isAddedTo` for what a form on the same screen adds to, such as comments: whatever that holds, it is asked for again.
+   * `isAddedTo` for what a form on the same screen adds to, such as comments, or goes by, such as a balance: whatever
+   * that holds, it is asked for again.
    */
   constructor(host: AnyView, fetch: () => T | Promise<T>, { isOnce = false, isAddedTo = false } = {}) {
     this.#host = host

@@ -1,3 +1,4 @@
+import { financialYear } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { showSecondPopup, tell } from '#frame/popups'
@@ -34,7 +35,7 @@ const showTaxRegimeHistory = (historyData: Simulation['historyData']) =>
 
 /** The tax simulator behind the tax page: it has the history, and a page of its own for the result. */
 export default class TaxSimulatorLayout extends View {
-  private simulator = new Simulator(this, () => 'tax simulator')
+  private simulator = new Simulator(this, () => `tax simulator ${financialYear().name}`)
 
   private calculateTax = () => {
     sessionVars.payroll = { taxCalculationDataPayload: this.simulator.dataSet({ withShown: true }) }

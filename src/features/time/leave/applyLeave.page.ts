@@ -22,7 +22,7 @@ export default class ApplyLeavePage extends LeaveForm {
   override render() {
     return html`
       <main class="app-main">
-        ${attendanceNavigationView()}
+        ${attendanceNavigationView()} ${this.balances()}
         <form class="form" id="applyLeave" novalidate @submit=${submitting(this.apply)}>${this.fields()}</form>
       </main>
       <section class="app-actions">

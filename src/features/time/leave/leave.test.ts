@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
@@ -6,6 +6,7 @@ import { showPopup } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees, told } from '#tests/taps'
 
@@ -18,9 +19,13 @@ const open = (more: Parameters<typeof openApp>[0] = {}) =>
 async function fill(type: string, from: string, to: string, remark = 'Sister’s engagement — in Nashik') {
   await field('Leave type').selectOptions(type)
   await field('Remark').fill(remark)
-  await field('From').fill(from)
+  // The other way round a single day would be counted first.
   await field('To').fill(to)
+  await field('From').fill(from)
 }
+
+const balance = (type: string) =>
+  page.getByRole('group', { name: 'Leave balance' }).getByRole('button', { name: type, exact: false })
 
 const attach = page.getByRole('button', { name: /^Attach a file/ })
 const sent = text('Your leave request has been sent.')
@@ -82,7 +87,7 @@ test('says why dates are refused and counts anew after a failure', async () => {
   const { suite } = await open({ prepare: suite => suite.trouble('leaveDateChangeApi', { status: 500 }) })
   await fill('11', '2026-03-24', '2026-03-25')
   await button('Retry').click()
-  await expect.element(text('2 days')).toBeVisible()
+  await expect.element(page.getByRole('status').getByText('2 days')).toBeVisible()
   await field('To').fill('2026-04-17')
   await expect.element(page.getByRole('alert')).toHaveTextContent(/Casual Leave/)
   await button('Submit request').click()
@@ -393,6 +398,45 @@ test('each year has a balance of its own, in the form, for the server and on the
   await expect.element(button(/^CL Casual Leave/)).toHaveTextContent(/8 credited, 5 taken.*3 days/s)
   await expect.element(button(/^EL Earned Leave/)).toHaveTextContent(/21 credited, 0 taken.*21 days/s)
 })
+
+test('a request that lies half-filled over New Year counts with the balance of the new one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-31T16:30:00+05:30') })
+  const { suite } = await open({ now: undefined })
+  await keepSignedIn(suite)
+  await expect.element(balance('Earned Leave')).toHaveTextContent('14 days')
+  await fill('12', '2027-01-11', '2027-01-12')
+  await sees('19 days left after this')
+  await comeBack(suite, 4 * 24 * 60)
+  await sees('19 days left after this')
+  await field('From').fill('')
+  await expect.element(balance('Earned Leave')).toHaveTextContent('21 days')
+  await expect.element(field('Remark')).toHaveValue("Sister's engagement - in Nashik")
+})
+
+test.each(['DEMO', 'NEXT'])(
+  '%s: a tap on a balance chooses the type, and one date is a day off',
+  async company => {
+    const { suite } = await open({ company })
+    await balance('Casual Leave').click()
+    await expect.element(field('Leave type')).toHaveValue('11')
+    await field('From').fill('2026-03-25')
+    await expect.element(field('To')).toHaveValue('2026-03-25')
+    // Until a last day is chosen, it follows the first one.
+    await field('From').fill('2026-03-24')
+    await expect.element(field('To')).toHaveValue('2026-03-24')
+    await field('To').fill('2026-03-26')
+    await field('From').fill('2026-03-27')
+    await expect.element(field('To')).toHaveValue('2026-03-27')
+    await field('Remark').fill('A day off')
+    await button('Submit request').click()
+    await expect.element(sent).toBeVisible()
+    expect(suite.last('applyLeave')).toMatchObject({
+      StartDate: '27/03/2026',
+      EndDate: '27/03/2026',
+      NoOfDays: 1,
+    })
+  },
+)
 
 test('a compensatory off is taken against a day off that was worked, until a leave uses it', async () => {
   const worked = page.getByRole('checkbox', { name: /^Starts on 01\/01\/2027/ })

@@ -1,3 +1,4 @@
+import { ref } from 'lit/directives/ref.js'
 import { type Day, isDay, today, writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { oneAtATime } from '#base/oneAtATime'
@@ -20,7 +21,8 @@ import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { PersonSearch } from '#ui/personSearch'
-import { Fetched, failedLine, loadingRows } from '#ui/states'
+import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
+import { reveal } from '#ui/tabs'
 import { dayCounter } from './countDays'
 import { daysText } from './days'
 import {
@@ -116,6 +118,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this,
     () => ({ code: this.colleague?.code }),
     ({ code }): Promise<LeaveType[]> => (code ? getEmployeeLeaveList(code) : leaveTypes()),
+    { isAddedTo: true },
   )
 
   private rules = new Following(this, () => this.typeAndTaker, readRules)
@@ -146,6 +149,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this,
     () => this.isLater && !this.colleague && `${this.wanted.fromDate.slice(0, 4)}-01-01`,
     leaveTypesOn,
+    { isAddedTo: true },
   )
 
   override connectedCallback() {
@@ -191,11 +195,18 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return this.days.value?.corrected ?? this.wanted
   }
 
+  /** In the second generation dates are refused in an alert, and emptied: not while the last day may still be chosen. */
+  private get awaitsEnd() {
+    return (
+      settings.isSelvaneCustomer && !this.form.values.toDate && this.wanted.fromDate === this.wanted.toDate
+    )
+  }
+
   /** There is a leave to count once its type's rules have had their say. */
   private get toCount(): ChosenLeave | undefined {
     const { type, wanted } = this
     const isWhole = isDay(wanted.fromDate) && isDay(wanted.toDate) && wanted.fromDate <= wanted.toDate
-    if (!type || !this.rules.value || !isWhole) return undefined
+    if (!type || !this.rules.value || !isWhole || this.awaitsEnd) return undefined
     return { ...wanted, type: type.applyFor, description: type.sentName, colleague: this.colleague?.code }
   }
 
@@ -228,23 +239,31 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this.form.hideFaults()
   }
 
+  /** What is entered stands, and takes the other end along where that would lie on its wrong side. */
+  private endsWith(name: 'fromDate' | 'toDate', date: Day): Partial<Entered> {
+    const { fromDate, toDate } = this.stretch
+    if (name === 'toDate') return { toDate: date, fromDate: date && date < fromDate ? date : fromDate }
+    return { fromDate: date, toDate: this.form.values.toDate && toDate >= date ? toDate : '' }
+  }
+
   /** Ties a date or a day part to its field. A change starts from what the user sees. */
   private bind(name: keyof Stretch) {
+    const isDate = name === 'fromDate' || name === 'toDate'
     return {
       ...this.form.mark(name),
       value: this.stretch[name],
-      isRequired: name.endsWith('Date'),
+      isRequired: isDate,
       onChange: (value: string) =>
         this.form.set({
           ...this.days.value?.corrected,
-          ...(name.endsWith('Date') && { dueDate: '' }),
-          [name]: value,
+          ...(isDate ? { dueDate: '', ...this.endsWith(name, value) } : { [name]: value }),
         }),
     }
   }
 
   protected apply = oneAtATime(async () => {
     if (this.isSearching) return void this.form.check()
+    if (this.awaitsEnd) this.form.set({ toDate: this.wanted.toDate })
     const { values } = this.form
     await this.types.answer()
     await this.rules.answer()
@@ -338,6 +357,32 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private inItsYear = (type: LeaveType) =>
     this.isLater ? this.laterTypes.value?.find(({ applyFor }) => applyFor === type.applyFor) : type
 
+  private isOpenTo = (type: LeaveType) => !!this.colleague || type.applyable === 'Apply' || type === this.type
+
+  /** What most people come for. A tap chooses the type. */
+  protected balances() {
+    const { types, laterTypes, type, isSearching } = this
+    if (types.isLoading && !types.value) return coming
+    const known = (types.value ?? []).flatMap(one => {
+      const { baLance } = (laterTypes.isLoading ? one : this.inItsYear(one)) ?? {}
+      return baLance === undefined ? [] : [{ one, baLance }]
+    })
+    if (isSearching || !known.length) return nothing
+    return html`<div class="strip mb-3" role="group" aria-label=${t('Leave balance')}>
+      ${known.map(
+        ({ one, baLance }) => html`<button
+          class="item border-0 text-start ${one === type ? 'bg-primary-subtle' : ''}"
+          aria-pressed=${one === type}
+          ?disabled=${!this.isOpenTo(one)}
+          ${ref(one === type ? reveal : undefined)}
+          @click=${() => one === type || this.chooseType(one.applyFor)}
+        >
+          <span><b>${daysText(baLance)}</b><small>${one.leaveType}</small></span>
+        </button>`,
+      )}
+    </div>`
+  }
+
   private typeChoice(types: LeaveType[]) {
     const { colleague, laterTypes, type } = this
     const shown = type && (laterTypes.isLoading ? type : this.inItsYear(type))
@@ -354,7 +399,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         choices: types.map(one => ({
           value: one.applyFor,
           label: one === type ? one.leaveType : one.leaveType + left(one),
-          isDisabled: !colleague && one.applyable !== 'Apply' && one !== type,
+          isDisabled: !this.isOpenTo(one),
         })),
         onChange: this.chooseType,
       })}
@@ -437,7 +482,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private result() {
     const { days, rules, type } = this
     const { fromDate, toDate } = this.wanted
-    if (!type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate) return nothing
+    if (!type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate || this.awaitsEnd) return nothing
     if (days.error) return failedLine(days, failureText(days.error))
     // Chosen days are counted by the rules, whose own line says where they didn't come.
     const awaitsRules = !rules.value

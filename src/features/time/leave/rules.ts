@@ -26,10 +26,10 @@ interface Bounds {
   isByWholeDays?: boolean
 }
 
-/** The leave that follows from what was entered, in whatever order that was. */
+/** The leave that follows from what was entered, in whatever order that was: one day where no last one was chosen. */
 export function stretchOf(entered: Stretch, { holiday, length, isByWholeDays }: Bounds): Stretch {
   const fromDate = holiday ?? entered.fromDate
-  const toDate = holiday ?? (length ? addDays(fromDate, length - 1) : entered.toDate)
+  const toDate = holiday ?? (length ? addDays(fromDate, length - 1) : entered.toDate || fromDate)
   if (holiday || isByWholeDays) return { fromDate, toDate, fromPart: 'Full Day', toPart: 'Full Day' }
   const { fromPart, toPart } = entered
   if (!toDate || toDate === fromDate) return { fromDate, toDate, fromPart, toPart: fromPart }

@@ -5,6 +5,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import { usuallyToday } from '#ui/usually'
 import { raiseLocationRequest } from './location.server'
 
 declare global {
@@ -42,6 +43,11 @@ export default class RaiseNewLocation extends View<Options, true> {
     }),
     { keepAs: () => `work location ${this.options.request}` },
   )
+
+  constructor() {
+    super()
+    usuallyToday(this, this.form, 'fromDate')
+  }
 
   private send = async () => {
     const { latitude, longitude, address } = this.options.place

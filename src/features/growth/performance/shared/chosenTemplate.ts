@@ -1,8 +1,9 @@
 import { sessionVars } from '#base/vars'
-import { getPolicyDetails } from './pms.server'
+import { policiesOfNow } from './pms.server'
 
 /** The chosen policy's template, also before the dashboard has been seen. The server wants "null" for none. */
 export async function chosenTemplate() {
-  if (!sessionVars.pmsSelectedPolicy) await getPolicyDetails()
+  const policies = policiesOfNow()
+  await (sessionVars.pmsSelectedPolicy ? policies.catch(() => {}) : policies)
   return sessionVars.pmsSelectedPolicyAPTemplateID ?? 'null'
 }

@@ -1,4 +1,6 @@
-import { onceALogin } from '#base/once'
+import { lookAgain } from '#base/lookAgain'
+import { onceALogin, onceAVisit } from '#base/once'
+import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
@@ -11,14 +13,25 @@ import { goal, perspective, perspectivesIn, type Sheet, withStretchGoals } from 
 import type { OfferedUnit } from './units'
 
 /** The first generation's way to the policies; a page that may be opened before the dashboard asks too. */
-export const getPolicyDetails = () =>
+export const getPolicyDetails = onceAVisit(() =>
   loadPolicies('getPolicyDetails', me => ({
     SubscriptionId: user?.signUpID ?? '',
     EmployeeId: me.EmployeeId,
-  }))
+  })),
+)
 
-export const pmsV3getPolicyDetails = () =>
-  loadPolicies('pmsV3getPolicyDetails', me => ({ SubscriptionId: me.SignUpId, EmployeeId: me.EmployeeId }))
+export const pmsV3getPolicyDetails = onceAVisit(() =>
+  loadPolicies('pmsV3getPolicyDetails', me => ({ SubscriptionId: me.SignUpId, EmployeeId: me.EmployeeId })),
+)
+
+/** The same in the company's own generation. */
+export const policiesOfNow = () =>
+  settings.pmsGeneration === 'third' ? pmsV3getPolicyDetails() : getPolicyDetails()
+
+/** An open sheet goes by their dates, and HR may have moved them. */
+lookAgain.listen(() => {
+  if (sessionVars.selectGoalFrmDashbrd) policiesOfNow().catch(() => {})
+})
 
 const personalDetails = record({ EmployeeName: text, Designation: text, Grade: text, ManagerName: text })
 export type PersonalDetails = Read<typeof personalDetails>

@@ -45,7 +45,12 @@ export type Policy = Read<typeof policy>
 declare global {
   interface SessionVars {
     /** The appraisal policies, newest first, and the dates of the chosen one, lowest level first. */
-    newPmsDashboard: { policyDetails?: Policy[]; datesForPolicy?: PolicyDates[] }
+    newPmsDashboard: {
+      policyDetails?: Policy[]
+      datesForPolicy?: PolicyDates[]
+      /** The `AssessmentYearId` of the one to begin with. */
+      first?: string
+    }
     /** The chosen policy's `AssessmentYearId`. */
     pmsSelectedPolicy: string
     pmsSelectedPolicyAPTemplateID: Id
@@ -67,25 +72,38 @@ export function arrangePolicies(sent: Policy[]) {
 export const policyNameOf = (template: Id) =>
   sessionVars.newPmsDashboard?.policyDetails?.find(one => isSameId(one.APTemplateId, template))?.PolicyName
 
+const yearIs = (assessmentYearId: string) => (one: Policy) => one.AssessmentYearId === assessmentYearId
+
 /** From now on the gates and the lists follow this policy. */
 export function choosePolicy(assessmentYearId: string) {
-  const policyDetails = sessionVars.newPmsDashboard?.policyDetails
-  const chosen = policyDetails?.find(one => one.AssessmentYearId === assessmentYearId)
+  const known = sessionVars.newPmsDashboard
+  const chosen = known?.policyDetails?.find(yearIs(assessmentYearId))
   if (!chosen) return
   const datesForPolicy = chosen.lstPolicyDateConfig.toSorted((one, other) => one.LevelId - other.LevelId)
-  sessionVars.newPmsDashboard = { policyDetails, datesForPolicy }
+  sessionVars.newPmsDashboard = { ...known, datesForPolicy }
   sessionVars.pmsSelectedPolicy = chosen.AssessmentYearId
   sessionVars.pmsSelectedPolicyAPTemplateID = chosen.APTemplateId
 }
 
-/** The policies, asked for once a login by whichever generation comes first; one of them is chosen then. */
+/** Whether the user has gone to another policy than the first, and may stay there. */
+function isOwnChoice(policies: Policy[]) {
+  const { policyDetails, first } = sessionVars.newPmsDashboard ?? {}
+  const chosen = sessionVars.pmsSelectedPolicy
+  if (!policyDetails || !chosen || chosen === first) return false
+  // Another person's cycle may stand in neither list.
+  return policies.some(yearIs(chosen)) || !policyDetails.some(yearIs(chosen))
+}
+
+/** The policies as they are now. One of them is chosen, unless the user has done so. */
 export async function loadPolicies(key: string, query: (me: PmsUser) => Query) {
-  const known = () => sessionVars.newPmsDashboard?.policyDetails
-  const sent = known() ?? (await pms.get(key, query, list(policy), quiet))
-  const { policies, chosen } = arrangePolicies(sent)
-  if (chosen && !known()) {
-    sessionVars.newPmsDashboard = { policyDetails: policies }
-    choosePolicy(chosen.AssessmentYearId)
+  const { policies, chosen } = arrangePolicies(await pms.get(key, query, list(policy), quiet))
+  if (!chosen) return sessionVars.newPmsDashboard?.policyDetails ?? []
+  const next = isOwnChoice(policies) ? sessionVars.pmsSelectedPolicy! : chosen.AssessmentYearId
+  sessionVars.newPmsDashboard = {
+    ...sessionVars.newPmsDashboard,
+    policyDetails: policies,
+    first: chosen.AssessmentYearId,
   }
-  return known() ?? []
+  choosePolicy(next)
+  return policies
 }

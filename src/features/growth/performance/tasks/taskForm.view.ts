@@ -13,6 +13,7 @@ import { field, tick } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
+import { usuallyToday } from '#ui/usually'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
 import { uploadTo } from '../shared/files'
 import { mayChange } from '../shared/guard'
@@ -64,6 +65,7 @@ export default class TaskForm extends View<Options> {
     this.start = startValues(task, goal)
     this.form.reset(this.start)
     this.files.list = this.storedFiles = files
+    if (!task) usuallyToday(this, this.form, 'start')
     super.connectedCallback()
   }
 

@@ -1,15 +1,13 @@
-import { settings } from '#base/settings'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { getPolicyDetails, pmsV3getPolicyDetails } from '../shared/pms.server'
+import { policiesOfNow } from '../shared/pms.server'
 
 /** The policy whose dates the task gate reads. A reminder opens a task before any dashboard has loaded it. */
 export class TaskPolicy {
   readonly #policies
 
   constructor(host: AnyView) {
-    const load = settings.pmsGeneration === 'third' ? pmsV3getPolicyDetails : getPolicyDetails
-    this.#policies = new Fetched(host, load)
+    this.#policies = new Fetched(host, policiesOfNow, { isAddedTo: true })
   }
 
   get isLoading() {

@@ -1,12 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { addDays, today } from '#base/days'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
-import { comeBack } from '#tests/comeBack'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
@@ -129,6 +130,32 @@ test.each([
   await tap('Create task')
   await sees(/you are not allowed to create Task/)
   expect([location.hash, suite.asked('updateTask'), suite.asked(key).length]).toEqual(['#pmsTaskList', [], 1])
+})
+
+test('HR extends the dates over night, and a new task that lies open starts on the day when it is sent', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  await keepSignedIn(suite)
+  const endOn = (EvaluationEndDate: string) =>
+    suite.alter('getPolicyDetails', policies => {
+      for (const policy of policies)
+        for (const dates of policy.lstPolicyDateConfig) dates.EvaluationEndDate = EvaluationEndDate
+    })
+  endOn('2020-01-31T23:59:59')
+  navigate('pmsTaskList')
+  await tap('Create task')
+  await sees(/you are not allowed to create Task/)
+  endOn('2099-01-31T23:59:59')
+  await comeBack(suite, 24 * 60)
+  await tap('Create task')
+  await fill('Task name', 'Read the gauges')
+  const start = page.getByLabelText('Start date')
+  await expect.element(start).toHaveValue(today())
+  await comeBack(suite, 24 * 60)
+  await expect.element(start).toHaveValue(today())
+  await tap('Assign to me')
+  await fill('End date', addDays(today(), 7))
+  await tap('Create')
+  await expect.poll(() => suite.last('addTask')?.TaskStartDate).toContain(today())
 })
 
 test('a finished task reminds no more, also where the policy did not load', async () => {

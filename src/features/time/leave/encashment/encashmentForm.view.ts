@@ -1,3 +1,4 @@
+import { type Day, today } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { attendanceChanged } from '#features/time/attendance/store'
@@ -42,13 +43,15 @@ const restsOnSanction = (encashType: string) => !/year/i.test(encashType)
 /** The application to have leave paid out. */
 export default class EncashmentForm extends View<{ onApplied: () => void; onRefused: () => void }> {
   /** What the last calculation gave for the days in the field. */
-  @state() private calculated?: SalaryDetails
+  @state() private worked?: { on: Day; details: SalaryDetails }
   @state() private isDeclared = false
 
   private kinds = new Fetched(this, getEncashmentTypes)
   private approvers = new Following(this, () => this.kind?.encashTypeID, getApproverDetails)
-  private balances = new Following(this, () => this.kind?.encashTypeID, getLeaveBalanceDetails)
-  private most = new Following(this, () => this.kind?.encashTypeID, getMaxPLToEncash)
+  private balances = new Following(this, () => this.kind?.encashTypeID, getLeaveBalanceDetails, {
+    isAddedTo: true,
+  })
+  private most = new Following(this, () => this.kind?.encashTypeID, getMaxPLToEncash, { isAddedTo: true })
 
   private form = new Form(
     this,
@@ -66,6 +69,11 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
     { keepAs: () => 'leave encashment' },
   )
 
+  /** An amount is of the day on which it was worked out. */
+  private get calculated() {
+    return this.worked?.on === today() ? this.worked.details : undefined
+  }
+
   private get kind(): EncashmentKind | undefined {
     return this.kinds.value?.find(({ encashTypeID }) => isSameId(encashTypeID, this.form.values.kind))
   }
@@ -79,7 +87,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
 
   /** An amount counts only for the days that it was worked out for. */
   private forgetAmount = () => {
-    this.calculated = undefined
+    this.worked = undefined
     this.isDeclared = false
   }
 
@@ -90,7 +98,7 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
     const { days } = this.form.values
     const details = await getSalaryDetails({ encashTypeID: kind.encashTypeID, noOfDays: Number(days) })
     if (kind !== this.kind || days !== this.form.values.days) return
-    if (details.encashmentAmount) this.calculated = details
+    if (details.encashmentAmount) this.worked = { on: today(), details }
     else await tell('The amount could not be worked out.')
   }
 
