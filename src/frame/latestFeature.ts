@@ -6,6 +6,6 @@ const key = () => `latestFeature_${getCompanyCode()}_${getEmployeeCode()}`
 /** The features that this user opened last on this device, newest first: the triggers of their menu entries. */
 export const latestFeatures = () => readStored<string[]>(key()) ?? []
 
-/** Notes that the user opens a feature; the last five are kept. */
+/** Notes that the user opens a feature. As many are kept as the home page may have tiles. */
 export const latestFeature = (trigger: string) =>
-  writeStored(key(), [trigger, ...latestFeatures().filter(known => known !== trigger)].slice(0, 5))
+  writeStored(key(), [trigger, ...latestFeatures().filter(known => known !== trigger)].slice(0, 16))

@@ -25,6 +25,8 @@ declare global {
 const perRow = 4
 const leastTiles = 8
 const mostPins = 8
+/** So many of those used last have a tile whatever is pinned. */
+const sureOfTile = 5
 
 /** What the home page has anyway. */
 const here: Trigger[] = ['showHome', 'punchInOut', 'showDigitalId', 'scanQRCodeDigitalSignature']
@@ -56,18 +58,31 @@ function byTurns(offered: Entry[]) {
   return turns.flat()
 }
 
-function choose() {
+/** What stays keeps its place, and what is new takes that of something that has gone. */
+function inPlace(chosen: Entry[], before: Entry[]) {
+  const added = chosen.filter(entry => !before.includes(entry))
+  const kept = before.flatMap(entry => (chosen.includes(entry) ? entry : (added.shift() ?? [])))
+  return [...kept, ...added]
+}
+
+/** The pins, then what the user opened last. What they haven't opened for longest gives way. */
+function choose(before: Entry[]) {
   const all = entries.filter(isForTile)
-  const others = byTurns(all.filter(({ trigger }) => !noFillers.includes(trigger)))
-  const own = new Set([...pinned(all).slice(0, mostPins), ...usedLast().filter(isForTile)])
-  const count = Math.max(leastTiles, Math.ceil(own.size / perRow) * perRow)
-  return [...new Set([...own, ...others])].slice(0, count)
+  const pins = pinned(all).slice(0, mostPins)
+  const isFree = (entry: Entry) => isForTile(entry) && !pins.includes(entry)
+  const used = usedLast().filter(isFree)
+  const sure = pins.length + Math.min(used.length, sureOfTile)
+  const count = Math.max(leastTiles, Math.ceil(sure / perRow) * perRow)
+  const stood = before.filter(isFree)
+  const others = byTurns(all.filter(entry => isFree(entry) && !noFillers.includes(entry.trigger)))
+  const rest = [...new Set([...used, ...stood, ...others])].slice(0, count - pins.length)
+  return [...pins, ...inPlace(rest, stood)]
 }
 
 const key = () => `usedOften_${getCompanyCode()}_${getEmployeeCode()}`
 
 function chooseAndNote() {
-  const chosen = choose()
+  const chosen = choose(chosenLastTime() ?? [])
   writeStored(
     key(),
     chosen.map(({ trigger }) => trigger),

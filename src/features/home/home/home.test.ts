@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
-import { entryOf, isOffered } from '#features/home/menu/entries'
+import { entryOf, isOffered, type Trigger } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { header } from '#frame/header'
 import { readEmployee } from '#session/employee'
@@ -181,14 +181,29 @@ test('the second generation offers the attendance sheet once the server has said
   expect(isOffered(entryOf('showOAS'))).toBe(true)
 })
 
-test('offers what was opened last first', async () => {
+test('a tile keeps its place, and what is opened anew takes that of the one not opened for longest', async () => {
   await openApp({ as: 'E1001', now })
   const used = page.getByRole('navigation', { name: 'Used often' })
+  const tiles = () =>
+    used
+      .getByRole('button')
+      .elements()
+      .map(tile => tile.textContent.trim())
   await expect.element(used.getByRole('button').nth(7)).toBeInTheDocument()
-  await launch('showHolidayList')
-  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
-  location.hash = 'home'
-  await expect.element(used.getByRole('button').first()).toHaveTextContent('Holiday List')
+  const before = tiles()
+  const openAndReturn = async (trigger: Trigger) => {
+    await launch(trigger)
+    await expect.element(used).not.toBeInTheDocument()
+    location.hash = 'home'
+    await expect.element(used).toBeVisible()
+  }
+  await openAndReturn('showPaySlips')
+  await openAndReturn('showLeave')
+  expect(tiles()).toEqual(before)
+  await openAndReturn('showHolidayList')
+  expect(tiles()).toEqual([...before.slice(0, 7), 'Holiday List'])
+  await openAndReturn('showSettings')
+  expect(tiles()).toEqual([...before.slice(0, 6), 'Settings', 'Holiday List'])
 })
 
 test('a company without award nominations at home has them in the menu', async () => {
