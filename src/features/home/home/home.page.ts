@@ -9,7 +9,7 @@ import { user } from '#base/user'
 import { fetchNext } from '#frame/modules'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
-import { html, nothing, state, View } from '#frame/view'
+import { html, nothing, state, t, View } from '#frame/view'
 import { getEmployeeProfileData, readEmployee } from '#session/employee'
 import { Below } from '#ui/below'
 import { greeting } from '#ui/greeting'
@@ -97,7 +97,9 @@ export default class Home extends View {
         <div class="row gx-4">
           <div class="col-lg-7">
             <div class="item p-0 mb-2">
-              ${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}
+              <a class="text-decoration-none" href="#myProfile" aria-label=${t('My profile')}
+                >${avatar(getEmployeeName(), user?.EmployeePhoto, 'lg')}</a
+              >
               <span
                 ><b class="h1">${inOneLine(greeting(), user?.FirstName)}</b
                 ><small>${dateOf(today)}</small>${settings.isAmbraApp ? view('donorBadge') : nothing}</span

@@ -128,6 +128,16 @@ test('asks again for attributes that named neither company nor designation, and 
   expect(counts()).toEqual(before.map(count => count + 1))
 })
 
+test("one's own picture leads to the profile, and there to another picture", async () => {
+  await openApp({ as: 'E1001', now })
+  await page.getByRole('link', { name: 'My profile' }).click()
+  const card = page.getByRole('region', { name: 'Profile card' })
+  await expect.element(card.getByRole('button', { name: 'Change picture' })).toBeVisible()
+  const { left, top, width, height } = card.element().querySelector('.avatar')!.getBoundingClientRect()
+  ;(document.elementFromPoint(left + width / 2, top + height / 2) as HTMLElement).click()
+  await expect.element(page.getByRole('button', { name: 'Take a photo' })).toBeVisible()
+})
+
 test('"nothing for you" is no failure', async () => {
   const { suite } = await openApp({
     as: 'E1001',
