@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, tab, told } from '#tests/taps'
@@ -147,4 +148,30 @@ test('a message that comes while a reply is written leaves its box in place', as
   await comeBack(suite)
   await expect.element(page.getByRole('log').getByText('We come at noon.')).toBeInTheDocument()
   expect(Math.abs(box.element().getBoundingClientRect().top - top)).toBeLessThan(2)
+})
+
+test('who closes a request without an answer to look for it finds it in the list, or once more in its form', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
+  const subject = page.getByLabelText('Subject')
+  const look = async () => {
+    await button('Send request').click()
+    await told(/check whether it has arrived/, 'Ok')
+    await button('Close').click()
+  }
+  await fillRequest()
+  suite.trouble('raiseHelpDeskRequest', { status: 504 })
+  await look()
+  await untilCalm(suite)
+  await expect.element(ticket('Keyboard sticks')).not.toBeInTheDocument()
+  await button('Add').click()
+  await expect.element(subject).toHaveValue('Keyboard sticks')
+  suite.trouble('raiseHelpDeskRequest', { isLost: true })
+  await look()
+  await expect.element(ticket('Keyboard sticks')).toBeVisible()
+
+  await button('Add').click()
+  await button('Close').click()
+  await button('Leave').click()
+  await button('Add').click()
+  await expect.element(subject).toHaveValue('')
 })

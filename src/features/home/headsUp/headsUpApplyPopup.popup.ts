@@ -30,7 +30,8 @@ export default class HeadsUpApply extends View<object, true> {
 
   private reasons = new Fetched(this, async () => {
     const reasons = await getHeadsUpReason()
-    this.form.preset({ reason: reasons.at(-1) })
+    const chosen = this.form.values.reason?.code
+    this.form.preset({ reason: reasons.find(({ code }) => code === chosen) ?? reasons.at(-1) })
     return reasons
   })
 

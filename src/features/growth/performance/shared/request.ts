@@ -10,10 +10,10 @@ import { loggerAnalyticsAPICall } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
 import { type Call, communication } from '#server/communication'
-import { aborted, RequestError, refused, somethingWrong } from '#server/errors'
+import { RequestError, refused, somethingWrong } from '#server/errors'
 import { asIs, first, id, messageOf, number, type Read, type Reader, record, text } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { type Asked, ask, withToken } from '#server/servers'
+import { type Asked, ask, sentAs, withToken } from '#server/servers'
 
 const pmsUser = record({
   TokenId: text,
@@ -125,7 +125,7 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
   throw error
 }
 
-async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
+function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<T>, asked: AskedOfPms) {
   const send = async () => {
     const call = callOf(await authenticateUserForPMS())
     const header = 'SETCOMMONREQUESTHEADER'
@@ -133,12 +133,13 @@ async function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: R
       explain(error, asked),
     )
   }
-  const reply = await ask(send, undefined, asked)
-  const refusal = asked.anyCode ? undefined : refusalOf(reply, asked)
-  if (refusal === undefined) return reader(reply)
-  if (asked.quiet) throw refused(refusal)
-  toastAlert(t(refusal), 3000)
-  throw aborted()
+  const name = () => {
+    const { key, body, query } = callOf(pmsUser(sessionVars.pmsAuthenticationDetails))
+    return sentAs(key, { body, query })()
+  }
+  const tellRefusal = (refusal: string) => toastAlert(t(refusal), 3000)
+  const judged = { ...asked, zeroIsNone: false, tellRefusal }
+  return ask(send, reply => refusalOf(reply, asked), judged, { read: reader, name })
 }
 
 /** What is sent, or how to make it of the signed-in user. */

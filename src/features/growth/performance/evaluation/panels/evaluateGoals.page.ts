@@ -21,6 +21,7 @@ import {
   getEvaluationPDF,
   giveAgileRating,
   isScoreMissing,
+  type Outcome,
   pmsAddScoreForFinalReports,
   submitGoalsEvaluation,
 } from './evaluation.server'
@@ -106,7 +107,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     const message = this.unsentComment
     const question = { title: t('Submit the evaluation?'), message, btnText: t('Submit'), remark: true }
     const { isRecommended, description } = verdict.promotion(evaluation, LevelId)
-    let isSaved = false
+    let answer = { isSaved: false, message: '' }
     const isSent = await askRemark(this, question, async remark => {
       const submission = {
         IsSentBack: false,
@@ -117,11 +118,11 @@ export default class EvaluateGoals extends HandedPage<Container> {
           PromotionDescription: isRecommended ? description.trim() : '',
         }),
       }
-      isSaved = (await verdict.send(() => submitGoalsEvaluation(container, submission))).isSaved
+      answer = await verdict.send(() => submitGoalsEvaluation(container, submission))
     })
     if (!isSent) return
-    if (isSaved && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
-    await this.end(container, isSaved && 'Evaluation submitted successfully')
+    if (answer.isSaved && scores) pmsAddScoreForFinalReports(container, scores).catch(() => {})
+    await this.end(container, answer, 'Evaluation submitted successfully')
   })
 
   private sendBack = oneAtATime(async () => {
@@ -129,22 +130,20 @@ export default class EvaluateGoals extends HandedPage<Container> {
     if (!mayChange('evaluation')) return
     const message = this.unsentComment
     const question = { title: t('Send back to the manager?'), message, btnText: t('Send back') }
-    let isSaved = false
+    let answer = { isSaved: false, message: '' }
     const isSent = await askRemark(this, question, async remark => {
       const submission = { IsSentBack: true, Comment: remark.trim() }
-      isSaved = (await submitGoalsEvaluation(container, submission)).isSaved
+      answer = await submitGoalsEvaluation(container, submission)
     })
     if (!isSent) return
-    if (isSaved) this.verdict.letGo()
-    await this.end(container, isSaved && 'Evaluation sent back to manager successfully')
+    if (answer.isSaved) this.verdict.letGo()
+    await this.end(container, answer, 'Evaluation sent back to manager successfully')
   })
 
-  private async end(container: Container, success: string | false) {
-    if (success) container.Status = 3
-    await tell(
-      success || 'Error in submission goal evaluation, please try again',
-      success ? 'Success' : 'Error',
-    )
+  private async end(container: Container, { isSaved, message }: Outcome, success: string) {
+    if (isSaved) container.Status = 3
+    const failure = message || 'Error in submission goal evaluation, please try again'
+    await tell(isSaved ? success : failure, isSaved ? 'Success' : 'Error')
     if (!this.signal.aborted) leaveFor(this.list)
   }
 

@@ -58,6 +58,8 @@ const outcome = map(first(record({ Code: count, Message: text })), said => {
   const message = said?.Code === 1 ? said.Message : ''
   return { isSaved: !!message, message }
 })
+export type Outcome = Read<typeof outcome>
+
 const judgedByPage = { anyCode: true }
 
 export const evaluateGoal = (

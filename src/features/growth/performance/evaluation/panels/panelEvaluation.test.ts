@@ -9,7 +9,7 @@ import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { answer, back, container, fromBoard, fromPanels, openGoal, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button, card, sees } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 
 const open = (name: string) => card(name).getByRole('button').first().click()
 const evaluation = (as: string, name: string, suite?: Suite) => fromPanels(as, 'Goal evaluation', name, suite)
@@ -358,4 +358,15 @@ test.each([
   await tap('Evaluate')
   await sees(message)
   expect(suite.asked('pmsEvaluateGoal')).toEqual([])
+})
+
+test('a second try to submit what has arrived says what may be the cause of its refusal', async () => {
+  const { suite } = await evaluation('H1001', 'Vikram Shetty')
+  await toLastStep()
+  suite.trouble('submitGoalsEvaluation', { isLost: true })
+  await tap('Submit')
+  await answer('Submit')
+  await told(/check whether it has arrived/, 'Retry')
+  await told(/^(?!.*please try again).*Your first try may have arrived/)
+  await expect.element(container('Goal evaluation', 'Vikram Shetty')).not.toBeInTheDocument()
 })

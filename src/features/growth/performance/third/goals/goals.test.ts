@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
-import { button, sees } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const annual = 'Annual appraisal'
 const rahul = 'Rahul Desai'
@@ -95,7 +95,11 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await page.getByLabelText(/^Target/).fill('3')
   await tap('Update')
   await back()
-  await send()
+  suite.trouble('pmsV3SendForApprovalGoal', { isLost: true })
+  await tap('Send for approval')
+  await answer('Send')
+  await told(/check whether it has arrived/, 'Retry')
+  await sees('Your first try may have arrived.')
   expect(suite.last('pmsV3SendForApprovalGoal')).not.toHaveProperty('Comment')
 
   await openSheet('M1001', annual, 'Goal approval', priya, suite)
