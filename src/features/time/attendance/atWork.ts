@@ -1,16 +1,11 @@
-import { now } from '#base/clock'
-import { readDate } from '#base/dates'
-import { addDays, today } from '#base/days'
-import { type Day, freshToday, type Month, monthOf } from './store'
+import { addDays, type Day as Date } from '#base/days'
+import type { RawSwipe } from './attendance.server'
+import { companyDay, companyTime, learnZone } from './companyClock'
+import { type Day, forgetMonths, recentMonth, tellOfChange } from './store'
 
-export const swipesOf = (day?: Day) =>
-  [...(day?.swipes ?? [])].sort((one, other) => one.date.localeCompare(other.date))
+const inOrder = (swipes: RawSwipe[]) => swipes.toSorted((one, other) => one.date.localeCompare(other.date))
 
-async function readYesterday() {
-  const yesterday = addDays(today(), -1)
-  const [year, month] = yesterday.split('-').map(Number)
-  return (await monthOf(year!, month!)).days.get(yesterday)
-}
+export const swipesOf = (day?: Day) => inOrder(day?.swipes ?? [])
 
 const minutesOf = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number)
@@ -25,34 +20,62 @@ function shiftOf(day?: Day) {
 }
 
 /**
- * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one.
- * Nothing where the server names no shift, or no direction of the last punch.
+ * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one, and
+ * for the length of a shift. Nothing where the server names no shift, or no direction of the last punch.
  */
 function isStillOn(yesterday: Day, today?: Day) {
   const last = swipesOf(yesterday).at(-1)
   if (!last || last.type === 'Out') return false
   const shift = shiftOf(yesterday)
   if (!last.type || !shift) return undefined
+  const length = (shift.to - shift.from + 1440) % 1440
   const end = shift.to < shift.from ? shift.to : shift.to - 1440
   const next = shiftOf(today) ?? shift
-  return minutesOf(readDate(now()).toTimeString()) < (end + next.from) / 2
+  const time = companyTime()
+  const sinceLast = (Date.parse(time) - Date.parse(last.date)) / 60_000
+  return minutesOf(time.slice(11)) < (end + next.from) / 2 || sinceLast < length
 }
 
-/** Today; the next day where that has punches already: the phone is in a time zone behind the company's. */
-function newestDay({ days }: Month) {
-  const next = days.get(addDays(today(), 1))
-  return next?.swipes.length ? next : days.get(today())
+/** A date with those beside it: until a punch has told the company's zone, its day may be either of them. */
+async function daysAround(date: Date, age?: number) {
+  const dates = [-1, 0, 1].map(away => addDays(date, away))
+  const months = new Map(dates.map(day => [day.slice(0, 7), day]))
+  const answers = [...months.values()].map(day => {
+    const month = recentMonth(day, age)
+    return day.slice(0, 7) === date.slice(0, 7) ? month : month.catch(() => undefined)
+  })
+  const days = new Map((await Promise.all(answers)).flatMap(month => [...(month?.days ?? [])]))
+  return dates.map(day => days.get(day))
 }
 
 /**
  * The day at work as the server has it; a shift may go on after midnight. Only the employee knows whether they are in
- * where `isIn` is missing. `last` is the latest punch, also where it ended yesterday's shift.
+ * where `isIn` is missing. `punches` are those of the last days, the latest one at the end. An answer may be `age` ms old.
  */
-export async function dayAtWork() {
-  const day = newestDay(await freshToday())
-  const last = swipesOf(day).at(-1)
-  if (last) return { day, last, isIn: last.type && last.type === 'In' }
-  const before = await readYesterday().catch(() => undefined)
+export async function dayAtWork(age?: number) {
+  const [before, today, next] = await daysAround(companyDay(), age)
+  const punches = inOrder([before, today, next].flatMap(day => day?.swipes ?? []))
+  // The phone is in a time zone behind the company's.
+  const day = next?.swipes.length ? next : today
+  if (day?.swipes.length) {
+    const { type } = punches.at(-1)!
+    return { day, punches, isIn: type && type === 'In' }
+  }
   const isIn = !!before && isStillOn(before, day)
-  return { day: isIn ? before : day, last: swipesOf(before).at(-1), isIn }
+  return { day: isIn ? before : day, punches, isIn }
+}
+
+/** The punch that has come since; some servers tell times to the minute. */
+export function newPunch(before: RawSwipe[], punches: RawSwipe[]) {
+  const last = punches.at(-1)
+  return punches.length > before.length || last?.date !== before.at(-1)?.date ? last : undefined
+}
+
+/** Every open view shows a punch that was sent at that moment and has been recorded. */
+export async function showPunch(before: RawSwipe[] | undefined, sentAt: number) {
+  forgetMonths()
+  const { punches = [] } = await dayAtWork().catch(() => ({ punches: undefined }))
+  const added = before && newPunch(before, punches)
+  if (added) learnZone(added.date, sentAt)
+  tellOfChange()
 }

@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { today } from '#base/days'
+import { thisMonth, today } from '#base/days'
 import { lookAgain } from '#base/lookAgain'
 import { onceALogin } from '#base/once'
 import { sessionSignal } from '#base/scope'
@@ -49,6 +49,7 @@ const pad = (n: number) => String(n).padStart(2, '0')
 const freshFor = 60_000
 
 interface Kept {
+  /** When the answer came; 0 once it is old. */
   at: number
   answer: Promise<Month>
   month?: Month
@@ -58,7 +59,8 @@ const months = new Map<string, Kept>()
 
 const monthStart = (year: number, month: number) => `${year}-${pad(month)}-01`
 
-const forget = () => months.clear()
+/** What is asked next is asked anew. */
+export const forgetMonths = () => months.clear()
 
 lookAgain.listen(() => {
   for (const kept of months.values()) kept.at = 0
@@ -89,11 +91,11 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
   return { days, ...rest }
 }
 
-async function fetchMonth(start: string) {
-  if (settings.isSelvaneCustomer) return byDay(await getMonthAttendance(start))
-  const isNow = start.slice(0, 7) === today().slice(0, 7)
-  return fetchAttendance(isNow ? today() : start)
-}
+/** What the present month is asked for by. */
+const dateIn = (start: string) => (start.slice(0, 7) === thisMonth() ? today() : start)
+
+const fetchMonth = async (start: string) =>
+  settings.isSelvaneCustomer ? byDay(await getMonthAttendance(start)) : fetchAttendance(dateIn(start))
 
 /** The month of a date. It is not kept, so it may be another person's. */
 export async function fetchAttendance(date: string, EmployeeCode?: string) {
@@ -109,12 +111,13 @@ export async function fetchAttendance(date: string, EmployeeCode?: string) {
 }
 
 function keep(start: string, answer: Promise<Month>) {
-  sessionSignal().addEventListener('abort', forget, { once: true })
-  const kept: Kept = { at: Date.now(), answer, month: months.get(start)?.month }
+  sessionSignal().addEventListener('abort', forgetMonths, { once: true })
+  const kept: Kept = { at: Number.POSITIVE_INFINITY, answer, month: months.get(start)?.month }
   months.set(start, kept)
   answer.then(
     month => {
       kept.month = month
+      if (kept.at) kept.at = Date.now()
     },
     () => {
       if (months.get(start) === kept) months.delete(start)
@@ -123,7 +126,7 @@ function keep(start: string, answer: Promise<Month>) {
   return answer
 }
 
-/** What was asked for in the last `age` ms, else asked anew. */
+/** What came in the last `age` ms, or is on its way; else asked anew. */
 function recent(start: string, age: number, ask: () => Promise<Month>) {
   const kept = months.get(start)
   return kept && Date.now() - kept.at < age ? kept.answer : keep(start, ask())
@@ -138,15 +141,22 @@ export function monthOf(year: number, month: number): Promise<Month> {
 /** The month as it was last seen, at once. */
 export const seenMonth = (year: number, month: number) => months.get(monthStart(year, month))?.month
 
-/** The present month, asked for anew; the parts of the home page share one answer. */
-export const freshToday = () => recent(`${today().slice(0, 7)}-01`, 5000, () => fetchAttendance(today()))
+/** The month of a date, asked for anew; the parts of the home page share one answer. */
+export function recentMonth(date: string, age = 5000) {
+  const start = `${date.slice(0, 7)}-01`
+  return recent(start, age, () => fetchAttendance(dateIn(start)))
+}
+
+export const freshToday = () => recentMonth(today())
 
 const changes = new EventTarget()
 
+export const tellOfChange = () => changes.dispatchEvent(new Event('change'))
+
 /** To be called after every application and decision: open views show the new state. */
 export function attendanceChanged() {
-  months.clear()
-  changes.dispatchEvent(new Event('change'))
+  forgetMonths()
+  tellOfChange()
 }
 
 export const onAttendanceChange = (action: () => void, signal: AbortSignal) =>

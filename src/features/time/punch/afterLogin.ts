@@ -1,19 +1,25 @@
-import { readDate } from '#base/dates'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import { dayAtWork } from '#features/time/attendance/atWork'
-import { attendanceChanged } from '#features/time/attendance/store'
+import { dayAtWork, newPunch } from '#features/time/attendance/atWork'
+import { forgetMonths } from '#features/time/attendance/store'
 import type { Way } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
+const types = { In: 'PUNCHIN', Out: 'PUNCHOUT' } as const
+
 /** How somebody punches who is logged in. */
-export const afterLogin: Way = {
+export const afterLogin = (onSent: () => void): Way => ({
   survey: () => triggerBaseSurvey('punchInOut'),
-  send: punchInOutAfterLogin,
-  storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
-  async lastPunch() {
-    attendanceChanged()
-    const { last } = await dayAtWork()
-    const types = { In: 'PUNCHIN', Out: 'PUNCHOUT' } as const
-    return last && { type: last.type && types[last.type], time: readDate(last.date).getTime() }
+  send(punch) {
+    onSent()
+    return punchInOutAfterLogin(punch)
   },
-}
+  storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
+  async watch() {
+    const before = await dayAtWork(60_000)
+    return async type => {
+      forgetMonths()
+      const added = newPunch(before.punches, (await dayAtWork()).punches)
+      return !!added && (!added.type || types[added.type] === type)
+    }
+  },
+})

@@ -1,3 +1,4 @@
+import { now } from '#base/clock'
 import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
@@ -28,7 +29,17 @@ const asPerson = (
     form.set('SyncVal', syncVal)
     return uploadSelfie(key, form)
   },
-  lastPunch: async () => lastPunchOnLogin(await identify()),
+  async watch() {
+    const since = now() - 60_000
+    return async type => {
+      const last = await lastPunchOnLogin(await identify())
+      if (!last || (last.type ?? type) !== type) return false
+      const { time = 0, hasZone } = last
+      // Some servers tell times to the minute.
+      if (time > since && time < now() + 60_000) return true
+      return hasZone ? false : undefined
+    }
+  },
 })
 
 export function byPassword(typed: PasswordFields) {

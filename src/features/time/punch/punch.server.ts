@@ -1,6 +1,6 @@
 import { settings } from '#base/settings'
 import { encryptPassword, encryptText } from '#server/crypto'
-import { messageOf, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
+import { map, messageOf, named, oneOf, optional, type Read, record, reply, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 
@@ -21,8 +21,15 @@ export interface Punch {
 const storedSelfie = record({ fileName: text, blobPath: text })
 export type StoredSelfie = Read<typeof storedSelfie>
 
-const lastPunch = record({ type: oneOf('PUNCHIN', 'PUNCHOUT'), time: moment('YYYY-MM-DD') })
-export type LastPunch = Read<typeof lastPunch>
+const lastPunch = record({
+  type: oneOf('PUNCHIN', 'PUNCHOUT'),
+  time: moment('YYYY-MM-DD'),
+  /** Else nobody knows which moment the time is. */
+  hasZone: named(
+    'time',
+    map(text, time => /^\d+$|:\d.*(Z|[+-]\d\d:?\d\d)$/.test(time)),
+  ),
+})
 
 /** What the server says of a punch that it took. */
 const message = whole(messageOf)

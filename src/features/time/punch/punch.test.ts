@@ -9,10 +9,12 @@ import { boundDevices } from '#suite/account/account'
 import type { Company } from '#suite/company'
 import { surveysOf } from '#suite/company/outside'
 import { addRequest } from '#suite/requests'
+import { localTime } from '#suite/sent'
 import type { Suite } from '#suite/suite'
 import { punchesOf } from '#suite/time/punch'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
+import { clockText } from '#ui/dayName'
 
 /** Popups stand after the page, whose parts may offer the same. */
 const retry = () => button('Retry').last()
@@ -222,15 +224,61 @@ test.each<{ when: string; at: string; shift?: (keyof typeof shifts)[]; unknown?:
   },
 )
 
-test('leads out where the company, ahead of the phone, has its next day already', async () => {
-  const { suite } = await open({ forceGeoLocation: 0 })
-  suite.alter('GetEmployeeAttendance', ({ employeeSwipeString }) => {
-    for (const swipe of employeeSwipeString) swipe.date = swipe.date.replace('2026-03-17', '2026-03-18')
+/** The company writes its own time, so many hours ahead of the phone's. */
+const setAhead = (suite: Suite, hours: number, hasTypes = true) =>
+  suite.alter('GetEmployeeAttendance', month => {
+    const swipes = punches(suite).map(({ time, type }) => ({
+      date: localTime(time + hours * 3_600_000),
+      type: hasTypes ? { PUNCHIN: 'In', PUNCHOUT: 'Out' }[type] : undefined,
+    }))
+    const isIn = ({ date }: { date: string }) => date.slice(0, 7) === month.attendance[0].calDate.slice(0, 7)
+    month.employeeSwipeString = swipes.filter(isIn)
   })
+
+test.each([
+  { now: '2027-01-13T14:00', hours: 3.5 },
+  { now: '2027-04-30T21:45', hours: 2.5 },
+  { now: '2027-01-01T02:10', hours: -3.5 },
+  { now: '2027-01-13T14:00', hours: -3.5, hasTypes: false },
+])(
+  'tells a punch as it is at $now, with the company $hours hours ahead',
+  async ({ now, hours, hasTypes }) => {
+    const { suite } = await openApp({
+      as: 'E1001',
+      now,
+      prepare: suite => {
+        suite.company('DEMO').configuration.forceGeoLocation = 0
+        setAhead(suite, hours, hasTypes)
+      },
+    })
+    const card = page.getByRole('region', { name: 'Punch' })
+    await button('Punch in').click()
+    const written = clockText(suite.now() + hours * 3_600_000).replace(/\s/, ' ')
+    await expect.element(card).toHaveTextContent(written)
+    if (hasTypes !== false) await expect.element(button('Punch in')).not.toBeInTheDocument()
+
+    suite.trouble('punchInOutAfterLogin', { status: 503 })
+    await button('Punch out').click()
+    await sees('Your punch could not be recorded. Please try again.')
+    suite.trouble('punchInOutAfterLogin', { isLost: true })
+    await retry().click()
+    await sees('Punched out')
+    await expect.element(button('Punch in')).toBeVisible()
+    expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
+  },
+)
+
+test('leaves it to the employee to find out where the login page can’t', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 }, '')
+  suite.alter('lastPunchOnLogin', last => Object.assign(last, { time: '2026-03-17T05:26:00' }))
+  suite.trouble('MobilePunchInOut', { isLost: true })
+  const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text)
+  await type('Company code', 'demo')
+  await type('Employee code', 'E1002')
+  await type('Password', 'demo')
+  await button('More').click()
   await button('Punch in').click()
-  await button('Punch out').click()
-  await expect.element(button('Punch in')).toBeVisible()
-  expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
+  await sees('check whether it has arrived before you try again')
 })
 
 test('shows no punch card where the company has none; its second edition has it in the menu alone', async () => {

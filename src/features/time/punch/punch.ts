@@ -1,5 +1,5 @@
-import { now } from '#base/clock'
 import { getCompanyCode } from '#base/identity'
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
@@ -13,7 +13,7 @@ import { aborted, inWords, RequestError } from '#server/errors'
 import { ask } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { positionFor } from '#session/position'
-import type { LastPunch, Punch, PunchType, uploadSelfie } from './punch.server'
+import type { Punch, PunchType, uploadSelfie } from './punch.server'
 
 declare global {
   interface Settings {
@@ -29,9 +29,17 @@ export interface Way {
   /** Gives the server's message. */
   send(punch: Punch): Promise<string>
   storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
-  /** The latest punch that the server has. */
-  lastPunch(): Promise<LastPunch | undefined>
+  /**
+   * Looks at what the server has before a punch goes out. What it gives finds out later whether that one is there, too;
+   * nothing where the answer doesn't tell.
+   */
+  watch(): Promise<Finding>
 }
+
+type Finding = (type: PunchType) => Promise<boolean | undefined>
+
+/** For a server that is too slow to be asked first. */
+const unknown: Finding = async () => undefined
 
 const { messageTitle, messageButton, messageSubject } = textMessages
 
@@ -40,6 +48,7 @@ const { messageTitle, messageButton, messageSubject } = textMessages
  * message, or the address; else ends with an AbortError, and the employee knows why.
  */
 export async function punch(type: PunchType, way: Way): Promise<string> {
+  const watching = Promise.race([way.watch(), pause(2000).then(() => unknown)]).catch(() => unknown)
   const place = await positionFor('punch')
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
@@ -48,14 +57,15 @@ export async function punch(type: PunchType, way: Way): Promise<string> {
   })
   const selfiePath = companyConfiguration().selfieWithPunchIn ? await takeSelfie(way) : undefined
   const { deviceuuid } = await getDeviceInformation()
-  const message = await send(way, {
+  const sent = {
     Type: type,
     latitude: place?.latitude ?? 0,
     longitude: place?.longitude ?? 0,
     formattedAddress: place ? place.address || 'Request Limit Exceed' : 'not_required',
     deviceId: deviceuuid,
     selfiePath,
-  })
+  }
+  const message = await send(way, sent, await watching)
   return t(message || place?.address || '')
 }
 
@@ -92,29 +102,31 @@ async function reportFailure(type: PunchType) {
 }
 
 /** Where no clear answer came it finds out first whether the punch got through nevertheless. */
-function send(way: Way, punch: Punch) {
+function send(way: Way, punch: Punch, isThere: Finding) {
   const attempt = async () => {
-    const sentAt = now()
     try {
       return await way.send(punch).finally(loading())
     } catch (error) {
-      if (!(error instanceof RequestError) || error.status === 200) throw error
+      const failed = inWords(messageSubject.clockInOutError)
+      if (!(error instanceof RequestError) || error.status === 200) return failed(error)
       reportFailure(punch.Type)
       const isUnclear = error.status === 0 || error.status >= 500
-      if (isUnclear && (await isRecorded(way, punch.Type, sentAt))) return ''
+      const isRecorded = isUnclear && (await findOut(() => isThere(punch.Type)))
+      if (isRecorded) return ''
+      if (isRecorded === false) return failed(error)
+      // Only the employee can find out.
+      error.mayBeDone = true
       throw error
     }
   }
-  return ask(() => attempt().catch(inWords(messageSubject.clockInOutError)), undefined, { loader: false })
+  return ask(attempt, undefined, { loader: false })
 }
 
-async function isRecorded(way: Way, type: PunchType, sentAt: number) {
+async function findOut<T>(look: () => Promise<T>) {
   for (;;) {
     const done = loading()
     try {
-      const last = await way.lastPunch()
-      // Some servers tell times to the minute.
-      return !!last && (last.type ?? type) === type && (last.time ?? 0) > sentAt - 60_000
+      return await look()
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
     } finally {

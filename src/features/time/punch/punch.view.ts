@@ -4,8 +4,8 @@ import { getCompanyCode } from '#base/identity'
 import { after, every } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { dayAtWork, swipesOf } from '#features/time/attendance/atWork'
-import { attendanceChanged, onAttendanceChange } from '#features/time/attendance/store'
+import { dayAtWork, showPunch, swipesOf } from '#features/time/attendance/atWork'
+import { onAttendanceChange } from '#features/time/attendance/store'
 import { shiftText } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -53,10 +53,15 @@ export default class PunchCard extends View {
 
   private async punch(type: PunchType) {
     this.isPunching = true
+    const before = this.today.value?.punches
+    let sentAt = 0
+    const way = afterLogin(() => {
+      sentAt = now()
+    })
     try {
-      const message = await punch(type, afterLogin)
+      const message = await punch(type, way)
       toastrMessage({ type: 'success', title: doneText(type), message })
-      attendanceChanged()
+      await showPunch(before, sentAt)
       // Until the new direction is known, the next tap would repeat this punch.
       await this.today.load()
     } finally {
