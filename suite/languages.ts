@@ -5,6 +5,9 @@ import type { Answers } from './suite'
 /** Texts by language, under the ids that the deployment gives them. */
 const texts: Record<string, Record<string, string>> = { 2: hindi }
 
+/** Phones fetch the texts anew where this has changed: they may, with each start. */
+const updatedDate = new Date().toISOString()
+
 export const microService: Answers['microService'] = {
   checkLanguageUpdateAvailableOrNot({ query }): LanguageFile[] {
     const appLanguageId = query.AppLanguageId!
@@ -13,7 +16,7 @@ export const microService: Answers['microService'] = {
           {
             languageFileURL: `/suite/files/language/${appLanguageId}`,
             appLanguageId,
-            updatedDate: '2026-11-30T10:00:00Z',
+            updatedDate,
           },
         ]
       : []

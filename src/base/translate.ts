@@ -29,12 +29,17 @@ const fill = (text: string, values?: Values) =>
 /** Sentences with their values in them. Who shows one may ask for its translation once more. */
 const filled = new Set<string>()
 
-/** The text to show for an English text: `t('Please enter at most {count} characters.', { count })`. */
-function translateText(text: string, values?: Values): string {
+/**
+ * The text to show for an English text: `t('Please enter at most {count} characters.', { count })`.
+ * Where one English word means two things, the other one says which: `t('Open', 'state')` is "Open (state)" in language files.
+ */
+function translateText(text: string, more?: Values | string): string {
+  const values = typeof more === 'object' ? more : undefined
   const { texts } = language.value
   if (!texts || !text || filled.has(text)) return fill(text, values)
-  const shown = texts.get(fill(text, values)) || fill(texts.get(text) || noteMissing(text), values)
-  if (values) filled.add(shown)
+  const meant = typeof more === 'string' && texts.get(`${text} (${more})`)
+  const shown = meant || texts.get(fill(text, values)) || fill(texts.get(text) || noteMissing(text), values)
+  if (values || meant) filled.add(shown)
   return shown
 }
 
@@ -64,15 +69,15 @@ export function useLanguage(code: string, file: string | null) {
     map = undefined
   }
   const isMap = typeof map === 'object' && map !== null && !Array.isArray(map)
-  language.set({ code, texts: isMap ? new Map(Object.entries(map as object)) : undefined })
   applyLanguage(code)
+  language.set({ code, texts: isMap ? new Map(Object.entries(map as object)) : undefined })
 }
 
-/** Lets the style sheet and screen readers know the language. */
+/** Lets the style sheet, screen readers and the dates know the language. */
 function applyLanguage(code: string) {
   const { languages } = deployment
   for (const known of languages) document.body.classList.toggle(known.class, known.language === code)
-  document.documentElement.lang = languages.find(({ language }) => language === code)?.lang ?? 'en'
+  document.documentElement.lang = languages.find(({ language }) => language === code)?.lang || 'en'
 }
 
 /** Reads the chosen language's texts, kept from an earlier download. */

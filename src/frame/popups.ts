@@ -278,7 +278,7 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
     title: t('Leave without saving?'),
     message: t(loss),
     cancelText: t('Stay'),
-    btnText: t('Leave'),
+    btnText: t('Leave', 'go'),
     isDanger: true,
   })
   const { end } = open.get(popupOnTop()!)!

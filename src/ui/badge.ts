@@ -17,7 +17,7 @@ const colours: Record<Tone, string> = {
 
 /** Where something stands, in a word and a colour. */
 export const badge = (tone: Tone, text: string): TemplateResult =>
-  html`<span class="badge ${colours[tone]}">${t(text)}</span>`
+  html`<span class="badge ${colours[tone]}">${t(text, 'state')}</span>`
 
 const decisions: [RegExp, Tone][] = [
   [/^(approved|accepted)/i, 'success'],

@@ -107,7 +107,7 @@ export function savedDocument(host: AnyView, card: Card): TemplateResult {
         path || card.keepsButtons
           ? html`<div class="d-flex gap-2 px-3 pb-3">
               ${button(t('View'), () => openFile(path, name))}
-              ${share ? button(t('Share'), () => shareFile(path, name, share)) : nothing}
+              ${share ? button(t('Share', 'send'), () => shareFile(path, name, share)) : nothing}
               ${button(t('Delete'), remove)}
             </div>`
           : nothing

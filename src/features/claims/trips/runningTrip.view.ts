@@ -63,7 +63,7 @@ export default class RunningTrip extends View<{
           ...(left
             ? { 'Distance left': left.distance, 'Time left': left.duration }
             : { Distance: trip.EstimatedDistance }),
-          Rate: rate && `${rate} Rs./KM`,
+          [t('Rate', 'price')]: rate && `${rate} Rs./KM`,
           Estimate: money(estimatedPrice(trip.EstimatedDistance, rate)),
         })}
       </main>

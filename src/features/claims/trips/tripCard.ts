@@ -19,7 +19,7 @@ export const tripCard = (trip: Trip, figures: Record<string, unknown>) => html`
       <span class="icon">${modeIcon(trip.TravelMode)}</span>
       <span>
         <b>${trip.EndAddress || t('Trip')}</b>
-        <small>${trip.StartAddress && `${t('From')} ${trip.StartAddress}`}</small>
+        <small>${trip.StartAddress && t('From {place}', { place: trip.StartAddress })}</small>
       </span>
     </div>
     <div class="card-body pt-2">${facts({ Mode: trip.TravelMode, ...figures })}</div>

@@ -64,7 +64,7 @@ export default class HelpDesk extends View {
   override render() {
     const choices = [{ code: 'All', label: 'All' }, ...statuses].map(({ code, label }) => ({
       value: code,
-      label: t(label),
+      label: t(label, 'state'),
     }))
     return html`<main class="app-main">
       ${tabs({ label: t('Status'), value: this.statusCode, choices, onChange: this.showTab })}

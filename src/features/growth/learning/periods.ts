@@ -10,7 +10,7 @@ export const periodTabs = (value: Period, onChange: (period: Period) => void) =>
     value,
     choices: [
       { value: 'past', label: t('Past') },
-      { value: 'present', label: t('Present') },
+      { value: 'present', label: t('Present', 'now') },
       { value: 'future', label: t('Future') },
     ],
     onChange,

@@ -69,7 +69,12 @@ export default class SendWish extends View<Options> {
       body: html`
         ${
           isAddressShown
-            ? field({ id: 'wishTo', label: t('To'), value: toEmail.toLowerCase(), isReadonly: true })
+            ? field({
+                id: 'wishTo',
+                label: t('To', 'a person'),
+                value: toEmail.toLowerCase(),
+                isReadonly: true,
+              })
             : nothing
         }
         ${field({ label: t('Subject'), ...this.form.bind('subject') })}

@@ -278,7 +278,7 @@ export class ProfileForm {
           })
         const isEmpty = !isDisabled && !list.choices.length && !!this.#listOf(field, answers)?.value
         return html`<div>
-          ${select({ ...list, empty: `${t('Select')} ${t(fieldName)}` })}
+          ${select({ ...list, empty: t('Select {name}', { name: t(fieldName) }) })}
           ${isEmpty ? html`<small class="d-block mt-1 text-secondary">${t('There is nothing to choose from.')}</small>` : nothing}
         </div>`
       }

@@ -146,7 +146,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (!this.isFree()) return
     const { section, kind, approval } = this.options
     const { role, fields } = this.content.value!
-    const title = `${t('Add')} ${t(section.name)}`
+    const title = t('Add {name}', { name: t(section.name) })
     const options = { title, tabId: this.tabId, section, kind, fields, role, approval: approval! }
     await showPopup(popup, options)
     this.content.load()

@@ -73,7 +73,7 @@ export class OtherScale {
     const isDisabled = isWhollyOnLeave(open.month, open.figures)
     return html`<section class="card card-body py-2">
       ${tick({ label: t('Claiming at higher scale'), isOn: isHigher, isDisabled, onChange: this.#higherScale })}
-      ${isHigher ? html`<div class="form py-2">${this.#posts('claiming', t('Post'))} ${this.#days(open)}</div>` : nothing}
+      ${isHigher ? html`<div class="form py-2">${this.#posts('claiming', t('Post', 'position'))} ${this.#days(open)}</div>` : nothing}
       ${tick({ label: t('Working as'), isOn: isWorkingAs, onChange: this.#workingas })}
       ${isWorkingAs ? html`<div class="py-2">${this.#posts('working', t('Post held'))}</div>` : nothing}
     </section>`

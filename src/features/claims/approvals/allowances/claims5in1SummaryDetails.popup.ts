@@ -102,7 +102,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const onChange = (isOn: boolean) => this.change(higherScale(rows, isOn))
     return html`<div class="stack mb-2">
       ${tick({ label: t('Claiming at higher scale'), isOn: this.keepsScale, onChange })}
-      ${this.keepsScale ? facts({ Post: HigherScalePost, 'No. Of Days': NoOfDays }, { isInPairs: true }) : nothing}
+      ${this.keepsScale ? facts({ [t('Post', 'position')]: HigherScalePost, 'No. Of Days': NoOfDays }, { isInPairs: true }) : nothing}
     </div>`
   }
 

@@ -33,7 +33,7 @@ export default class ConfirmReminder extends View<Options, boolean> {
     return sheet(this, {
       title: t('Enter reminder subject and description?'),
       body: html`
-        <p class="box"><span><small>${t('To')}</small>${this.options.names.join(', ')}</span></p>
+        <p class="box"><span><small>${t('To', 'a person')}</small>${this.options.names.join(', ')}</span></p>
         ${field({ label: t('Subject'), maxLength: 100, ...this.form.bind('subject') })}
         ${field({ label: t('Description'), type: 'textarea', maxLength: 500, ...this.form.bind('description') })}`,
       foot: html`<button class="btn btn-primary w-100">${t('Send reminder')}</button>`,

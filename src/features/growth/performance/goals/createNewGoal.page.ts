@@ -25,7 +25,7 @@ export default class CreateNewGoal extends GoalPage {
 
   /** This road asks also before anything was entered. */
   protected override async mayCancel() {
-    return !!(await confirm({ title: t(giveUp), cancelText: t('Stay'), btnText: t('Leave') }))
+    return !!(await confirm({ title: t(giveUp), cancelText: t('Stay'), btnText: t('Leave', 'go') }))
   }
 
   protected added() {

@@ -29,7 +29,7 @@ function story(given: GivenBadge, picture: TemplateResult, { isReceived }: Place
   const content = html`
     ${picture}
     <span>
-      <strong>${giver.name}</strong> ${t('awarded')} <strong>${badge.name}</strong> ${t('gem')} ${t('to')}
+      <strong>${giver.name}</strong> ${t('awarded')} <strong>${badge.name}</strong> ${t('gem')} ${t('to', 'a person')}
       <strong>${receiver.name}</strong>
       ${badge.description ? html`<small>${t('for ')}${badge.description}</small>` : nothing}
       <small>${dayText(badge.createdDate)}</small>
@@ -49,7 +49,7 @@ const downloadIcon = (given: GivenBadge) => html`
 const receiverOf = ({ receiver }: GivenBadge) => avatar(receiver.name, receiver.photo)
 
 const card = (given: GivenBadge, content: TemplateResult) =>
-  html`<article class="card" aria-label="${given.badge.name} ${t('to')} ${given.receiver.name}">
+  html`<article class="card" aria-label="${given.badge.name} ${t('to', 'a person')} ${given.receiver.name}">
     ${content} ${reactionBar({ given })}
   </article>`
 

@@ -18,7 +18,7 @@ interface Look {
 export function badgeCard(given: GivenBadge, { banner, isInPopup }: Look = {}): TemplateResult {
   const { giver, receiver, badge } = given
   const what = html`<span><b>${badge.name}</b> ${giver.name ? `${t('from')} ${giver.name}` : nothing}</span>`
-  return html`<article class="card rnr-card" aria-label="${badge.name} ${t('to')} ${receiver.name}">
+  return html`<article class="card rnr-card" aria-label="${badge.name} ${t('to', 'a person')} ${receiver.name}">
     <div class="item ${banner ? 'rnr-banner' : ''}" style=${banner ? `--banner:${banner}` : nothing}>
       ${avatar(receiver.name, receiver.photo)}
       <span><b>${receiver.name}</b><small>${momentName(badge.createdDate)}</small></span>

@@ -76,7 +76,10 @@ export default class RnrLeaderBoardProfile extends View<{ employeeCode: string }
 
   private row(given: GivenBadge) {
     const { badge, giver, receiver } = given
-    const other = this.side === 'received' ? `${t('From')} ${giver.name}` : `${t('To')} ${receiver.name}`
+    const other =
+      this.side === 'received'
+        ? `${t('From', 'a person')} ${giver.name}`
+        : `${t('To', 'a person')} ${receiver.name}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => showPopup('rnrBadgeProfilePopup', { given })}>
       ${badgePicture(badge.image)}
       <span><b>${badge.name}</b><small>${inOneLine(other, dayName(badge.createdDate))}</small></span>

@@ -29,6 +29,6 @@ export default class SkillDetailsPopup extends AddRecord {
   }
 
   protected override get heading() {
-    return `${t('Add')} ${this.options.section.code}`
+    return t('Add {name}', { name: t(this.options.section.code) })
   }
 }

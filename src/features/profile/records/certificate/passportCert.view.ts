@@ -52,7 +52,7 @@ export default class PassportCert extends View<SectionOptions> {
     return select({
       id: 'TypeOfCertificate',
       label: t('Type of certificate'),
-      empty: `${t('Select')} ${t('Type of certificate')}`,
+      empty: t('Select {name}', { name: t('Type of certificate') }),
       value: this.type?.id,
       choices: types.map(({ id, description }) => ({ value: id, label: t(description) })),
       onChange: async chosen => {

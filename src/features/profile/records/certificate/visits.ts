@@ -140,7 +140,7 @@ export class Visits {
               </button>`
         }
       </div>
-      ${select({ label: t('Country'), choices, empty: `${t('Select')} ${t('Country')}`, ...bind('countryId') })}
+      ${select({ label: t('Country'), choices, empty: t('Select {name}', { name: t('Country') }), ...bind('countryId') })}
       ${field({ label: t('Start date'), type: 'date', ...bind('startDate') })}
       ${field({ label: t('End date'), type: 'date', ...bind('endDate') })}
       ${
