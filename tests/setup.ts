@@ -1,11 +1,13 @@
 import '../src/frame/frame.scss'
 import './fixedDay'
 import { setServerTime } from '#base/clock'
+import { useLanguage } from '#base/translate'
 
 // What ends because nobody waits for it is no failure. A started app has a handler of its own.
 window.onunhandledrejection ??= event => {
   if (event.reason?.name === 'AbortError') event.preventDefault()
 }
 
-// The company's clock of the file before is not this one's.
+// The company's clock of the file before is not this one's, nor is its language.
 setServerTime(new Date().toISOString())
+useLanguage('english', null)

@@ -2,7 +2,7 @@
 // New code takes `days.ts` and `ui/dayName.ts`.
 
 import { now } from './clock'
-import { financialYear, unbroken } from './days'
+import { financialYear } from './days'
 
 export type DateInput = string | number | Date | null | undefined
 
@@ -213,10 +213,21 @@ export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3}
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
-/** A date or time in English words, to be shown: it never breaks across lines. Making a format is slow, so each is kept for its time zone. */
+/**
+ * A date or time to be shown, in the chosen language, or in English where the browser doesn't know that one.
+ * "28 December 2026" and "8:56 am" never break across lines. Making a format is slow, so each is kept for its time zone.
+ */
 export function formatDate(date: Date, parts: Intl.DateTimeFormatOptions) {
   if (!isValid(date)) return ''
-  const key = JSON.stringify([date.getTimezoneOffset(), parts])
-  if (!formats.has(key)) formats.set(key, new Intl.DateTimeFormat('en-GB', parts))
-  return unbroken(formats.get(key)!.format(date))
+  const { lang } = document.documentElement
+  const key = JSON.stringify([lang, date.getTimezoneOffset(), parts])
+  if (!formats.has(key)) {
+    const locales = lang === 'en' ? 'en-GB' : [lang, 'en-GB']
+    formats.set(key, new Intl.DateTimeFormat(locales, { ...parts, numberingSystem: 'latn' }))
+  }
+  const text = formats
+    .get(key)!
+    .format(date)
+    .replace(/\bSept\b/, 'Sep')
+  return text.replace(/(?<=\d) (?=\D)|(?<=[^\d\s,]) (?=\d{4})/g, '\u00a0')
 }

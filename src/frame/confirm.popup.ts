@@ -1,5 +1,6 @@
 import { plainSigns } from '#base/checkText'
 import { now } from '#base/clock'
+import { formatDate } from '#base/dates'
 import { lines } from '#base/lines'
 import { askBeforeLoss } from './entered'
 import { html, nothing, state, t, View } from './view'
@@ -43,11 +44,9 @@ export interface Confirmed {
   until?: string
 }
 
-/** 05-Sep-2024; British English would write "Sept". */
+/** 05-Sep-2024 */
 const untilName = (date: Date) =>
-  date
-    .toLocaleDateString('en-US', { day: '2-digit', month: 'short', year: 'numeric' })
-    .replace(/(\w+) (\d+), /, '$2-$1-')
+  formatDate(date, { day: '2-digit', month: 'short', year: 'numeric' }).replaceAll('\u00a0', '-')
 
 /** A question; gives what was filled in, or nothing where the user declined. */
 export class Confirm extends View<ConfirmOptions, Confirmed> {

@@ -1,5 +1,5 @@
 import { type DateInput, formatDate, readDate } from '#base/dates'
-import { type Day, dayOf, daysBetween, today, writeDay } from '#base/days'
+import { type Day, dayOf, daysBetween, today } from '#base/days'
 import { t } from '#base/translate'
 import { day, timeOfDay } from '#server/readDates'
 
@@ -7,11 +7,16 @@ import { day, timeOfDay } from '#server/readDates'
 const dateOf = (text: DateInput) =>
   readDate(typeof text === 'string' && /^\s*\d\d?\//.test(text) ? undefined : text)
 
-/** It never breaks across lines. */
-const written = (day: Day, order: string) => writeDay(day, order).replaceAll(' ', '\u00a0')
+/** With the year, unless that is the one given: 5 Mar 2024, or 5 Mar. It never breaks across lines. */
+const written = (day: Day, knownYear?: string) =>
+  formatDate(readDate(day), {
+    day: 'numeric',
+    month: 'short',
+    year: day.slice(0, 4) === knownYear ? undefined : 'numeric',
+  })
 
 /** 5 Mar 2024, for a record's date; '' for what is no date. */
-export const dayText = (date?: DateInput) => written(dayOf(dateOf(date)), 'D MMM YYYY')
+export const dayText = (date?: DateInput) => written(dayOf(dateOf(date)))
 
 /** The same for a server's text that has the day first: 05/03/2024. Any other text stays. */
 export const toldDay = (told: string) => dayText(day('DD/MM/YYYY')(told)) || told
@@ -19,8 +24,7 @@ export const toldDay = (told: string) => dayText(day('DD/MM/YYYY')(told)) || tol
 /** 5 Mar – 2 Apr 2024. One day, or an end that is missing, leaves the other alone. */
 export function daySpan(from?: DateInput, to?: DateInput) {
   const [start = '', end = ''] = [from, to].map(date => dayOf(dateOf(date)))
-  const isInOneYear = start.slice(0, 4) === end.slice(0, 4)
-  const days = [start !== end && written(start, isInOneYear ? 'D MMM' : 'D MMM YYYY'), dayText(end)]
+  const days = [start !== end && written(start, end.slice(0, 4)), written(end)]
   return days.filter(Boolean).join('\u00a0– ')
 }
 
@@ -33,7 +37,7 @@ export function dayName(text?: DateInput | null) {
   const days = daysBetween(day, today())
   if (days === 0) return t('Today')
   if (days === 1) return t('Yesterday')
-  return written(day, day.slice(0, 4) === today().slice(0, 4) ? 'D MMM' : 'D MMM YYYY')
+  return written(day, today().slice(0, 4))
 }
 
 /** 8:56 am */

@@ -1,7 +1,6 @@
 import { html, type TemplateResult } from 'lit'
 import { formatDate, readDate } from '#base/dates'
 import { today } from '#base/days'
-import { t } from '#base/translate'
 import { datesOf, type MonthCalendar, monthHead } from './monthCalendar'
 
 /** A month's days as a list that says their state in words; the days to come are left out. */
@@ -20,7 +19,7 @@ export function monthList({ month, days, chosen = [], onTap, onMonth }: MonthCal
         >
           <span class="icon ${isChosen ? 'text-bg-primary' : ''}">${Number(date.slice(8))}</span>
           <span
-            ><b>${t(formatDate(readDate(date), { weekday: 'long' }))}</b
+            ><b>${formatDate(readDate(date), { weekday: 'long' })}</b
             ><small>${days?.get(date)?.text}</small></span
           >
         </button>`

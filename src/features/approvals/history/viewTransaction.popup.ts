@@ -109,7 +109,7 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
         'Leave Type': entry.LeaveType,
         ...(isSingle ? dayFacts(Date, ToDate ?? Date) : { To: shortDay(ToDate) }),
         'Day(s) Applied': entry.NoOfDays,
-        'Leave Day': entry.DayPart,
+        'Leave Day': entry.DayPart && t(entry.DayPart),
         'New weekly off': shortDay(SwapDate),
         Shift: entry.shift,
         'Start time': hasTimes && toldTime(start),

@@ -1,4 +1,4 @@
-import { writeDay } from '#base/days'
+import { formatDate, readDate } from '#base/dates'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
@@ -32,8 +32,8 @@ export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
 export const between = (from: string, to: string, joint = '-') =>
   [from, to].filter(Boolean).join(`\u00a0${joint} `)
 
-/** It never breaks across lines. */
-export const twoDigitDay = (day?: string) => writeDay(day, 'DD\u00a0MMM\u00a0YYYY')
+export const twoDigitDay = (day?: string) =>
+  formatDate(readDate(day), { day: '2-digit', month: 'short', year: 'numeric' })
 
 export const periodText = (from?: string, to?: string, joint?: string) =>
   between(twoDigitDay(from), twoDigitDay(to), joint)

@@ -1,4 +1,5 @@
-import { type Day, endOfMonth, financialYear, startOfMonth, today, writeDay } from '#base/days'
+import { formatDate, readDate } from '#base/dates'
+import { type Day, endOfMonth, financialYear, startOfMonth, today } from '#base/days'
 import type { Tone } from '#ui/badge'
 import type { Okr } from './okr.server'
 
@@ -14,7 +15,7 @@ export function quarters(day = today()): Quarter[] {
   return Array.from({ length: 12 }, (_, index) => {
     const fromDate = startOfMonth(first, 3 * index - 12)
     const toDate = endOfMonth(fromDate, 2)
-    const label = `Q${(index % 4) + 1} · ${writeDay(fromDate, 'MMM')} – ${writeDay(toDate, 'MMM YYYY')}`
+    const label = `Q${(index % 4) + 1} · ${formatDate(readDate(fromDate), { month: 'short' })} – ${formatDate(readDate(toDate), { month: 'short', year: 'numeric' })}`
     return { label, fromDate, toDate }
   })
 }

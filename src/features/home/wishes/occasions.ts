@@ -1,4 +1,5 @@
-import { addDays, today, writeDay } from '#base/days'
+import { formatDate, readDate } from '#base/dates'
+import { addDays, today } from '#base/days'
 import { inOneLine } from '#base/lines'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
@@ -70,7 +71,7 @@ function reason({ WishType, Years }: Wish) {
   return Years === 1 ? t('1 year here') : `${Years} ${t('years here')}`
 }
 
-const dayOf = ({ EventDate }: Wish) => writeDay(EventDate, 'D MMM').replace(' ', '\u00a0')
+const dayOf = ({ EventDate }: Wish) => formatDate(readDate(EventDate), { day: 'numeric', month: 'short' })
 
 /** Who celebrates what, as the content of a row. */
 export const occasion = (wish: Wish) => html`

@@ -1,4 +1,4 @@
-import { getDateTime } from '#base/dates'
+import { formatDate, readDate } from '#base/dates'
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { payTable } from '../payLines'
@@ -29,7 +29,7 @@ export default class TaxSalary extends View<{ months: SalaryMonth[] }> {
     return html`
       <div class="d-flex align-items-center justify-content-between">
         ${step(t('Previous month'), html`<i class="bi bi-chevron-left"></i>`, months[at - 1])}
-        <h2 aria-live="polite">${getDateTime(shown.month, { monthYear: true }).date}</h2>
+        <h2 aria-live="polite">${formatDate(readDate(shown.month), { month: 'long', year: 'numeric' })}</h2>
         ${step(t('Next month'), html`<i class="bi bi-chevron-right"></i>`, months[at + 1])}
       </div>
       ${payTable(shown.salary.map(({ payheadCode, type, amount }) => ({ name: payheadCode, type, amount })))}

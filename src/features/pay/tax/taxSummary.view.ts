@@ -14,7 +14,13 @@ declare global {
 /** Of the highest bar, in pixels. */
 const height = 140
 
-const compact = new Intl.NumberFormat('en-IN', { notation: 'compact', maximumFractionDigits: 1 })
+/** 12.3L, or as the chosen language shortens it. */
+const shortened = (amount: Money) =>
+  new Intl.NumberFormat([`${document.documentElement.lang}-IN`, 'en-IN'], {
+    notation: 'compact',
+    maximumFractionDigits: 1,
+    numberingSystem: 'latn',
+  }).format(amount.toNumber())
 
 function rowsOf({ grossSalary, exemptions, taxableIncome, totalTax, taxDeducted }: Income): Figure[] {
   const balance = taxDeducted && totalTax?.minus(taxDeducted)
@@ -38,7 +44,7 @@ function graph({ grossSalary, exemptions, taxableIncome, totalTax }: Income) {
         class="bar ${label === 'Tax' ? 'active' : ''}"
         role="img"
         aria-label="${t(label)}, ${figure(amount)}"
-        data-label=${amount ? compact.format(amount.toNumber()) : '–'}
+        data-label=${amount ? shortened(amount) : '–'}
         style=${`--v:${Math.ceil((sizeOf(amount) / highest) * height)}`}
       ><i></i>${t(label)}</div>`,
     )}

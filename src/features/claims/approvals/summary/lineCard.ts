@@ -30,6 +30,9 @@ import {
 
 export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
 
+/** "March-2025", with the month's name in the chosen language. */
+const shownMonth = (month: string) => month.replace(/^\w+/, name => t(name))
+
 const noBill = (isRefused: boolean) =>
   isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
 
@@ -110,7 +113,7 @@ export class LineCard implements EnteredLine {
     return html`
       ${select({
         label: t('Deduction start month'),
-        choices: months.map(value => ({ value, label: monthText(value) })),
+        choices: months.map(value => ({ value, label: shownMonth(monthText(value)) })),
         ...common,
         ...this.#form.bind('start'),
       })}
@@ -121,7 +124,7 @@ export class LineCard implements EnteredLine {
         ...this.#form.bind('instalments'),
       })}
       <p class="box d-block py-2 small" role="status">
-        ${t('Deduction end month')} <b class="fs-6">${calculateEndMonth(this.entry) || '–'}</b>
+        ${t('Deduction end month')} <b class="fs-6">${shownMonth(calculateEndMonth(this.entry)) || '–'}</b>
       </p>`
   }
 

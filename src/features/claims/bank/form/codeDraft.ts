@@ -1,3 +1,4 @@
+import { formatDate, readDate } from '#base/dates'
 import { type Day, writeDay } from '#base/days'
 import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/choices'
@@ -136,7 +137,7 @@ export class CodeDraft {
     if (key === 'BillMonth')
       return billMonths(claim.year, period.value).map(month => ({
         value: writeDay(month, 'MM'),
-        label: writeDay(month, 'MMM YYYY'),
+        label: formatDate(readDate(month), { month: 'short', year: 'numeric' }),
       }))
     if (key !== 'NameOfItem') return this.draft.choicesOf(key)
     const service = this.#serviceName(this.draft.values.ServiceName)

@@ -79,7 +79,7 @@ test('the periods are the quarters of three financial years', () => {
   const all = quarters('2024-02-29')
   expect([all.length, all[0]!.fromDate, all[11]!.toDate]).toEqual([12, '2022-04-01', '2025-03-31'])
   expect(currentQuarter('2024-03-31')).toEqual({
-    label: 'Q4 · Jan – Mar 2024',
+    label: 'Q4 · Jan – Mar\u00a02024',
     fromDate: '2024-01-01',
     toDate: '2024-03-31',
   })

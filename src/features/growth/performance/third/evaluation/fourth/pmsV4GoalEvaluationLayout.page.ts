@@ -1,4 +1,4 @@
-import { dayOf, unbroken, writeDay } from '#base/days'
+import { formatDate } from '#base/dates'
 import { view } from '#frame/slot'
 import { html, nothing, t } from '#frame/view'
 import { isSameId } from '#server/read'
@@ -31,7 +31,9 @@ declare global {
 
 /** 05 Mar 2024 3:07 PM */
 const dateOfComment = (time: number | undefined) =>
-  time ? unbroken(`${writeDay(dayOf(time), 'DD MMM YYYY')} ${clockText(time).toUpperCase()}`) : ''
+  time
+    ? `${formatDate(new Date(time), { day: '2-digit', month: 'short', year: 'numeric' })} ${clockText(time).toUpperCase()}`
+    : ''
 
 const earlierComments = (comments: SheetComment[]) =>
   commentList(
