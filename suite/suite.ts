@@ -94,11 +94,12 @@ export class Suite {
   readonly logins = new Map<string, Login>()
   private readonly troubles = new Map<string, Trouble>()
   private readonly alterations = new Map<string, Alteration>()
-  /** How many requests are being answered, but for those that a trouble holds back. */
+  /** How many requests are being answered, and how many answers a test holds back. */
   answering = 0
+  held = 0
   features: Features
   private lead = 0
-  private tokensSince = 0
+  private tokenRound = 0
   /** How long a micro-service token lasts, in ms. */
   tokenLife = 15 * 60_000
 
@@ -134,7 +135,7 @@ export class Suite {
       sub: person.code,
       SubscriptionName: company.code,
       role: person.roles,
-      iat: this.now(),
+      round: this.tokenRound,
       exp: Math.floor((this.now() + this.tokenLife) / 1000),
     }
     const text = `${base64url('{"alg":"HS256","typ":"JWT"}')}.${base64url(JSON.stringify(claims))}`
@@ -143,10 +144,10 @@ export class Suite {
 
   /** Makes every micro-service token given so far invalid. */
   expireTokens() {
-    this.tokensSince = this.now() + 1
+    this.tokenRound++
   }
 
-  /** Meets the next requests of this key with a failure, a refusal, a delay or another reply. */
+  /** Meets the next requests of this key with a failure, a refusal or another reply. */
   trouble(key: string, trouble: Trouble) {
     this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
   }
@@ -182,7 +183,7 @@ export class Suite {
     const [head, payload, sign] = token.split('.')
     if (!payload || signature(`${head}.${payload}`) !== sign) return
     const claims = JSON.parse(atob(payload.replaceAll('-', '+').replaceAll('_', '/')))
-    if (claims.exp * 1000 < this.now() || claims.iat < this.tokensSince) return
+    if (claims.exp * 1000 < this.now() || claims.round !== this.tokenRound) return
     const company = this.company(claims.SubscriptionName)
     const person = [...company.people, ...company.guards].find(({ code }) => code === claims.sub)
     return person && { company, person }
@@ -306,9 +307,13 @@ export class Suite {
       if (!(error instanceof Refusal)) throw error
       return reply(JSON.stringify(written(server, error)))
     } finally {
-      this.answering--
-      await until
-      this.answering++
+      if (until) {
+        this.answering--
+        this.held++
+        await until
+        this.held--
+        this.answering++
+      }
     }
   }
 

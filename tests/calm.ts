@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { isSettled } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 
-/** Waits until the page asks for nothing more, shows what it got, and stands still. */
+/** Waits until the page asks for nothing more, shows what it got, and stands still; for what is held back it still waits. */
 export async function untilCalm(suite: Suite, timeout = 60_000) {
   let shown = ''
   const isCalm = async () => {
@@ -10,9 +10,9 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
     // What has come is drawn with the next frame, and a busy machine takes long to make one.
     await new Promise(requestAnimationFrame)
     shown = `${suite.log.length} ${document.body.innerHTML}`
-    const isLoading = document.querySelector(
-      '[aria-busy=true], .placeholder-glow, .coming, #loaderRegion:not([hidden])',
-    )
+    const isLoading =
+      !suite.held &&
+      document.querySelector('[aria-busy=true], .placeholder-glow, .coming, #loaderRegion:not([hidden])')
     return shown === before && isSettled() && !suite.answering && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 30, timeout })

@@ -136,10 +136,12 @@ test.for(areas)('%s shows and sends nothing of the former person', async ([, com
 
 test('what comes late leaves nothing of its page behind', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'changePassword' })
-  suite.trouble('getCheckPeriod', { delay: 1000 })
+  const release = suite.hold('getCheckPeriod')
   await launch('showInvestentDashboard')
   await expect.poll(shown).toContain('ABCPN1001E')
   await logOut()
+  release()
+  await untilCalm(suite)
   expect(sessionVars.investments).toBeUndefined()
 })
 
@@ -161,11 +163,13 @@ test('a search and a late reply end with the login', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
   await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
   await userEvent.keyboard('Overtime')
-  suite.trouble('getEmployeeProfileData', { delay: 1000 })
+  const release = suite.hold('getEmployeeProfileData')
   const late = readEmployeeProfile().catch(({ name }) => name)
   await logOut()
   expect(header.value).toMatchObject({ isSearching: false, search: false })
   await logInArjun()
+  release()
+  await untilCalm(suite)
   expect(await late).toBe('AbortError')
   expect(user!.FirstName).toBe('Arjun')
 })

@@ -81,12 +81,12 @@ test('a download without a network says so, and one that stands still ends', asy
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  suite.trouble(key, { delay: 3_600_000 })
+  suite.hold(key)
   const stalled = downloadFileInStorage(download)
   await vi.advanceTimersByTimeAsync(61_000)
   expect(await stalled).toMatchObject({ code: 0, failed: 'transfer' })
 
-  suite.trouble(key, { delay: 3_600_000 })
+  suite.hold(key)
   const shown = readDocument(download.address, new AbortController().signal).catch(isUnreached)
   await vi.advanceTimersByTimeAsync(61_000)
   expect(await shown).toBe(true)
@@ -94,7 +94,7 @@ test('a download without a network says so, and one that stands still ends', asy
 
 test('a download ends with the login', async () => {
   const { suite, key, download } = await withStoredFile()
-  suite.trouble(key, { delay: 300 })
+  suite.hold(key)
   const saving = saveAndOpen(download).catch(error => error.name)
   await expect.poll(() => suite.asked(key)).toHaveLength(1)
   logoutApp()

@@ -66,7 +66,7 @@ export const currentPage = () => current
 /** Each navigation outdates the ones before it, whose code may still be on its way. */
 let latest = 0
 
-/** Shows a page without a change of address. */
+/** Shows a page without a change of address. The suite's other parts share this name: it stays, also uncalled. */
 export function loadPage<N extends keyof Pages>(name: N, ...[options]: Given<OptionsOf<Pages[N]>>) {
   return openPage(name, options)
 }

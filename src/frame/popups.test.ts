@@ -152,11 +152,12 @@ test('chosen days lead to a date with a month of three letters', async () => {
 
 test('a request covers the page and takes away only its own cover', async () => {
   const { suite } = await openApp({ as: 'E1001' })
-  suite.trouble('get_leave_years', { delay: 50 })
+  const release = suite.hold('get_leave_years')
   const message = alert({ title: 'Read me' })
   const request = microService.get('get_leave_years', undefined, reply(unread))
   expect(layer('loaderRegion').hidden).toBe(false)
   dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  release()
   await request
   expect(layer('loaderRegion').hidden).toBe(true)
   await expect.element(dialog('Read me')).toBeVisible()
@@ -178,13 +179,14 @@ test('a question that comes while the page waits can be declined, also with a re
 test('what was asked on a page that has been left meanwhile stays shut', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   const title = page.getByRole('banner').getByRole('heading')
-  suite.trouble('get_leave_years', { delay: 300, times: 2 })
+  const release = suite.hold('get_leave_years')
   const askYears = () => microService.get('get_leave_years', undefined, reply(unread))
   const late = askYears()
     .then(askYears)
     .then(() => showPopup('confirm', { title: 'Late' }))
   navigate('wishes')
   await expect.element(title).toHaveTextContent('Greetings')
+  release()
   expect(await late).toBeUndefined()
   await expect.poll(() => layer('loaderRegion').hidden).toBe(true)
 

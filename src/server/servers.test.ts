@@ -30,8 +30,6 @@ test('three calls refused at once cost one new token and are repeated once each'
   const old = user!.mServiceJWT
   const tokens = suite.asked('getMServiceTokenKelvoToken').length
   await expect.poll(() => suite.asked('getHolidayList').length).toBe(1)
-  // A token made in the same millisecond would be expired too.
-  suite.trouble('getMServiceTokenKelvoToken', { delay: 5 })
   suite.expireTokens()
   const years = await Promise.all([1, 2, 3].map(() => getYears()))
   expect(years.map(({ code }) => code)).toEqual([1, 1, 1])

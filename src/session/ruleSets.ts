@@ -58,6 +58,8 @@ export const getApproverListMs = (ModuleCode: string, Parameter1?: string, Param
     orNone,
   )
 
+// The suite's other parts share the names of the two checks below: they stay though nobody here calls them.
+
 /** Whether a leave may start and end with these parts of the day; `excluded` lists by start what may not end it. */
 export const checkLeavePartCombination = (excluded: Record<string, string[]>, start: string, end: string) =>
   !excluded[start.replace(/\s/g, '_')]?.includes(end)

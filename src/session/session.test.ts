@@ -55,7 +55,7 @@ test('log-out leaves no timer, request, message or data of the user behind', asy
   const timer = vi.fn()
   after(20, timer)
   every(20, timer)
-  suite.trouble('get_leave_years', { delay: 100 })
+  suite.hold('get_leave_years')
   const pending = microService.get('get_leave_years', undefined, reply(unread)).catch(error => error.name)
   alert({ title: 'Old news' })
   showThirdPopup('confirm', { title: 'Old question' })

@@ -408,11 +408,12 @@ test("sends no password before a new company's switches have come, and ends the 
 
 test('signs in after the company code was mistyped and put right while its switches came', async () => {
   const { suite } = await openApp()
-  suite.trouble('getAppConfiguration', { delay: 1500 })
+  const release = suite.hold('getAppConfiguration')
   remember('SelvaneRememberBLCompanyCode', 'DEMO')
   await reloadPage()
   await field('Company code').click()
   await userEvent.keyboard('{End}X')
+  release()
   await expect.poll(() => readStored('SelvaneRemGeoConfig')).toBeTruthy()
   await userEvent.keyboard('{Backspace}')
   await type({ 'Employee code': 'E1001', Password: 'demo' })

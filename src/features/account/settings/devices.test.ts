@@ -12,7 +12,7 @@ test('asks for the device in hand and makes it the primary one', async () => {
   const { suite } = await openApp({
     as: 'E1001',
     route: 'deviceMapping',
-    prepare: suite => suite.trouble('ipInformation', { delay: 60_000, times: 9 }),
+    prepare: suite => void suite.hold('ipInformation', { times: 9 }),
   })
   await button('Ask for this device').click()
   await expect.element(page.getByText('Already map to Priya Nair(E1001)')).toBeVisible()

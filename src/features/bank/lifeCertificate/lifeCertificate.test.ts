@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { logoutApp } from '#session/logout'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { expectLarge, openTab } from '#tests/pensioner'
 import { scrollTo } from '#tests/scrollTo'
@@ -252,21 +253,24 @@ test("a family pensioner's captured face becomes a request that staff see", asyn
 })
 
 test('the ways to give a certificate come once it is known which are open, so that none moves', async () => {
-  const early: unknown[] = []
-  const makeLate = (suite: Suite) => suite.trouble('getCurrentLifeCertificates', { delay: 300, times: 2 })
-  const { suite } = await openTab('Life certificate', {
-    prepare: suite => {
-      makeLate(suite)
-      suite.alter('getCurrentLifeCertificates', () => void early.push(row('Visit a branch').query()))
-    },
-  })
+  let release = () => {}
+  const hold = (suite: Suite) => {
+    release = suite.hold('getCurrentLifeCertificates', { times: 2 })
+  }
+  const { suite } = await openTab('Life certificate', { prepare: hold })
+  const comesLate = async () => {
+    await untilCalm(suite)
+    expect(row('Visit a branch').query()).toBeNull()
+    release()
+  }
+  await comesLate()
   await row('Face capture').click()
   await button('Capture').click()
   await expect.element(button('Submit')).toBeVisible()
-  makeLate(suite)
+  hold(suite)
   await button('Submit').click()
+  await comesLate()
   await expect.element(own).toHaveTextContent('Pending')
-  expect(new Set(early)).toEqual(new Set([null]))
 })
 
 test('the portal opens outside, and the form is a PDF', async () => {

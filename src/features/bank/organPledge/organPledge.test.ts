@@ -4,6 +4,7 @@ import { lookAgain } from '#base/lookAgain'
 import { pause } from '#base/scope'
 import { backButtonHandler } from '#frame/back'
 import { showSecondPopup } from '#frame/popups'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { expectLarge, search } from '#tests/pensioner'
 import { button, marks, sees, told } from '#tests/taps'
@@ -147,12 +148,11 @@ test('the organs keep their place when the emergency contact comes late', async 
     return Math.round(organ('Eyes').element().getBoundingClientRect().top)
   }
   const { suite } = await openOrgans('P1001')
-  let before = 0
-  suite.trouble('getPensionerEmergencyContact', { delay: 500 })
-  suite.alter('getPensionerEmergencyContact', () => {
-    before = top()
-  })
+  const release = suite.hold('getPensionerEmergencyContact')
   await button('View Your Pledge').click()
+  await untilCalm(suite)
+  const before = top()
+  release()
   await expect.element(contact).toHaveTextContent('Sudha Bhatt')
   expect(top()).toBe(before)
 })

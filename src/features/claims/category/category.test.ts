@@ -4,6 +4,7 @@ import { session } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { personOf } from '#suite/company'
 import { attendanceOn } from '#suite/time/attendance'
+import { untilCalm } from '#tests/calm'
 import { add, apply, fill, openFromHistory, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, field, marks, sees, tab } from '#tests/taps'
@@ -119,8 +120,9 @@ test('NEXT: each late duty has its own month, punch times and limit', async () =
   await button('Add').click()
   await told("Claim amount cannot be greater than the day's balance of ₹100.")
   // What is entered before the day's punches come isn't theirs any more.
-  suite.trouble('getPunchDetailsForDate', { delay: 1000 })
+  const release = suite.hold('getPunchDetailsForDate')
   await fill({ 'Claim date': '2026-11-03', 'Arrival time': '07:15' })
+  release()
   await expect.element(field('Departure time')).toHaveValue(punches('2026-11-03').DepartureTime)
   await add({ 'From place': 'Mumbai', 'Departure time': '23:10' })
   await apply()
@@ -277,10 +279,11 @@ test('conveyance pays by distance or as typed, keeps its sub-type, and takes pic
 test('NEXT: on Android the cities are searched; agent charges count in the claimed total and the balance', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'NEXT', route: 'newClaims' })
   session.device.android = true
-  suite.trouble('claim__city_master', { delay: 1000 })
+  const release = suite.hold('claim__city_master')
   await button('Apply Now: Tickets').click()
   await field('From place').fill('chennai')
   await field('To place').fill('ura')
+  release()
   await page.getByRole('option', { name: 'Surat' }).click()
   await fill({ 'Agent charges': '150', 'Claim date': '2026-12-05', 'Bill amount': '500' })
   await sees(/Claimed total\s+₹650/)
@@ -369,8 +372,10 @@ test('NEXT: a draft’s relation is chosen once its list is there', async () => 
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   await openFromHistory(/^Dependant Care/)
-  suite.trouble('fillAllDropDowns', { delay: 300 })
+  const release = suite.hold('fillAllDropDowns')
   await button('Edit Voucher 1').click()
+  await untilCalm(suite)
+  release()
   await expect.element(field('Relation type')).toHaveDisplayValue(/Daughter/)
 })
 

@@ -68,9 +68,10 @@ test('a mandatory survey comes before the claims', async () => {
 
 test('the way to the claims shows at once that it was taken', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
-  suite.trouble('getPendingSurveyList', { delay: 500 })
+  const release = suite.hold('getPendingSurveyList')
   const launched = launch('showClaims')
   expect(loader().hidden).toBe(false)
+  release()
   await launched
   await expect.poll(() => location.hash).toBe('#claims')
   await expect.poll(() => loader().hidden).toBe(true)

@@ -54,7 +54,6 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   const { suite } = await openWall('E1002', {
     prepare(suite) {
       wallOf(suite.company('DEMO')).config.spamLength = '1'
-      suite.trouble('socialWall/likePost', { delay: 300 })
     },
   })
   const garden = postCard('canteen garden')
@@ -66,8 +65,10 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   const like = button(/^Like/, rules)
   await expect.element(like).toBeVisible()
   const heart = like.element() as HTMLElement
+  const release = suite.hold('socialWall/likePost')
   heart.click()
   heart.click()
+  release()
   await button('5 likes', rules).click()
   await expect.element(dialog('Liked by')).toHaveTextContent('Rahul Desai')
   expect(suite.asked('socialWall/likePost')).toHaveLength(1)

@@ -26,19 +26,21 @@ test('leads an employee to the dashboard and registers the phone', async () => {
     })
 
   suite.logins.delete(user!.lmsUserToken!)
-  suite.trouble('check_module_completed', { delay: 300 })
+  const release = suite.hold('check_module_completed')
   const late = isModuleCompleted('11')
   expect(await getMandatoryCourse()).toMatchObject({ fullname: 'Welcome to Kelvo Textiles' })
   expect(user!.lmsUserToken).toBe(sessionVars.lms!.userToken)
+  release()
   await late
   expect(suite.asked('login/token')).toHaveLength(2)
 })
 
 test('who goes back while learning is on its way is left there', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
-  suite.trouble('getLmsServerUrls', { delay: 1000 })
+  const release = suite.hold('getLmsServerUrls')
   const launched = launch('launchKelvoLearnApp')
   backButtonHandler()
+  release()
   await launched
   expect(location.hash).toBe('#home')
 })

@@ -35,17 +35,19 @@ test('finds an entry, opens it and counts it as used', async () => {
 })
 
 test('keeps pins on the server, the latest on top, and takes back what could not be saved', async () => {
+  let release = () => {}
   const { suite } = await openApp({
     as: 'E1001',
     route: 'holiday_list',
     prepare(suite) {
       const menuUdt = [{ screenCode: 'SHOWLEAVE', sortingOrder: 0 }]
       sortingsOf(suite.company('DEMO')).set('E1001', { source: 'mobile', menuUdt })
-      suite.trouble('getMenuSorting', { delay: 200 })
+      release = suite.hold('getMenuSorting')
     },
   })
   await openMenu()
   await menu.getByRole('button', { name: 'Change' }).click()
+  release()
   const row = (name: string) => menu.getByRole('button', { name })
   await row('Attendance').click()
   await row('Holiday List').click()
@@ -218,9 +220,10 @@ test('a session that the rewards no longer know ends', async () => {
 
 test('only the latest of several launches opens, and none after the user went elsewhere', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'holiday_list' })
-  suite.trouble('getTalentProfileData', { delay: 100 })
+  const release = suite.hold('getTalentProfileData')
   const late = launch('showTalentProfile')
   await launch('cdsDashboardRoute')
+  release()
   await late
   expect(location.hash).toBe('#cdsDashboardRoute')
   expect(sessionVars).toMatchObject({

@@ -177,13 +177,14 @@ test('a row stays in edit when the user comes back, whatever has changed meanwhi
 
 test('a bank that is typed over the stored one is chosen once the list has come', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'aboutMe' })
-  suite.trouble('getDropDownMaster', { delay: 2000, times: 9 })
+  const release = suite.hold('getDropDownMaster', { times: 9 })
   await openSection('Bank details')
   await edit('Bank details 1')
   const bank = page.getByRole('combobox', { name: 'Bank' })
   await expect.element(bank).toHaveValue('Ambra Bank')
   await bank.fill('deccan union bank')
   await userEvent.tab()
+  release()
   await expect.element(bank).toHaveValue('Deccan Union Bank')
 })
 

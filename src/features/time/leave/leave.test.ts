@@ -296,11 +296,12 @@ test('who submits before the days are counted can still answer what the server a
 
 test('a maternity leave from the calendar has its whole length, however late its rules come', async () => {
   const { suite } = await open({ company: 'NEXT', route: 'my_swipes' })
-  suite.trouble('leaveTypeChangeApi', { delay: 800 })
+  const release = suite.hold('leaveTypeChangeApi')
   await page.getByRole('button', { name: /^24 March/ }).click()
   await page.getByRole('button', { name: /^Apply.Maternity Leave/ }).click()
-  await expect.element(page.getByText(/^(Counting…|0 days)$/)).toBeVisible()
-  expect(page.getByText(/^0 days$/).elements()).toEqual([])
+  await untilCalm(suite)
+  await expect.element(page.getByText('Counting…')).toBeVisible()
+  release()
   await field('Remark').fill('Our first child')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { getTime } from '#features/time/attendance/times'
 import { personOf } from '#suite/company'
 import { attendanceOn } from '#suite/time/attendance'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { byMonth, defaultRange } from './card'
@@ -61,15 +62,20 @@ test('an employee reads her own card from the tabs, and picks another range', as
 })
 
 test('a search that comes late moves no field', async () => {
-  await openApp({
+  let release = () => {}
+  const { suite } = await openApp({
     as: 'M1001',
     route: 'timecard',
-    prepare: suite => suite.trouble('dropDownStatus', { delay: 1000 }),
+    prepare(suite) {
+      release = suite.hold('dropDownStatus')
+    },
   })
+  await untilCalm(suite)
   const from = page.getByLabelText('From')
   await expect.element(from).toBeVisible()
   await expect.element(search).not.toBeInTheDocument()
   const { top } = from.element().getBoundingClientRect()
+  release()
   await expect.element(search).toBeVisible()
   expect(from.element().getBoundingClientRect().top).toBe(top)
 })

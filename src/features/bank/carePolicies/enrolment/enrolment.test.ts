@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
+import { untilCalm } from '#tests/calm'
 import { expectLarge, hold, search } from '#tests/pensioner'
 import {
   expectStep,
@@ -183,9 +184,14 @@ test.each([
   ['Health Care', 'fullTransactionDetail', /Gold/],
   ['Health Assist', 'dependentData', /Critical illness.*₹33,700.00/],
 ])('a draft of %s comes back where %s is late, and after another login', async (policy, late, plan) => {
+  let release = () => {}
   const { suite } = await openPolicy('P1002', policy, 'Continue', {
-    prepare: suite => suite.trouble(late, { delay: 400 }),
+    prepare(suite) {
+      release = suite.hold(late)
+    },
   })
+  await untilCalm(suite)
+  release()
   await expect.element(field('Address line')).toHaveValue('3 Temple Lane, Punkunnam')
   await expect.element(page.getByRole('combobox', { name: 'City' })).toHaveValue('Thrissur')
   await button('Next').click()

@@ -165,8 +165,10 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
     await attach('Fee receipt')
     await dialog.getByRole('button', { name: 'Close' }).click()
 
-    suite.trouble(key, { delay: 400 })
+    const release = suite.hold(key)
     await onRequest(/^Rohan Desai/, 'Edit').click()
+    await untilCalm(suite)
+    release()
     await expect.element(input('Hostel')).toHaveValue('9000.2')
     expect([
       suite.asked('scholarship/getAccountDetail').length,

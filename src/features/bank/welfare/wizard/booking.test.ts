@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { expectLarge, menuEntry, openBank } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import {
@@ -328,7 +329,7 @@ test('a changed search counts only once it is sent', async () => {
 
   await button('Change search').click()
   await choose('Location', 'Kothrud')
-  suite.trouble('getReasons', { delay: 500 })
+  const release = suite.hold('getReasons')
   await choose('Purpose', 'Medical')
   await choose('Purpose', 'Personal')
   await fillDates('2027-01-26', '2027-01-26')
@@ -336,6 +337,8 @@ test('a changed search counts only once it is sent', async () => {
   await expect
     .element(dialog)
     .toHaveTextContent(/select a reason.*from 26 Dec 2026 to 25 Jan 2027.*from 27 Jan 2027 to 25 Feb 2027/)
+  release()
+  await untilCalm(suite)
   await choose('Reason', 'Personal Visit')
   await fillDates()
   await button('Search').click()

@@ -14,6 +14,7 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
+import { untilCalm } from '#tests/calm'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
@@ -122,11 +123,12 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
 test('"Working as" raises the whole month, and only the latest answer counts', async () => {
   const { suite } = await start(threeInOne, 'November')
   await tick('Entertainment', 'Working as')
-  suite.trouble('get3in1Eligibility_v2', { delay: 600 })
+  const release = suite.hold('get3in1Eligibility_v2')
   await fill({ 'Post held': 'Scale II' })
   await fill({ 'Post held': 'Scale III' })
   await total('₹1,000')
-  await new Promise(resolve => setTimeout(resolve, 700))
+  release()
+  await untilCalm(suite)
   await total('₹1,000')
   await tick('Working as')
   await total('₹500')

@@ -111,10 +111,11 @@ test.each([
 test('an approval covers the page while the next approver is still looked up', async () => {
   const { suite, settled } = await openClaim('Vikram Shetty, Honorarium Request')
   await textBox('Approver-1 Remark').fill('Of use for the branch')
-  suite.trouble('getEmployeeByPfIndex', { delay: 3000 })
+  const release = suite.hold('getEmployeeByPfIndex')
   await pfIndex().fill('9001')
   await tap('Approve')
   expect(isCovered()).toBe(true)
+  release()
   await settled()
 })
 

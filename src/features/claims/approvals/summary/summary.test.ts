@@ -7,6 +7,7 @@ import { personOf } from '#suite/company'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { download, part } from '#tests/allowanceWalks'
+import { untilCalm } from '#tests/calm'
 import {
   booked,
   confirmed,
@@ -174,8 +175,11 @@ test('each line has its own fields in the claim’s order, and nothing is decide
   for (const name of ['Approve', 'Return']) await expect.element(button(name)).toBeDisabled()
   await expect.element(button('Reject')).not.toBeInTheDocument()
 
-  suite.trouble('claim_other_fieldConfig', { delay: 300 })
+  const release = suite.hold('claim_other_fieldConfig')
   await tap('Retry')
+  await untilCalm(suite)
+  await expect.element(button('Approve')).toBeDisabled()
+  release()
   await expect.element(voucher(1)).toHaveTextContent(/Tickets.*₹100.*From place/s)
   await expect.element(voucher(2)).toHaveTextContent(/Other expenses.*₹200.*Bill issued to/s)
   await expect.element(voucher(2)).not.toHaveTextContent('From place')

@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { add, attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
@@ -303,12 +304,14 @@ test('another date lifts the block of a day on sabbatical', async () => {
   const { suite } = await start('Dental treatment', { as: 'E1008', type: clerical })
   await treat({ 'Treatment Taken By': 'Meera Pillai' })
   await button('Add Voucher').click()
-  suite.trouble('CDViewPunchDetailsForDate', { delay: 2000 })
+  const release = suite.hold('CDViewPunchDetailsForDate')
   await fill({ ...bill('S#0', '90'), 'Bill Date': '2026-12-18' })
   await fill({ 'Bill Date': '2026-10-01' })
   ;(button('Add').element() as HTMLElement).click()
   await told(/sabbatical/)
-  await expect.element(button('Add')).not.toBeInTheDocument()
+  release()
+  await untilCalm(suite)
+  expect(button('Add').query()).toBeNull()
   await fill({ 'Bill Date': '2026-12-18', 'Bill Amount': '90', 'Claim Amount': '90' })
   await button('Add').click()
   await marks(/^These characters can’t be used here: #/)
@@ -386,12 +389,16 @@ test('a bill whose day could not be checked is checked again before it is added'
 })
 
 test('a list that fails late moves no field, and what was typed is not lost unasked', async () => {
+  let release = () => {}
   await start('Dental treatment', {
-    prepare: suite => suite.trouble('getMedicalFamilyDetails', { status: 500, delay: 1500 }),
+    prepare(suite) {
+      release = suite.hold('getMedicalFamilyDetails', { status: 500 })
+    },
   })
   await fill({ 'Name Of Doctor': 'Dr. Rao' })
   const top = () => field('Name Of Doctor').element().getBoundingClientRect().top
   const before = top()
+  release()
   await sees('Your family did not load')
   expect(Math.abs(top() - before)).toBeLessThan(8)
   backButtonHandler()

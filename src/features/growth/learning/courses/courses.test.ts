@@ -58,9 +58,10 @@ test('a nomination shows in the list also where its sheet was closed before the 
   await tap(/^Leadership/)
   await tap(/^Leading a shift/)
   await tap('Nominate me')
-  suite.trouble('self_nomination', { delay: 500 })
+  const release = suite.hold('self_nomination')
   await tap(/^Nominate$/)
   popupsClose()
+  release()
   await sees('0 / 1')
 })
 

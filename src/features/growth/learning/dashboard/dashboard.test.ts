@@ -24,10 +24,13 @@ test.each([
 test('late figures leave the entries in their place', async () => {
   await page.viewport(320, 640)
   onTestFinished(() => page.viewport(390, 844))
+  let release = () => {}
   const { suite } = await openApp({
     as: 'E1001',
     route: 'LMSDashBoard',
-    prepare: suite => suite.trouble('dashboard_stats', { delay: 500 }),
+    prepare: suite => {
+      release = suite.hold('dashboard_stats')
+    },
   })
   const top = () =>
     page
@@ -36,6 +39,7 @@ test('late figures leave the entries in their place', async () => {
       .getBoundingClientRect().top
   await sees('My learning plan')
   const before = top()
+  release()
   await untilCalm(suite)
   await sees('2 / 18')
   expect(top()).toBe(before)

@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { acknowledge } from '#tests/learningWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, card, sees, tab } from '#tests/taps'
@@ -112,11 +113,12 @@ test.each([
 
 test('a list of attendees that comes late or not at all opens no menu behind the trainer, and silences no start', async () => {
   const { suite } = await openTrainer()
-  suite.trouble('get_training_attendees', { delay: 300 })
+  const release = suite.hold('get_training_attendees')
   await mark('Fire drill: day shift', 'Open').click()
   navigate('holiday_list')
   await sees('Republic Day')
-  await new Promise(resolve => setTimeout(resolve, 500))
+  release()
+  await untilCalm(suite)
   expect(location.hash).toBe('#holiday_list')
 
   navigate('LMSTrainerDashboardLayout')

@@ -54,7 +54,7 @@ test('a comment travels with its files, and only its author deletes them', async
 test('the next comment is sent while the thread with the last one is on its way', async () => {
   const suite = await openComments('E1001', [])
   await sees('No comments yet')
-  suite.trouble('getOkrComments', { delay: 2000 })
+  suite.hold('getOkrComments')
   for (const text of ['First', 'Second']) {
     await field('Comment').fill(text)
     await button('Send').click()

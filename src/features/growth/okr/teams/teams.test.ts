@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { answer, pick } from '#tests/awardWalks'
+import { untilCalm } from '#tests/calm'
 import { choose, fillOkr, isAt, isTold, openOkrs, quickAction } from '#tests/okrWalks'
 import { button, card, field, sees, tab } from '#tests/taps'
 
@@ -81,11 +82,11 @@ test('the add buttons come with the lists above them, and stay where they are', 
     ['okrModuleMyTeams', 'okrMyTeamsLayout', 'Add Team'],
     ['okrModuleTeamMemByTeam', 'okrTeamMembers', 'Add members'],
   ] as const) {
-    const early: unknown[] = []
-    suite.trouble(key, { delay: 300 })
-    suite.alter(key, () => void early.push(button(name).query()))
+    const release = suite.hold(key)
     navigate(address)
-    await expect.poll(() => early).toEqual([null])
+    await untilCalm(suite)
+    expect(button(name).query()).toBeNull()
+    release()
     await expect.element(button(name)).toBeVisible()
   }
 })

@@ -97,7 +97,10 @@ export const pmsReviseGoals = ({ GoalForWhom, APTemplateId, LevelId, Type }: Con
     },
   )
 
-/** The virtual directory under which the performance service of the user's company is served. */
+/**
+ * The virtual directory under which the performance service of the user's company is served. The suite's other parts
+ * share this name, which stays also where nobody here calls it.
+ */
 export function getPMSVirtualDirectory(address = '') {
   const { gulfTest, gulfLive } = deployment.performance
   if (gulfTest && address.includes(gulfTest)) return 'pmsapiuaeuat'

@@ -7,6 +7,7 @@ import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { openNotification } from '#session/tappedNotification'
+import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { answer, container, fromPanels, goalRow, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
@@ -116,12 +117,15 @@ test.each([
   const closed = [
     { AssessmentYearId: 7, lstPolicyDateConfig: [{ EvaluationEndDate: '2026-01-31T23:59:59' }] },
   ]
-  suite.trouble(key, { reply: closed, delay: 500 })
+  const release = suite.hold(key, { reply: closed })
   suite.trouble('getTaskDetails', {
     reply: { Status: true, TaskDetails: { TaskId: 1, PercentageCompletion: 40 } },
   })
   keepScheduledIds([])
   await openNotification({ data: JSON.stringify({ pageToNavigate: 'taskUpdate', taskId: 1 }) })
+  await untilCalm(suite)
+  expect(slider.query()).toBeNull()
+  release()
   await slider.fill('70')
   await sees(/you are not allowed to create Task/)
   await expect.element(slider).toHaveValue('40')

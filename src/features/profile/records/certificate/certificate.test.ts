@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { choose, decideLatest, fill, openInInbox, openSection, region } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
@@ -89,11 +90,14 @@ test('an identity certificate needs one member; a letter without a declaration c
 })
 
 test('a planned visit may not overlap a past one, which wait for late details', async () => {
+  let release = () => {}
   const { suite } = await open('Private visit abroad', {
     prepare(suite) {
-      suite.trouble('getPassportCertificateBasicDetails', { delay: 700 })
+      release = suite.hold('getPassportCertificateBasicDetails')
     },
   })
+  await untilCalm(suite)
+  release()
   await expect.element(region('Past visit 1').getByLabelText('Country')).toHaveDisplayValue(/Japan/)
   await expect.element(page.getByText('Vivek Nair', { exact: false })).not.toBeVisible()
   await button('About the expenditure').click()

@@ -91,8 +91,10 @@ test('the journal holds the answers, the average feedback and the photos in orde
   await fillTheRest()
 
   const papers = watchPapers()
-  suite.trouble('stored/1_training.jpg', { delay: 300 })
+  const release = suite.hold('stored/1_training.jpg')
   await button('Preview').click()
+  await expect.poll(() => suite.asked('stored/2_training.jpg')).toHaveLength(1)
+  release()
   await expect.poll(() => fakeDevice.opened, slowly).toHaveLength(1)
   expect(papers[0]).toMatch(
     /Mardo7.*St Johns.*Exits & आग!.*Fair.*Lively.*Repeat in June.*How clear was it\?\s+4\.5 \/ 5/s,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
+import { untilCalm } from '#tests/calm'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 
@@ -49,9 +50,12 @@ test('a manager rates by numbers, with a document, and finalizes', async () => {
     .element(page.getByRole('table', { name: 'Feedback' }))
     .toHaveTextContent(/Self\s*8%\s*5\s*Manager\s*Pending/)
   await actual.fill('7')
-  suite.trouble('calculateOverallScore', { delay: 600 })
+  const release = suite.hold('calculateOverallScore')
   await rating.selectOptions('5 - Outstanding')
   await rating.selectOptions('4 - On target')
+  await sees('Goal Score: 24')
+  release()
+  await untilCalm(suite)
   await sees('Goal Score: 24')
   fakeDevice.file = new File(['%PDF'], 'report.pdf', { type: 'application/pdf' })
   await row('Attach a document').click()

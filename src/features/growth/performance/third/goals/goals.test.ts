@@ -133,8 +133,9 @@ test('the editor keeps to the free weightage, the limits and the count', async (
     .toHaveTextContent('Min allowed weightage 10% and max allowed weightage 50%')
   await page.getByLabelText('How it is measured').fill('By the meter')
   await weight.fill('10')
-  suite.trouble('pmsV3AddGoal', { delay: 300 })
+  const release = suite.hold('pmsV3AddGoal')
   await userEvent.keyboard('{Enter}{Enter}')
+  release()
   await expect
     .element(page.getByRole('region', { name: 'Save energy' }))
     .toHaveTextContent(/10%\s*Out of 10%.*By the meter/)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { alerted, atDashboard, type } from '#tests/evaluationWalks'
 import { answer, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
@@ -118,11 +119,13 @@ test('a questionnaire that comes after the user has left does not open', async (
   await chooseCycle('Growth review')
   await tap('Goals')
   await expect.element(button('Growth talk')).toBeVisible()
-  suite.trouble('getQuestionerConfiguration', { delay: 1000 })
-  button('Growth talk').element().dispatchEvent(new MouseEvent('click'))
-  history.back()
+  const release = suite.hold('getQuestionerConfiguration')
+  await tap('Growth talk')
   await expect.poll(() => suite.asked('getQuestionerConfiguration')).toHaveLength(1)
-  await expect.poll(() => document.querySelector('#loaderRegion:not([hidden])')).toBeNull()
+  history.back()
+  await expect.poll(() => location.hash).toBe('#changePassword')
+  release()
+  await untilCalm(suite)
   expect(location.hash).toBe('#changePassword')
 })
 

@@ -245,8 +245,9 @@ test("where no rating can be derived, the former actual's is not saved with the 
   const goal = 'Keep the ovens running'
   await expect.element(ratingOf(goal)).toHaveValue('105')
   await type(actualOf(goal), '50')
-  suite.trouble('getAutoRatingValue', { status: 500, delay: 200 })
+  const release = suite.hold('getAutoRatingValue', { status: 500 })
   await pressSave(goal)
+  release()
   await sees('Enter the rating.')
   expect(suite.asked('saveGoalRatingAndTarget')).toEqual([])
 })
@@ -255,10 +256,11 @@ test('a rating that is awaited when the tab is left comes for the new actual aft
   const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   const goal = 'Keep the ovens running'
   await expect.element(ratingOf(goal)).toHaveValue('105')
-  suite.trouble('getAutoRatingValue', { delay: 1500 })
+  const release = suite.hold('getAutoRatingValue')
   await type(actualOf(goal), '50')
   await tab('Scoring').click()
   await tab('Goals').click()
+  release()
   await expect.element(actualOf(goal)).toHaveValue('50')
   await expect.element(ratingOf(goal)).toHaveValue('52')
 })
