@@ -46,6 +46,29 @@ test('brings the next page when the end of the first one is in view', async () =
   await expect.element(wishes.getByRole('status')).not.toBeInTheDocument()
 })
 
+test('a card with a long text is no wider than the screen', async () => {
+  const department = 'Department of Hydraulic Engineering, Harbours and Inland Waterways'
+  await openApp({
+    as: 'M1001',
+    now,
+    prepare(suite) {
+      const { people } = suite.company('DEMO')
+      people.push(
+        { ...people[0]!, code: 'E2001', firstName: 'Guest', department, joined: '2026-03-16' },
+        { ...people[0]!, code: 'E2002', firstName: 'Maria do Carmo Antonia', lastName: department },
+      )
+    },
+  })
+  for (const region of ['New colleagues', 'Greetings']) {
+    const card = page
+      .getByRole('region', { name: region })
+      .getByRole('button', { name: new RegExp(department) })
+    await expect.element(card.first()).toBeVisible()
+    const { left, right } = card.first().element().getBoundingClientRect()
+    expect(right - left).toBeLessThanOrEqual(innerWidth - 32)
+  }
+})
+
 test('a failure can be tried again', async () => {
   await openApp({ as: 'M1001', now, prepare: suite => suite.trouble('getWishesData', { status: 500 }) })
   await wishes.getByRole('button', { name: 'Retry' }).click()
