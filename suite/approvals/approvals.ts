@@ -13,7 +13,7 @@ import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
-import type { SentInPart } from '#suite/sent'
+import type { Sent, SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
@@ -209,17 +209,18 @@ export const core: Answers['core'] = {
 
   approvals: answer,
 
-  getApproverdata(asking): { Table1: SentInPart<Approver>[] } {
+  getApproverdata(asking): { Table1: Sent<Approver>[] } {
     const { approvers, approvals, status } = requestOf(asking)
     const next = status === 'Rejected' ? status : 'Pending'
     return {
       Table1: approvers.map((code, index) => {
-        const { salutation, firstName, lastName, email, mobile } = personOf(asking.company, code)
+        const { salutation, firstName, lastName, email, mobile, photo } = personOf(asking.company, code)
         return {
           Salutation: salutation,
           FirstName: firstName,
           MiddleName: null,
           LastName: lastName,
+          EmployeePhoto: photo || null,
           Email: email,
           MobileNo: mobile,
           LandlineNumber: null,
