@@ -7,15 +7,15 @@ import { showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Below } from '#ui/below'
+import { filterButton } from '#ui/filterButton'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
 import { changedInPlace } from '#ui/renewal'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
-import { chips, tabs } from '#ui/tabs'
+import { tabs } from '#ui/tabs'
 import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
-import { groupStrip } from './groups/groupStrip'
 import { getGroupList } from './groups/groups.server'
 import { Moderation } from './moderation/moderation'
 import { getGroupApproverDetails } from './moderation/moderation.server'
@@ -23,7 +23,7 @@ import { postsChanged, postTouched } from './news'
 import { runsTheWall } from './post/actions'
 import { postCard } from './post/card'
 import type { Post } from './post/post.server'
-import { getCategoryList, offered } from './settings/settings.server'
+import { getCategoryList } from './settings/settings.server'
 import { activeUserStrip, eventStrip } from './strips'
 import {
   getApproverCount,
@@ -40,6 +40,9 @@ declare global {
   }
 }
 
+/** So many posts stand above the most active users. */
+const fewPosts = 3
+
 const nothingIn: Record<PostType, string> = {
   all: 'No posts here',
   myPost: 'No posts of yours here',
@@ -54,7 +57,6 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   private below = new Below(this)
   private config = new Kept(this, getConfigApi)
-  private categories = new Kept(this, getCategoryList)
   private groups = new Kept(this, getGroupList)
   private events = new Fetched(this, getEvents)
   private activeUsers = new Fetched(this, async () => (settings.isAmbraApp ? [] : getMostActiveUsers()))
@@ -129,9 +131,10 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   private async manageCategories() {
     const isAdded = await showPopup('socialWallCategoryPopup')
     if (isAdded) this.showSocialWall(noFilter)
-    await this.categories.load()
-    if (!this.categories.value?.some(({ categoryId }) => categoryId === this.filter.categoryId))
-      this.narrow({ categoryId: '' })
+    const { categoryId } = this.filter
+    if (!categoryId) return
+    const left = await getCategoryList()
+    if (!left.some(category => category.categoryId === categoryId)) this.narrow({ categoryId: '' })
   }
 
   private async manageGroups() {
@@ -142,10 +145,24 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     postsChanged.tell('changed')
   }
 
+  private async chooseFilter() {
+    const chosen = await showPopup('socialWallFilter', this.filter)
+    if (chosen) this.narrow(chosen)
+  }
+
+  /** A tile shows the posts of one person, from the newest on. */
+  private showAuthor = (userEmployeeCode: string) => {
+    this.narrow({ userEmployeeCode })
+    scrollTo(0, 0)
+  }
+
   override render() {
-    const { postType, userEmployeeCode } = this.filter
+    const { postType } = this.filter
     const isApproving = postType === 'ApprovalTab'
-    const card = (post: Post) => (isApproving ? this.moderation.card(post) : postCard(post))
+    const card = this.below.rows(2, '14rem', (post: Post) =>
+      isApproving ? this.moderation.card(post) : postCard(post),
+    )
+    const { rows, isLoading } = this.posts
     if (this.config.value?.canRead === false)
       return html`<main class="app-main">
         ${view('homeTabs')} ${emptyState({ icon: icon('lock'), title: t('The wall is not open to your role') })}
@@ -158,7 +175,6 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           ${failedLine(this.config, t("The wall's settings did not load."))}
         </div>
         ${eventStrip(this.events)}
-        ${activeUserStrip(this.activeUsers, userEmployeeCode, code => this.narrow({ userEmployeeCode: code }))}
         <div class="head">
           <h2>${sessionVars.socialwallName || t('Social wall')}</h2>
           ${
@@ -168,11 +184,15 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           }
         </div>
         ${this.filters()}
-        ${this.posts.show(this.below.rows(2, '14rem', card), {
-          className: 'stack',
-          keyOf: ({ postID }) => postID,
-          empty: { icon: icon('postcard-heart'), title: t(nothingIn[postType]) },
-        })}
+        ${this.posts.show(
+          (post, index) => html`${card(post, index)}${index === fewPosts - 1 ? this.authors() : nothing}`,
+          {
+            className: 'stack',
+            keyOf: ({ postID }) => postID,
+            empty: { icon: icon('postcard-heart'), title: t(nothingIn[postType]) },
+          },
+        )}
+        ${rows.length < fewPosts && !isLoading ? this.authors() : nothing}
       </main>
       ${this.moderation.bar(this.posts.rows)}`
   }
@@ -202,13 +222,17 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     </div>`
   }
 
+  private authors() {
+    return activeUserStrip(this.activeUsers, this.filter.userEmployeeCode, this.showAuthor)
+  }
+
   private filters() {
-    const { postType, categoryId, groupID } = this.filter
+    const { postType, categoryId, groupID, userEmployeeCode } = this.filter
     const waiting = this.approverCount.value
     const isApprover = !!waiting || this.groups.value?.some(group => group.isApprover)
-    const categories = offered(this.categories.value, this.config.value)
-    return html`
-      ${tabs<PostType>({
+    const author = this.activeUsers.value?.find(({ employeeCode }) => employeeCode === userEmployeeCode)
+    return html`<div class="d-flex align-items-start gap-1">
+      <div class="flex-fill overflow-hidden">${tabs<PostType>({
         label: t('Posts'),
         value: postType,
         choices: [
@@ -218,17 +242,15 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           ...(isApprover ? [{ value: 'ApprovalTab' as const, label: t('Approvals'), count: waiting }] : []),
         ],
         onChange: postType => this.narrow({ postType }),
-      })}
-      ${
-        categories.length || this.categories.isLoading
-          ? chips({
-              label: t('Category'),
-              value: categoryId,
-              choices: [{ value: '', label: t('All Categories') }, ...categories],
-              onChange: categoryId => this.narrow({ categoryId }),
-            })
-          : failedLine(this.categories, t('The categories did not load.'))
-      }
-      ${groupStrip(this.groups, groupID, groupID => this.narrow({ groupID }))}`
+      })}</div>
+      ${filterButton([categoryId, groupID].filter(Boolean).length, () => this.chooseFilter())}
+    </div>
+    ${
+      userEmployeeCode
+        ? html`<button class="btn btn-light btn-sm align-self-start mb-2" @click=${() => this.showAuthor('')}>
+            ${author?.employeeName ?? userEmployeeCode}<i class="bi bi-x-lg" role="img" aria-label=${t('Remove')}></i>
+          </button>`
+        : nothing
+    }`
   }
 }

@@ -28,8 +28,10 @@ test('category, tab, group and author filter together, on every page', async () 
       for (let n = 1; n <= 11; n++) posts.push({ ...own, id: 300 - n, content: `Match report ${n}.` })
     },
   })
-  await button('Cricket club').click()
-  await button('Sports').click()
+  await button('Filters').click()
+  await page.getByLabelText('Category').selectOptions('Sports')
+  await page.getByLabelText('Group').selectOptions('Cricket club')
+  await button('Show posts').click()
   await button('Priya Nair', page.getByRole('region', { name: 'Most active users' })).click()
   await tab(/^My posts/).click()
   await scrollTo(postCard('score book'))
@@ -46,8 +48,7 @@ test('category, tab, group and author filter together, on every page', async () 
   await button('Delete', dialog('Delete this post?')).click()
   await expect.element(postCard('canteen garden')).toBeVisible()
   await expect.element(tab(/^My posts/)).toHaveTextContent('14')
-  for (const name of ['All Categories', 'All groups'])
-    await expect.element(button(name)).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('Filters')).toBeVisible()
 })
 
 test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {
@@ -139,7 +140,7 @@ test('a group of mine opens the wall for that group', async () => {
   await page.getByRole('link', { name: 'My groups' }).click()
   await page.getByRole('link', { name: /^Cricket club/ }).click()
   await expect.element(postCard('six wickets')).toBeVisible()
-  await expect.element(button('Cricket club')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('Filters: 1')).toBeVisible()
   expect(postCard('canteen garden').elements()).toEqual([])
 })
 
@@ -149,8 +150,10 @@ test('the bank has no most active users, and a part that fails leaves the posts'
     prepare: suite => suite.trouble('socialWall/getCategoryList', { status: 500 }),
   })
   await expect.element(postCard('canteen garden')).toBeVisible()
+  await button('Filters').click()
   await button('Retry').click()
-  await expect.element(button('All Categories')).toBeVisible()
+  await page.getByLabelText('Category').selectOptions('Sports')
+  await button('Show posts').click()
   expect(suite.asked('socialWall/mostActiveUser')).toEqual([])
   for (const absent of [tab('Approvals'), button('Groups'), page.getByText('Most active users')])
     expect(absent.elements()).toEqual([])
@@ -160,7 +163,7 @@ test('what comes late leaves the posts in their place', async () => {
   let answers: (() => void)[] = []
   const { suite } = await openWall('E1001', {
     prepare(suite) {
-      const keys = ['mostActiveUser', 'getCategoryList', 'getGroupList']
+      const keys = ['mostActiveUser', 'getGroupList']
       answers = keys.map(key => suite.hold(`socialWall/${key}`))
     },
   })
@@ -172,10 +175,9 @@ test('what comes late leaves the posts in their place', async () => {
   for (const one of early) await expect.element(one).toBeInTheDocument()
   const top = () => postCard('canteen garden').element().getBoundingClientRect().top
   const before = top()
-  const late = ['Rahul Desai', 'Sports', 'Cricket club'].map(name => button(name))
-  expect(late.flatMap(one => one.elements())).toEqual([])
+  expect(button('Rahul Desai').elements()).toEqual([])
   for (const answer of answers) answer()
-  for (const one of late) await expect.element(one).toBeInTheDocument()
+  await expect.element(button('Rahul Desai')).toBeInTheDocument()
   expect(Math.abs(top() - before)).toBeLessThan(4)
 
   const tellComments = suite.hold('socialWall/getComment')
