@@ -25,11 +25,11 @@ test.each([
   expect(defaultRange(today)).toEqual({ from, to }),
 )
 
-test('days are sorted into their months, and the same month of two years stays apart', () => {
+test('days are sorted into their months, the newest first, and the same month of two years stays apart', () => {
   const months = byMonth(['2024-01-02', '2023-01-05', '2024-01-01'].map(date => ({ date })))
   expect(months).toEqual([
+    { month: '2024-01', list: [{ date: '2024-01-02' }, { date: '2024-01-01' }] },
     { month: '2023-01', list: [{ date: '2023-01-05' }] },
-    { month: '2024-01', list: [{ date: '2024-01-01' }, { date: '2024-01-02' }] },
   ])
 })
 
