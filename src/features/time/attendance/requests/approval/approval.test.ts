@@ -68,8 +68,12 @@ test.each([
   expect(decided).toMatchObject({ status: 'Approved', details: kept })
 })
 
-test('extra time keeps to its range', async () => {
+test('extra time keeps to its range, and offers each shift once', async () => {
   const { dialog } = await openRequest('Farhan Qureshi, Extra time, 13 March', 'Extra Time')
+  const shifts = [...dialog.getByLabelText('Shift').element().querySelectorAll('option')]
+  expect(shifts.map(({ label }) => label).sort()).toEqual([
+    ...['First shift', 'General shift', 'Night shift', 'Second shift'],
+  ])
   const time = dialog.getByLabelText('Time to grant')
   await time.fill('02:00')
   await expect.element(time).toHaveValue('02:00')

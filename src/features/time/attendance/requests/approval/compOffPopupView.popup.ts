@@ -24,7 +24,11 @@ interface Details {
   request: ExtraTimeRequest
   /** Those that may be chosen, where the request is for one. */
   shifts: Shift[]
+  /** The request's own one, where it is among them. */
+  asked: Id
 }
+
+const isSameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** Extra time and comp-off: the approver may grant another time than the one asked for. */
 export default class CompOff extends RequestPopup<Details> {
@@ -37,8 +41,9 @@ export default class CompOff extends RequestPopup<Details> {
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2 } = await getExtraTimeDetails(record)
     const request = required(Table1[0])
-    this.form.reset({ time: request.TotalRoundTime })
-    return { request, shifts: Table2 }
+    const asked = Table2.find(({ ShiftName }) => isSameName(ShiftName, request.Shift))?.ShiftId ?? ''
+    this.form.reset({ time: request.TotalRoundTime, shift: asked })
+    return { request, shifts: Table2, asked }
   }
 
   /** A time outside a binding range gives way to the one asked for. */
@@ -60,17 +65,17 @@ export default class CompOff extends RequestPopup<Details> {
       })
   }
 
-  protected override approve({ request }: Details) {
+  protected override approve({ request, asked }: Details) {
     const { time, shift } = this.form.values
     return askAndApprove(this.record, {
       edits: {
         ...(time !== request.TotalRoundTime && { RoundTime: time }),
-        ...(shift && { ShiftId: shift }),
+        ...(shift !== asked && { ShiftId: shift }),
       },
     })
   }
 
-  protected body({ request, shifts }: Details) {
+  protected body({ request, shifts, asked }: Details) {
     const { Date, Shift, ActualIn, ActualOut, EmpRemarks } = request
     return html`
       ${facts({ Date: shortDay(Date), Shift: Shift, Punched: timeSpan(ActualIn, ActualOut) })}
@@ -87,7 +92,7 @@ export default class CompOff extends RequestPopup<Details> {
         })}
         ${shiftChoice(shifts, {
           label: t('Shift'),
-          empty: Shift || t('As asked for'),
+          empty: asked ? undefined : Shift || t('As asked for'),
           isDisabled: !this.isOpen,
           ...this.form.bind('shift'),
         })}
