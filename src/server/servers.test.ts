@@ -138,6 +138,10 @@ test('takes the time that the server tells when it is asked', async () => {
   suite.setTime(Date.parse('2030-01-01T00:00:00Z'))
   await headCommunication()
   expect(new Date(now()).getUTCFullYear()).toBe(2030)
+  // Without its zone it may be hours off, which the reply's own header isn't.
+  suite.alter('getServerTime', () => ({ currentDateTime: '2030-01-02T05:30:00' }))
+  await headCommunication()
+  expect(new Date(now()).toJSON()).toMatch(/^2030-01-01T00:00/)
   suite.trouble('getServerTime', { status: 500 })
   await headCommunication()
 })
