@@ -41,6 +41,10 @@ test('midnight, a month’s end and New Year pass while pages stay open', async 
   const asked = leave('2027-01-20')
   navigate('my_swipes')
   await sees('December 2026')
+  // The company's own day may begin some hours later, while the screen stays lit.
+  leave('2026-12-31')
+  vi.setSystemTime(moment('2026-12-31T01:05:00'))
+  await expect.element(button(/^31 December, Casual Leave/)).toBeVisible()
   decide(company, asked.id, { status: 'Approved', by: 'M1001' })
   await sleepUntil(suite, '2027-01-01T08:55:00')
   await sees('January 2027')

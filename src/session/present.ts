@@ -18,11 +18,20 @@ function turnClock() {
 export function keepPresent(openSession: () => Promise<unknown>) {
   const signal = sessionSignal()
   turnClock()
-  every(5000, () => !document.hidden && turnClock() && lookAgain.tell(false))
+  let lookedAt = Date.now()
+  const look = () => {
+    lookedAt = Date.now()
+    lookAgain.tell(false)
+  }
+  every(5000, () => {
+    if (document.hidden) return
+    // In another time zone the servers' day begins at some other hour.
+    if (turnClock() || Date.now() - lookedAt > 3_600_000) look()
+  })
   const comeBack = oneAtATime(async () => {
     turnClock()
     await openSession()
-    if (!signal.aborted) lookAgain.tell(false)
+    if (!signal.aborted) look()
   })
   document.addEventListener('visibilitychange', () => document.hidden || comeBack(), { signal })
   // Beside another window the page was in sight all the time.
