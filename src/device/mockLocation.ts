@@ -1,6 +1,7 @@
 import { html } from 'lit'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { settings } from '#base/settings'
+import { t } from '#base/translate'
 import deployment from '#deployment'
 import { backButtonHandler } from '#frame/back'
 import { popupsClose, secondPopupsClose, showThirdPopup } from '#frame/popups'
@@ -35,7 +36,7 @@ export async function checkAllFakeLocationApps() {
     secondPopupsClose()
     showThirdPopup('upgradeApp', {
       Title: 'Fake location apps found',
-      Message: html`Your device have fake location apps,<br /><b>${name}</b><br />Please uninstall fake location apps or developer mode should be off and relaunch the app to continue.`,
+      Message: html`${t('Your device have fake location apps,')}<br /><b>${name}</b><br />${t('Please uninstall fake location apps or developer mode should be off and relaunch the app to continue.')}`,
       forceUpgrade: 6,
       buttonText: 'Ok',
       callBackFunction() {

@@ -44,7 +44,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         return {
           title: 'Cowin certificate',
           icon: icon('shield-plus'),
-          text: html`Your organization wants you to update your <strong>Co-WIN Vaccination Certificate</strong>`,
+          text: html`${t('Your organization wants you to update your')} <strong>${t('Co-WIN Vaccination Certificate')}</strong>`,
           cancel: 'Not Now',
           ok: 'Update',
         }
@@ -52,7 +52,7 @@ export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banne
         return {
           title: 'Launch KelvoID',
           icon: icon('person-vcard'),
-          text: html`<b>Launching KelvoID</b>${sessionVars.KelvoIDPopupText || settings.kelvoIDLaunchPopupText}`,
+          text: html`<b>${t('Launching KelvoID')}</b>${sessionVars.KelvoIDPopupText || settings.kelvoIDLaunchPopupText}`,
           cancel: 'Not Now',
           ok: 'Okay',
         }

@@ -26,7 +26,7 @@ const strength = (pin: string) => {
   const score = scorePassword(pin)
   const level = levels.find(([least]) => score >= least)
   if (pin.length > 15)
-    return html`<small class="text-danger-emphasis">Must have at most 15 characters</small>`
+    return html`<small class="text-danger-emphasis">${t('Must have at most 15 characters')}</small>`
   return level
     ? html`<div class="progress" role="meter" aria-label=${t('Strength')} aria-valuenow=${score} aria-valuemax="100">
         <div class="progress-bar ${level[2]}" style="width:${level[1]}%"></div>

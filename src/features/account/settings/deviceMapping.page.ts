@@ -88,7 +88,7 @@ export default class DeviceMapping extends View {
             ? html`<p class="box mt-3">
                 <i class="bi bi-person-check"></i>
                 <span
-                  ><b>Already map to ${owner.employeeName}(${owner.employeeCode})</b
+                  ><b>${t('Already map to {name}({code})', { name: owner.employeeName, code: owner.employeeCode })}</b
                   ><small>${deviceDay(owner.createdDate)}</small></span
                 >
               </p>`

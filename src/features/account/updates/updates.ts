@@ -86,7 +86,7 @@ export async function checkDeviceHaveScreenLock() {
     return
   }
   await clearAppCookies()
-  toastAlert('This device lacks screen lock. For security, exit app.', 4000)
+  toastAlert(t('This device lacks screen lock. For security, exit app.'), 4000)
   await pause(3000)
   await hardware.exit()
 }

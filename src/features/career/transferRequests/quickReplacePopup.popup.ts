@@ -119,7 +119,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
       ${searchSelect({ label: t('Employee'), choices: all.map(entryOf), ...form.bind('selectedEmployee') })}
       ${
         employee
-          ? html`<h2 class="mt-2">Is ${entryOf(employee).label} replacing someone ?</h2>
+          ? html`<h2 class="mt-2">${t('Is {name} replacing someone ?', { name: entryOf(employee).label })}</h2>
               ${searchSelect({ label: t('Manager'), choices: this.managers.map(entryOf), ...form.bind('empCode') })}`
           : nothing
       }

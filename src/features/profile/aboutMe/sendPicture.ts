@@ -1,4 +1,5 @@
 import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -55,7 +56,7 @@ export function pictureWay(
       const reply = await attempt(() => uploadEdProfilePicture({ kind, file, role, approver }))
       if (reply?.code !== 1 || !reply.data)
         return void tell(reply?.message || 'Error in upload image, please try again.')
-      toastAlert(reply.message || 'Image uploaded successfully')
+      toastAlert(t(reply.message || 'Image uploaded successfully'))
       const address = reply.data.empphoto
       if (kind === 'BankJoiningPhoto' || !approver) return { status: 'applied', address }
       return { status: approver.sectionApproverTypeID ? 'pending' : undefined, address }

@@ -17,7 +17,7 @@ import type { TravelRequest } from './request'
 async function submitSaveAndMail(body: object) {
   const [submitted = '', reason] = await submitRequest(body)
   if (submitted === '0') {
-    toastrMessage({ type: 'error', title: 'Travels', message: t(reason || somethingWrong) })
+    toastrMessage({ type: 'error', title: t('Travels'), message: t(reason || somethingWrong) })
     return
   }
   const saved = await callSaveApi(body, submitted)

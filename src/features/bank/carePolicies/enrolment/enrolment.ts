@@ -1,3 +1,4 @@
+import { t } from '#base/translate'
 import { getCountriesList, getStatesList } from '#features/bank/pensioner/details/masters.server'
 import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
 import { alert } from '#frame/popups'
@@ -31,7 +32,7 @@ export interface Asks {
   hasCategory: boolean
 }
 
-export const tellSuccess = (message: string) => alert({ title: 'Success', message })
+export const tellSuccess = (message: string) => alert({ title: t('Success'), message: t(message) })
 
 /** Back to the cards, unless the user has gone elsewhere meanwhile. */
 export function goBack({ signal }: { signal: AbortSignal }) {

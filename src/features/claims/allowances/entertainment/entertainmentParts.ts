@@ -31,7 +31,7 @@ export function entertainmentFigures(claim: Partial<Entertainment>) {
   }
   return html`<div class="stack gap-3">
     ${facts(values, { isInPairs: true })}
-    ${claim.ApproverName ? html`<p class="box py-2">Reporting Manager : ${claim.ApproverName}</p>` : nothing}
+    ${claim.ApproverName ? html`<p class="box py-2">${t('Reporting Manager :')} ${claim.ApproverName}</p>` : nothing}
   </div>`
 }
 

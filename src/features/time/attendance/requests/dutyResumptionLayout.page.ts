@@ -76,7 +76,7 @@ export default class DutyResumptionLayout extends View<Options> {
       }),
     )
     attendanceChanged()
-    await alert({ title: t(messageTitle.success), message: 'Duty resumption form applied successfully' })
+    await alert({ title: t(messageTitle.success), message: t('Duty resumption form applied successfully') })
     this.signal.throwIfAborted()
     backButtonHandler()
   }

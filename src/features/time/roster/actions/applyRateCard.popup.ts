@@ -87,7 +87,10 @@ export default class ApplyRateCard extends ActionPopup<{ cards: RateCards }> {
       })}
       ${radios({
         id: 'rateCardMode',
-        label: `Apply ${mode} for the ${this.options.numberOfEmployees} Employee Started with:`,
+        label: t('Apply {mode} for the {count} Employee Started with:', {
+          mode: t(mode),
+          count: this.options.numberOfEmployees,
+        }),
         value: mode,
         isInline: true,
         choices: [
