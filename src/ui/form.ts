@@ -8,6 +8,7 @@ import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted, isInDoubt } from '#server/errors'
 import { clear, unreadIn } from './entry'
+import { formSent } from './renewal'
 
 declare global {
   interface SessionVars {
@@ -128,7 +129,11 @@ async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
   }
   if (reply === false) throw aborted()
   const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
-  if (isSaved !== false) for (const settle of settles) settle()
+  if (isSaved !== false) {
+    // Unsent, it held the page still by itself.
+    formSent()
+    for (const settle of settles) settle()
+  }
   return reply as Sent<Reply>
 }
 

@@ -46,17 +46,17 @@ export const keepOfNow = (host: AnyView, part: Part, isAddedTo = false) =>
 export const holdStill = (host: AnyView, isHeld: () => boolean) =>
   host.addController(whileShown(held, isHeld, host))
 
-let changes = 0
+let sent = 0
 
-/** The user has changed a record where it is shown: an answer that is on its way doesn't know of it. */
-export const changedInPlace = () => {
-  changes++
+/** A server has taken a form: an answer that is on its way doesn't know of it. */
+export const formSent = () => {
+  sent++
 }
 
 /** Tells whether that has happened since. */
-function watchChanges() {
-  const before = changes
-  return () => changes !== before
+function watchForms() {
+  const before = sent
+  return () => sent !== before
 }
 
 /** Whether the user is at work on something on the page that must not change under them. */
@@ -73,13 +73,13 @@ lookAgain.listen(async isWanted => {
   const mayAsk = () => !document.hidden && navigator.onLine
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
   // What was sent from there may have arrived, though its form still holds it.
-  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(watchChanges())
+  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(watchForms())
   const page = currentPage()
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
   const place = layer('bodyHeightRegion')
-  const isChanged = watchChanges()
-  const isHeld = () => isChanged() || isAtWork()
+  const isSent = watchForms()
+  const isHeld = () => isSent() || isAtWork()
   if (!isAtWork())
     for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
   // The page's own parts may have counted by now.
@@ -103,6 +103,20 @@ function isSame(a: unknown, b: unknown): boolean {
   if (!isPlain(a) || !isPlain(b)) return false
   const names = Object.keys(a)
   return names.length === Object.keys(b).length && names.every(name => isSame(a[name], b[name]))
+}
+
+/** What changes in the records themselves doesn't reach their copy. */
+function copyOf(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(copyOf)
+  if (value instanceof Map) return new Map([...value].map(([name, held]) => [name, copyOf(held)]))
+  if (!isPlain(value)) return value
+  return Object.fromEntries(Object.entries(value).map(([name, held]) => [name, copyOf(held)]))
+}
+
+/** Tells whether a record on show has changed since, as by a like: an answer that is on its way doesn't know of it. */
+export function watchRecords(shown: unknown) {
+  const before = copyOf(shown)
+  return () => !isSame(shown, before)
 }
 
 /** The new answer, with all of the old one that still holds: a row that is chosen or unfolded stays so. */

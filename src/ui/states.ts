@@ -14,7 +14,16 @@ import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
 import { longList } from './longList'
-import { type AskedAt, askedNow, drawInPlace, isFresh, keepOfNow, leadOf, merged } from './renewal'
+import {
+  type AskedAt,
+  askedNow,
+  drawInPlace,
+  isFresh,
+  keepOfNow,
+  leadOf,
+  merged,
+  watchRecords,
+} from './renewal'
 
 export { coming }
 
@@ -189,6 +198,7 @@ export class Fetched<T> implements ReactiveController {
   async #ask(isRenewal = false, isHeld = () => false) {
     const mine = ++this.#latest
     const { value: before, askedAt } = this
+    const isChanged = watchRecords(isRenewal && before)
     this.askedAt = askedNow()
     if (!isRenewal) {
       this.#due = undefined
@@ -203,7 +213,7 @@ export class Fetched<T> implements ReactiveController {
       const value = answer instanceof Promise ? await withOthers(answer) : answer
       if (isOutdated()) return
       // The user may have begun to type or tick meanwhile.
-      if (isHeld()) {
+      if (isHeld() || isChanged()) {
         this.askedAt = askedAt
         return
       }
@@ -414,6 +424,7 @@ export class Paged<T> implements ReactiveController {
     }
     const mine = ++this.#latest
     const { rows: before, askedAt } = this
+    const isChanged = watchRecords(before)
     this.#renewal = mine
     this.askedAt = askedNow()
     try {
@@ -421,7 +432,7 @@ export class Paged<T> implements ReactiveController {
       const { rows, hasMore, totalCount } = await answer
       // What a decision has taken out meanwhile would come back.
       if (mine !== this.#latest || this.rows !== before) return
-      if (isHeld()) {
+      if (isHeld() || isChanged()) {
         this.askedAt = askedAt
         return
       }

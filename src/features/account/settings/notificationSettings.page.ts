@@ -1,7 +1,6 @@
 import { track, whoAndWhen } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { changedInPlace } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import {
@@ -31,7 +30,6 @@ export default class NotificationSettings extends View {
   private async change(setting: NotificationSetting, isActive: boolean) {
     await updateNotificationSetting({ id: setting.id, isActive })
     setting.isActive = isActive
-    changedInPlace()
     this.requestUpdate()
   }
 

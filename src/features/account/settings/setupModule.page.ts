@@ -1,7 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { changedInPlace } from '#ui/renewal'
 import { emptyState, Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { getMenuItemList, type MenuItem, updateMenuItem } from './settings.server'
@@ -24,7 +23,6 @@ export default class SetupModule extends View {
   private async changeValueOfMenuItem(module: MenuItem, isActive: boolean) {
     await updateMenuItem({ code: module.code, isActive })
     module.isActive = isActive
-    changedInPlace()
     sessionVars.pageNavigationObject = {
       ...sessionVars.pageNavigationObject,
       [module.code]: isActive ? 'Y' : 'N',

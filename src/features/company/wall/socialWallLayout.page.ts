@@ -12,7 +12,6 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
-import { changedInPlace } from '#ui/renewal'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
@@ -77,10 +76,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   override init() {
     trackView('socialWall')
-    postTouched.listen(() => {
-      changedInPlace()
-      this.requestUpdate()
-    }, this.signal)
+    postTouched.listen(() => this.requestUpdate(), this.signal)
     postsChanged.listen(how => {
       if (how === 'decided') this.reloadApprovals()
       else this.showSocialWall(how === 'changed' ? this.filter : noFilter)

@@ -3,7 +3,6 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
-import { changedInPlace } from '#ui/renewal'
 import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
 import {
@@ -38,7 +37,6 @@ export default class NotificationsHistoryList extends View {
   private async markAllNotificationsRead() {
     await markAllNotificationsRead()
     for (const notification of this.list.rows) notification.isRead = true
-    changedInPlace()
     this.requestUpdate()
   }
 
@@ -46,7 +44,6 @@ export default class NotificationsHistoryList extends View {
     const { title, message, createdDate, isRead } = notification
     if (!isRead) markNotificationRead(notification).catch(() => {})
     notification.isRead = true
-    changedInPlace()
     this.requestUpdate()
     showPopup('notificationDetailsPopup', {
       title: title || t('Notification'),

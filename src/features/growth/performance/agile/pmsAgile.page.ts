@@ -5,7 +5,6 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
-import { changedInPlace } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { formEach } from '../shared/formEach'
@@ -58,14 +57,12 @@ export default class Agile extends View {
     await pmsDeleteAgilePost(post).finally(() => this.deleting.delete(post))
     toastAlert(t('Post deleted successfully'))
     competency.CompetencyPosts = competency.CompetencyPosts.filter(other => other !== post)
-    changedInPlace()
     this.requestUpdate()
   }
 
   private async react(post: Post, kind: ReactionKind) {
     if (!mayChange('agile')) return
     post.employeesListThoseLikePost = await reactOnAgilePost(post, kind)
-    changedInPlace()
     this.requestUpdate()
   }
 

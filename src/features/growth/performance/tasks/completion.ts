@@ -4,7 +4,6 @@ import { user } from '#base/user'
 import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { isAborted } from '#server/errors'
-import { changedInPlace } from '#ui/renewal'
 import { getTaskListReminders } from './reminders'
 import { type Task, updateTask } from './tasks.server'
 
@@ -24,7 +23,6 @@ export function updateTaskValue(task: Task, value: number) {
       throw error
     }
     task.PercentageCompletion = value
-    changedInPlace()
     // A finished task reminds nobody, and one that is opened again does.
     if (task.reminder.frequency) getTaskListReminders()
     return true

@@ -49,15 +49,22 @@ export default class TaskEditor extends View {
     this.given.taskId ? getTaskDetails(this.given.taskId) : undefined,
   )
   private files = new Attachments(this, uploadTo('TASK'))
-  private storedFiles = new Fetched(this, async () => {
-    const names = this.given.taskId ? await getTaskAttachments(this.given.taskId) : []
-    this.files.set(names.map(name => storedFile('TASK', name)))
-    return names
-  })
+  private storedFiles = new Fetched(this, async () =>
+    this.given.taskId ? getTaskAttachments(this.given.taskId) : [],
+  )
+  /** Those with which `files` has started. */
+  private started?: string[]
 
   override init() {
     trackView('PMS')
     if (this.given.taskId) header.set({ title: t('Task') })
+  }
+
+  protected override willUpdate() {
+    const { value } = this.storedFiles
+    if (value === this.started) return
+    this.started = value
+    if (value) this.files.set(value.map(name => storedFile('TASK', name)))
   }
 
   // Before the next page asks for the task.

@@ -4,7 +4,6 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
-import { changedInPlace } from '#ui/renewal'
 import { Fetched, failedLine } from '#ui/states'
 import { nameOf } from '../givenBadge'
 import type { GivenBadge, Reaction } from '../rewards.server'
@@ -59,12 +58,10 @@ class ReactionBar extends View<Options> {
     this.isOpenInCard = false
     if (!navigator.onLine) return networkError()
     this.isSending = true
-    changedInPlace()
     try {
       await postReaction(reactionId, given.id)
       // The list keeps the record, and may draw it again.
       given.reactions = await getReaction(given.id)
-      changedInPlace()
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       toastAlert(t('Error while adding reaction'))

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
+import { comeBack } from '#tests/comeBack'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
 import { sees } from '#tests/taps'
 
@@ -178,4 +179,18 @@ test('a moderated sheet is neither saved nor finalized', async () => {
   backButtonHandler()
   await tap('Finalize')
   expect([suite.asked('saveGoalEvaluation'), page.getByRole('alertdialog').elements()]).toEqual([[], []])
+})
+
+test('a comment that is added while the goal is asked for anew stays there', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await row('Raise plant output').click()
+  await expect.element(actual).toBeVisible()
+  await untilCalm(suite)
+  const release = suite.hold('evaluateGoalListByEmpId')
+  await comeBack(suite)
+  await commentGoal()
+  await sees('Well done')
+  release()
+  await untilCalm(suite)
+  await sees('Well done')
 })

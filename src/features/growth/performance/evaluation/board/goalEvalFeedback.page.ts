@@ -84,11 +84,9 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
   }
   @state() private showsFeedback = false
 
-  private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
-    const loaded = await loadGoal(this.container!, this.handed)
-    if (loaded) this.start(loaded)
-    return loaded
-  })
+  private loaded = new Fetched(this, () => loadGoal(this.container!, this.handed))
+  /** The answer with which the form has started. */
+  private started?: Loaded
   private form = new Form(
     this,
     { actual: '', rating: '', band: '' },
@@ -114,10 +112,15 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     trackView('PMS')
   }
 
-  private start(loaded: Loaded) {
-    const { sheet, goal, entry, unit } = loaded
+  protected override willUpdate() {
+    const { value } = this.loaded
+    if (value === this.started) return
+    this.started = value
+    if (value) this.start(value)
+  }
+
+  private start({ sheet, goal, entry, unit }: Loaded) {
     const stored = goal.GoalDocument?.FileName
-    this.loaded.value = loaded
     this.form.reset({
       actual: String((unit && actualOf(entry, unit)) ?? ''),
       ...ratingValuesOf(entry, sheet),

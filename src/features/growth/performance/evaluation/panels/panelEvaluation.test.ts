@@ -7,6 +7,8 @@ import { clearToasts } from '#frame/toast'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
+import { comeBack } from '#tests/comeBack'
 import { answer, back, container, fromBoard, fromPanels, openGoal, tap } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, sees, told } from '#tests/taps'
@@ -369,4 +371,16 @@ test('a second try to submit what has arrived says what may be the cause of its 
   await told(/check whether it has arrived/, 'Retry')
   await told(/^(?!.*please try again).*Your first try may have arrived/)
   await expect.element(container('Goal evaluation', 'Vikram Shetty')).not.toBeInTheDocument()
+})
+
+test('stars that are given while the sheet is asked for anew stay there', async () => {
+  const { suite } = await evaluation('E1001', 'Priya Nair', withApprovedSheet())
+  await tap('Next')
+  await untilCalm(suite)
+  const release = suite.hold('getEvaluationGoalsData')
+  await comeBack(suite)
+  await rate('Accountability', 5)
+  release()
+  await untilCalm(suite)
+  await expect.element(page.getByRole('radio', { name: '5 out of 5 stars' }).first()).toBeChecked()
 })

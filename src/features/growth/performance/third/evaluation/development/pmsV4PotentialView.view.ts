@@ -2,7 +2,6 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { radios } from '#ui/choices'
-import { changedInPlace } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
@@ -24,7 +23,6 @@ export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: numb
     try {
       await savePotentialRating(sheet, levelId, item.potentialId, ratingId)
       item.ratingId = ratingId
-      changedInPlace()
       toastAlert(t('Data Saved Successfully'))
     } finally {
       this.requestUpdate()

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
+import { untilCalm } from '#tests/calm'
+import { comeBack } from '#tests/comeBack'
 import {
   alerted,
   atDashboard,
@@ -134,6 +136,23 @@ test('the manager starts from her values, answers paths and potential, and sees 
   await expect.element(inside(promotion, 'Remark')).toHaveValue('Leads the night shift')
   await tab('Potential').click()
   await expect.element(high).toBeChecked()
+})
+
+test('what is saved while the sheet is asked for anew stays there', async () => {
+  const { suite } = await openSheet('E1003', cycle, 'Goal evaluation', 'Anita Joseph')
+  const goal = 'Sample more batches'
+  await untilCalm(suite)
+  const release = suite.hold('getGoalEvaluationDetails')
+  await comeBack(suite)
+  await tap(`Comments: ${goal}, 0`)
+  await writeComment('Quick work')
+  await answer('Close')
+  await type(actualOf(goal), '44')
+  await save(goal)
+  release()
+  await untilCalm(suite)
+  await expect.element(card(goal)).toHaveTextContent('Evaluated')
+  await expect.element(page.getByRole('button', { name: `Comments: ${goal}, 1` })).toBeVisible()
 })
 
 test('the tab for the potential comes late, and no other gives way to it', async () => {
