@@ -105,6 +105,8 @@ function fit(node: Element) {
   for (const name of dropped) if (!isPicture || name !== 'width') node.removeAttribute(name)
   for (const [name, value] of styles) if (value) style.setProperty(name, value)
   if (isFramed) node.className = 'is-framed'
+  // A wide one is moved by the arrow keys, too.
+  if (nodeName === 'TABLE' && !node.parentElement?.closest('table')) (node as HTMLElement).tabIndex = 0
 }
 
 let purifier: DOMPurify | undefined

@@ -1,7 +1,15 @@
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { showPopup } from '#frame/popups'
-import { isDarkMode, keepTheme, setDarkMode, type ThemeColor, type ThemeRecord } from '#session/theme'
+import {
+  contrast,
+  isDarkMode,
+  keepTheme,
+  lookOf,
+  setDarkMode,
+  type ThemeColor,
+  type ThemeRecord,
+} from '#session/theme'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { changesOf, type Layers, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
@@ -104,6 +112,13 @@ test.each<[string, ThemeRecord]>([
   ['a black background alone', { themeChanges: { '--background-color': '#000000' } }],
   ['white cards on black', { themeChanges: { '--card-color': '#ffffff', '--background-color': '#000000' } }],
 ])('%s: all can be read', async (_, theme) => {
+  // What is as good as invisible the page's check leaves open.
+  const { colors, header, menu, top } = lookOf(theme)
+  const text = colors['--text-color']
+  const onPage = ['--card-color', '--background-color'] as const
+  for (const pair of [header, menu, top, ...onPage.map(name => ({ surface: colors[name], text }))])
+    expect(contrast(pair.surface, pair.text)).toBeGreaterThanOrEqual(4.5)
+
   await openApp({ as: 'E1001', route: 'leaveNavigation' })
   for (const isDark of [false, true]) {
     setDarkMode(isDark)
