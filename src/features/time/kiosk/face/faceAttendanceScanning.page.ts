@@ -1,4 +1,5 @@
 import './faceKiosk.css'
+import { now } from '#base/clock'
 import { getCompanyCode } from '#base/identity'
 import { after } from '#base/scope'
 import { textMessages } from '#base/texts'
@@ -190,7 +191,7 @@ export default class FaceAttendanceScanning extends View {
     const { code, name } = result
     const msg = getValidMsg(result.msg)
     this.isSending = false
-    this.captures = [{ ...result, msg, ts: Date.now() }, ...this.captures]
+    this.captures = [{ ...result, msg, ts: now() }, ...this.captures]
     for (const { objectURL } of this.captures.splice(mostCaptures)) URL.revokeObjectURL(objectURL)
     this.person = result.empName
     this.resetPersoNameText()
