@@ -6,6 +6,7 @@ import {
   isDarkMode,
   keepTheme,
   lookOf,
+  readColor,
   setDarkMode,
   type ThemeColor,
   type ThemeRecord,
@@ -129,6 +130,21 @@ test.each<[string, ThemeRecord]>([
     expect(await barriers()).toEqual([])
     await page.getByRole('button', { name: 'Close menu' }).click()
     await menu
+  }
+})
+
+test('without a theme the page names the colours of the style sheet', async () => {
+  await openApp({ as: 'H1001' })
+  for (const isDark of [false, true]) {
+    setDarkMode(isDark)
+    const sheet = getComputedStyle(document.documentElement)
+    const named = (name: string) => readColor(sheet.getPropertyValue(name))
+    expect(lookOf({}, isDark).colors).toMatchObject({
+      '--primary': named('--brand'),
+      '--card-color': named('--bs-body-bg'),
+      '--text-color': named('--bs-body-color'),
+      '--caption-color': named('--bs-secondary-color'),
+    })
   }
 })
 
