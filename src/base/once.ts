@@ -5,25 +5,26 @@ import { sessionSignal } from './scope'
 type Ask<Given extends unknown[], T> = (...given: Given) => Promise<T>
 type Plain = (string | number | boolean)[]
 
-/** The answers last until `age` gives another text. */
-function kept<Given extends Plain, T>(ask: Ask<Given, T>, age: () => string): Ask<Given, T> {
+/** The answers last until `age` gives another text, or until `forget` is called. */
+function kept<Given extends Plain, T>(ask: Ask<Given, T>, age: () => string) {
   const answers = new Map<string, Promise<T>>()
   let askedAt = age()
-  return (...given) => {
+  const answer = (...given: Given): Promise<T> => {
     if (askedAt !== age()) answers.clear()
     askedAt = age()
     const key = given.join('\n')
     const known = answers.get(key)
     if (known) return known
-    const answer = ask(...given)
+    const asked = ask(...given)
     const forget = () => {
-      if (answers.get(key) === answer) answers.delete(key)
+      if (answers.get(key) === asked) answers.delete(key)
     }
-    answers.set(key, answer)
-    answer.catch(forget)
+    answers.set(key, asked)
+    asked.catch(forget)
     sessionSignal().addEventListener('abort', forget, { once: true })
-    return answer
+    return asked
   }
+  return Object.assign(answer, { forget: () => answers.clear() })
 }
 
 /**

@@ -1,6 +1,7 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { today } from '#base/days'
 import { sessionVars } from '#base/vars'
+import { hasAssessmentYears, holdAssessmentYears } from '#features/home/menu/assessmentYears'
 import { type AssessmentYear, getYearMasterApi } from '#features/home/menu/menu.server'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { orNone } from '#server/servers'
@@ -23,9 +24,10 @@ export function isInWindow(from: number | undefined, to: number | undefined, day
 }
 
 async function heldYears() {
-  if (!sessionVars.finYearList?.length) sessionVars.finYearList = (await getYearMasterApi(orNone)).data
-  sessionVars.cdsAssessmentYearId ??= sessionVars.finYearList[0]?.id
-  return sessionVars.finYearList
+  if (!hasAssessmentYears()) holdAssessmentYears((await getYearMasterApi(orNone)).data)
+  const years = sessionVars.finYearList ?? []
+  sessionVars.cdsAssessmentYearId ??= years[0]?.id
+  return years
 }
 
 /** The assessment years of a page. One that is opened by its address has to fetch them first. */

@@ -70,10 +70,10 @@ export default class LtaPersons extends View<Options> {
       ${persons.length ? html`<ul class="list-group">${persons.map(row)}</ul>` : nothing}
       ${
         onChange
-          ? html`<div class="row g-2">
+          ? html`<div class="form"><div class="row">
                 <div class="col-5">${select({ label: t('Relation'), empty: t('Select'), choices, ...this.form.bind('relation'), onChange: this.chooseRelation })}</div>
                 <div class="col-7">${field({ label: t('Name'), autocapitalize: 'words', ...this.form.bind('name', name => onTyped?.(!!name.trim())) })}</div>
-              </div>
+              </div></div>
               <button class="btn btn-light" @click=${this.add}><i class="bi bi-plus-lg"></i>${t('Add person')}</button>`
           : nothing
       }`

@@ -1,9 +1,8 @@
+import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
-import { sessionVars } from '#base/vars'
 import {
   getPromotionOptOutData,
   type PromotionExercise,
-  type PromotionOptOut,
 } from '#features/career/promotionOptOut/optOut.server'
 import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
@@ -18,15 +17,9 @@ declare global {
   interface Views {
     homeLinks: HomeLinks
   }
-  interface SessionVars {
-    promotionOptOutData: PromotionOptOut
-  }
 }
 
-async function readPromotion() {
-  sessionVars.promotionOptOutData ??= await getPromotionOptOutData()
-  return sessionVars.promotionOptOutData.promotionExercise
-}
+const readPromotion = onceALogin(async () => (await getPromotionOptOutData()).promotionExercise)
 
 const link = (sign: unknown, label: string, open: () => void) => html`
   <button class="list-group-item list-group-item-action" @click=${open}>
@@ -38,7 +31,7 @@ export default class HomeLinks extends View {
   private promotion: Fetched<PromotionExercise> = new Fetched(this, readPromotion)
 
   private readAgain = () => {
-    sessionVars.promotionOptOutData = undefined
+    readPromotion.forget()
     return this.promotion.loadAnew()
   }
 

@@ -8,13 +8,13 @@ import { toastAlert } from '#frame/toast'
 import { aborted } from '#server/errors'
 import { hasKeptLogin } from '#session/keptSession'
 import { logoutApp } from '#session/logout'
-import { type AssessmentYear, type AwardRoles, getYearMasterApi, rnrGetUserRoles } from './menu.server'
+import { hasAssessmentYears, holdAssessmentYears } from './assessmentYears'
+import { type AwardRoles, getYearMasterApi, rnrGetUserRoles } from './menu.server'
 
 declare global {
   interface SessionVars {
     rnrNewDashboardConfiguration: AwardRoles
     rnrCurrentSelectedTab: string
-    finYearList: AssessmentYear[]
     cdsAssessmentYearId: number
   }
 }
@@ -67,14 +67,14 @@ export async function beforeAwards() {
 
 /** Role appraisal starts with the latest year. */
 export async function beforeAppraisal() {
-  if (!sessionVars.finYearList?.length) {
+  if (!hasAssessmentYears()) {
     const { code, data, message } = await getYearMasterApi()
     if (code !== 1 || !data.length)
       return refused(
         messageTitle.ohSnapTitle,
         t(message || 'Something is technically wrong, please try again'),
       )
-    sessionVars.finYearList = data
+    holdAssessmentYears(data)
   }
-  sessionVars.cdsAssessmentYearId = sessionVars.finYearList[0]!.id
+  sessionVars.cdsAssessmentYearId = sessionVars.finYearList?.[0]?.id
 }

@@ -37,9 +37,11 @@ export default class MonthlySlips extends View {
       this.month = chosen
     }
     return html`
-      <div class="row g-2">
-        <div class="col">${years.select()}</div>
-        <div class="col">${monthSelect(calendarMonths, month, chooseMonth)}</div>
+      <div class="form">
+        <div class="row">
+          <div class="col">${years.select()}</div>
+          <div class="col">${monthSelect(calendarMonths, month, chooseMonth)}</div>
+        </div>
       </div>
       ${savedDocument(this, {
         ...monthlySlip(year, month),

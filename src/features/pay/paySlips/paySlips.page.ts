@@ -52,9 +52,11 @@ export default class PaySlips extends View {
     }
     if (!shownMonth) return html`${this.years.select()} ${emptyState(noSlips())}`
     return html`
-      <div class="row g-2">
-        <div class="col">${this.years.select()}</div>
-        ${this.hasLines ? html`<div class="col">${monthSelect(months, shownMonth, chooseMonth)}</div>` : nothing}
+      <div class="form">
+        <div class="row">
+          <div class="col">${this.years.select()}</div>
+          ${this.hasLines ? html`<div class="col">${monthSelect(months, shownMonth, chooseMonth)}</div>` : nothing}
+        </div>
       </div>
       ${this.hasLines ? slipLines(this.lines, monthName(shownMonth)) : nothing}
       ${section(

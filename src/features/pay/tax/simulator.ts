@@ -1,3 +1,4 @@
+import { financialYear } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -46,6 +47,16 @@ export class Simulator {
       () => ({ regime: !this.#regime && 'Please choose a tax regime.' }),
       { keepAs },
     )
+    let { year } = financialYear()
+    const hostUpdate = () => {
+      if (year === financialYear().year) return
+      year = financialYear().year
+      // What was entered was for the year that is over.
+      this.#typed.reset()
+      this.#choice.reset()
+      this.simulation.loadAnew()
+    }
+    host.addController({ hostUpdate })
   }
 
   /** Figures that have been calculated with have done their work. */

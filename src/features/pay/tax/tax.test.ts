@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 
 const panel = page.getByRole('tabpanel')
@@ -93,6 +94,20 @@ test('compares the regimes, and submits one after the self-declaration', async (
   await page.getByRole('link', { name: 'Compare the tax regimes Simulator and earlier choices' }).click()
   await press(/^History/)
   await expect.element(popup).toHaveTextContent(/New regime\s*Today\s*Old regime\s*1 Apr/)
+})
+
+test('figures that were entered for one year are not sent for the next', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T16:30:00+05:30') })
+  const { suite } = await openApp({ as: 'E1005', route: 'taxSimulator' })
+  await keepSignedIn(suite, 'E1005')
+  const income = page.getByLabelText('Other income')
+  await expect.element(income).toBeVisible()
+  const known = (income.element() as HTMLInputElement).value
+  await income.fill('100000')
+  await page.getByRole('radio', { name: 'New regime' }).click()
+  await comeBack(suite, 16 * 60)
+  await expect.element(income).toHaveValue(known)
+  await expect.element(page.getByRole('radio', { name: 'New regime' })).not.toBeChecked()
 })
 
 test('each field goes into the data set, a shown one only from the second page, which keeps what was typed', async () => {

@@ -121,7 +121,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     { isAddedTo: true },
   )
 
-  private rules = new Following(this, () => this.typeAndTaker, readRules)
+  /** The last day that may be chosen is often that of the year. */
+  private rules = new Following(this, () => this.typeAndTaker, readRules, { isAddedTo: true })
   private holidays = new Following(this, () => this.typeAndTaker, getOptionalHolidayListMapping)
   private usualApprovers = new Following(this, () => this.typeAndTaker, getParallelLmsExecution)
   private compOffDates = new Following(

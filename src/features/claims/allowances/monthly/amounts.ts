@@ -51,14 +51,14 @@ export class Amounts {
     if (!hasRate) return faultText(t(textMessages.messageSubject.fuelRateNotConfigured))
     const { form } = this
     return html`
-      <div class="row g-2">
+      <div class="form"><div class="row">
         <div class="col-6">
           ${field({ id: 'litres', label: t('Litres'), value: litres, isDisabled: areLitresLocked, inputMode: 'decimal', typing: numeric(), onInput: litres => form.set({ litres }) })}
         </div>
         <div class="col-6">
           ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}
         </div>
-      </div>
+      </div></div>
       <p class="box justify-content-between">${t('Total Amount')} <b>${money(line.amount)}</b></p>
       ${faultText(form.error(`amount${line.id}`))}`
   }

@@ -51,6 +51,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     this,
     () => (this.dates.length > 0 || this.away.isShortLeave) && { isShortLeave: this.away.isShortLeave },
     () => dateLimits(this.kind),
+    { isAddedTo: true },
   )
 
   private usual = new Following(
