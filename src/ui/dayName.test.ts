@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { dayName, daySpan, dayText, toldTime } from './dayName'
 
 test.each([
@@ -10,6 +10,19 @@ test.each([
   [['', undefined], ''],
 ])('the span %j reads %j', ([from, to], text) => {
   expect(daySpan(from, to).replaceAll('\u00a0', ' ')).toBe(text)
+})
+
+test.each([
+  ['hi', '4 सित॰ 2026', '2:30 pm'],
+  // No browser knows it.
+  ['xx', '4 Sep 2026', '2:30 pm'],
+])('in the language "%s" a date reads %s', (lang, day, time) => {
+  onTestFinished(() => {
+    document.documentElement.lang = 'en'
+  })
+  document.documentElement.lang = lang
+  const texts = [dayText('2026-09-04'), toldTime('14:30')]
+  expect(texts.map(text => text.replaceAll('\u00a0', ' '))).toEqual([day, time])
 })
 
 test('a date that could be two days is never guessed', () => {

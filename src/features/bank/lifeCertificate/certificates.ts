@@ -1,5 +1,6 @@
 import { Happening } from '#base/happening'
 import { getEmployeeName } from '#base/identity'
+import { t } from '#base/translate'
 import { badge, type Tone } from '#ui/badge'
 import { dayText } from '#ui/dayName'
 import { type Certificate, certificate } from './lifeCertificate.server'
@@ -45,7 +46,7 @@ export function standing(requests: Certificate[]) {
 }
 
 export const pensionType = (certificate: Certificate) =>
-  isOwn(certificate) ? 'Pensioner' : 'Family Pensioner'
+  t(isOwn(certificate) ? 'Pensioner' : 'Family Pensioner')
 
 export const submissionDate = ({ registrationDate }: Certificate) =>
   registrationDate === undefined ? '-' : dayText(registrationDate)

@@ -65,7 +65,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   override async init() {
-    header.set({ title: 'Expense Summary' })
+    header.set({ title: t('Expense Summary') })
     setClaimYear('CY')
     trackView('claims')
     surveyLeft.listen(this.offerSurvey, this.signal)
@@ -153,8 +153,8 @@ export default class ExpenseSummary extends View<ClaimWanted> {
       label: t('Claim year'),
       value: this.year,
       choices: [
-        { value: 'CY', label: 'Current Year' },
-        { value: 'LY', label: 'Last Year' },
+        { value: 'CY', label: t('Current Year') },
+        { value: 'LY', label: t('Last Year') },
       ],
       onChange: this.selectYear,
     })
