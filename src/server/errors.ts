@@ -50,6 +50,9 @@ export function refusedAgain(message: string) {
 /** No reply came at all. */
 export const isUnreached = (error: unknown) => error instanceof RequestError && error.status === 0
 
+/** The server may have done what it was asked for. */
+export const mayBeDone = (error: unknown) => error instanceof RequestError && error.mayBeDone
+
 /** A server's no, for an answer that says so in its own way, or lacks what was asked for. */
 export const refused = (message = '') => new RequestError(message, 200)
 

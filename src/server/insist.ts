@@ -1,4 +1,4 @@
-import { isAborted, isRefusal, RequestError } from './errors'
+import { isAborted, isRefusal, mayBeDone, RequestError } from './errors'
 import { ask } from './servers'
 
 /**
@@ -11,7 +11,7 @@ export function insist<T>(step: () => Promise<T>, message: string, { loader = tr
     try {
       return await step()
     } catch (error) {
-      const saysMore = error instanceof RequestError && (error.mayBeDone || (isRefusal(error) && error.told))
+      const saysMore = mayBeDone(error) || (isRefusal(error) && error.told)
       throw saysMore || isAborted(error) ? error : new RequestError(message)
     }
   }

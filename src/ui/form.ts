@@ -5,8 +5,9 @@ import { sessionVars } from '#base/vars'
 import { askBeforeLoss } from '#frame/entered'
 import { currentPage } from '#frame/pages'
 import { alert, askToStartAnew } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
 import type { AnyView } from '#frame/view'
-import { aborted, isInDoubt } from '#server/errors'
+import { aborted, isInDoubt, refusedAgain } from '#server/errors'
 import { clear, unreadIn } from './entry'
 import { formSent } from './renewal'
 
@@ -369,6 +370,7 @@ export class Form<Values extends object> {
     const sent = place?.known.get(place.name)
     if (!place || !sent) return
     place.known.delete(place.name)
+    toastAlert(refusedAgain(''), 5000)
     this.#isInDoubt = true
     this.#values = { ...this.#values, ...sent }
   }

@@ -1,7 +1,7 @@
 import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted, RequestError, unclear } from '#server/errors'
+import { isAborted, mayBeDone, unclear } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
 import type { Choice } from './approvals.server'
@@ -43,8 +43,8 @@ export default class BulkDecision extends View<Options> {
       this.successCount++
     } catch (error) {
       if (isAborted(error)) throw error
-      const mayBeDone = error instanceof RequestError && error.mayBeDone
-      this.failures = [...this.failures, { record, reason: mayBeDone ? t(unclear) : failureText(error) }]
+      const reason = mayBeDone(error) ? t(unclear) : failureText(error)
+      this.failures = [...this.failures, { record, reason }]
     }
   }
 

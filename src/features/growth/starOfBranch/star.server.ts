@@ -1,7 +1,7 @@
 import { loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { textMessages } from '#base/texts'
-import { inWords, refused } from '#server/errors'
+import { inWords, mayBeDone, refused } from '#server/errors'
 import {
   coreReply,
   count,
@@ -103,7 +103,9 @@ export async function postNomination(nomination: Statement & { nominatedCategory
     textMessages.messageTitle.errorTitle,
   )
   const send = () =>
-    coreService.post('nominateEoM', { ...nomination, ...loginFields() }, told, quiet).catch(inOwnWords)
+    coreService
+      .post('nominateEoM', { ...nomination, ...loginFields() }, told, quiet)
+      .catch(error => (mayBeDone(error) ? Promise.reject(error) : inOwnWords(error)))
   return (await ask(send, undefined, { retriesOffline: true })).Message
 }
 

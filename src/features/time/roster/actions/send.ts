@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
-import { isRefusal, networkError, RequestError } from '#server/errors'
+import { isRefusal, networkError, RequestError, unclear } from '#server/errors'
 import type { Days } from '../roster.server'
 import { refreshRoster, roster } from '../store'
 import { afterRateCard, type Result } from './results'
@@ -32,7 +32,7 @@ export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>
     if (answer !== undefined) return answer
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    const message = error.told || failed
+    const message = error.told || (error.mayBeDone ? unclear : failed)
     if (!isRefusal(error)) told = { title: messageTitle.errorTitle, message }
   }
   const failure = { isFailed: true, message: t(told.message) }
