@@ -111,7 +111,7 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
     }
   })
   view.closing = result => {
-    if (result !== undefined || !wouldLose([region])) end(result)
+    if (result !== undefined || lostWith([region]).every(({ isWaiting }) => isWaiting)) end(result)
     else mayLeave([region]).then(isMeant => isMeant && end())
   }
   open.set(region, { view, closed, end, message })

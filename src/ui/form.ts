@@ -256,7 +256,11 @@ export class Form<Values extends object> {
   }
 
   get isKept() {
-    return this.#keptAs !== undefined || !!this.#waits
+    return this.#keptAs !== undefined
+  }
+
+  get isWaiting() {
+    return !!this.#waits
   }
 
   get isInDoubt() {

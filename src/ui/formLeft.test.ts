@@ -9,6 +9,7 @@ import { type Asked, microService, quiet } from '#server/servers'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
+import { told } from '#tests/taps'
 import { field } from './field'
 import { Form, sendAll, submitting } from './form'
 
@@ -294,3 +295,29 @@ export const refusedSends = (form: Form<{ note: string }>) => [
   // biome-ignore lint/plugin: A failure must reach the form.
   form.send(values => save(values).catch(() => {})),
 ]
+
+test('what may have arrived outlasts the record that tells, and its popup, but not a way to another page', async () => {
+  const { suite, view } = await openForm()
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { status: 504 })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  view.form.reset({ note: 'Stored' })
+  await expect.element(note).toHaveValue('Rent')
+
+  showPopup('supportRequest')
+  const subject = page.getByLabelText('Subject')
+  await page.getByLabelText('Category').selectOptions('IT')
+  await page.getByLabelText('Sub-category').selectOptions('Laptop')
+  await userEvent.type(subject, 'Salary')
+  await userEvent.type(page.getByLabelText('Your request'), 'Late')
+  suite.trouble('raiseHelpDeskRequest', { status: 504 })
+  await page.getByRole('button', { name: 'Send request' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expect.element(subject).not.toBeInTheDocument()
+  showPopup('supportRequest')
+  await expect.element(subject).toHaveValue('Salary')
+  navigate('settings')
+  await expect.element(question).toBeVisible()
+})

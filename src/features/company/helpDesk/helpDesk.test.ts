@@ -156,7 +156,7 @@ test('who closes a request without an answer to look for it finds it in the list
   const look = async () => {
     await button('Send request').click()
     await told(/check whether it has arrived/, 'Ok')
-    await button('Close').click()
+    await button('Close', page.getByRole('dialog')).click()
   }
   await fillRequest()
   suite.trouble('raiseHelpDeskRequest', { status: 504 })
@@ -170,7 +170,7 @@ test('who closes a request without an answer to look for it finds it in the list
   await expect.element(ticket('Keyboard sticks')).toBeVisible()
 
   await button('Add').click()
-  await button('Close').click()
+  await button('Close', page.getByRole('dialog')).click()
   await button('Leave').click()
   await button('Add').click()
   await expect.element(subject).toHaveValue('')
