@@ -44,8 +44,12 @@ export const travelModes = [
   { TravelModeID: 3, TravelModeDesc: 'Auto', FuelRate: 15 },
 ]
 
-/** It has no rate: its fare is typed. */
-const bus = { TravelModeID: 4, TravelModeDesc: 'Bus', FuelRate: null }
+/** They have no rate: their fare is typed. */
+const byFare = ['Bus', 'Taxi'].map((TravelModeDesc, index) => ({
+  TravelModeID: 4 + index,
+  TravelModeDesc,
+  FuelRate: null,
+}))
 
 /** The number of the travel rules under which a car is paid better. */
 export const travelCombination = 32
@@ -83,7 +87,7 @@ export const core: Answers['core'] = {
   claimStateList: () => ({ Table1: rows(states, 'STATEID', 'DESCRIPTION') }),
   claim_travel_purpose: () => ({ Table1: travelPurposes }),
   claim_travel_mode_master: ({ body }) => ({
-    Table1: Number(body.ClaimTypeID) === typeIds.conveyance ? [...travelModes, bus] : travelModes,
+    Table1: Number(body.ClaimTypeID) === typeIds.conveyance ? [...travelModes, ...byFare] : travelModes,
   }),
   claim__city_master: () => ({ Table1: rows(masterLists.FillCityMaster, 'TRAVELCITYID', 'TRAVELCITYDESC') }),
   claim_city_category_master: () => ({
@@ -100,7 +104,7 @@ export const core: Answers['core'] = {
     ),
   }),
   claim_get_fuel_rate: ({ body }) => ({
-    Table1: [...travelModes, bus]
+    Table1: [...travelModes, ...byFare]
       .filter(({ TravelModeID }) => TravelModeID === Number(body.TravelModeID))
       .map(({ TravelModeDesc, FuelRate }) => ({
         IsFuelRate: FuelRate ? 'True' : 'False',

@@ -236,7 +236,17 @@ test('a draft whose answer got lost does not stand beside the claim that it beca
   expect(filed()).toHaveLength(1)
 })
 
-test('warns of a typed bill above rate × distance, but not of the total before, which goes with its mode', async () => {
+test('a mode that pays by distance asks for the distance, not for amounts that nobody can type', async () => {
+  await start('Conveyance')
+  await fill({ 'Travel mode': 'Auto' })
+  const distance = page.getByLabelText(/^Distance in km/)
+  await expect.element(distance).toBeRequired()
+  await button('Add').click()
+  await expect.element(page.getByText('Please enter the distance.')).toBeVisible()
+  await expect.element(page.getByText(/cannot be zero/)).not.toBeInTheDocument()
+})
+
+test('warns of a typed bill above rate × distance, and gives it back with a mode that takes it', async () => {
   await start('Conveyance')
   await fill({ 'Distance in km': '50', 'Bill amount': '700', 'Travel mode': 'Car' })
   await told('Claim amount cannot be greater than summation of per unit rate defined.')
@@ -246,9 +256,9 @@ test('warns of a typed bill above rate × distance, but not of the total before,
   await expect.element(button('Ok')).not.toBeInTheDocument()
   await fill({ 'Travel mode': 'Bus' })
   await expect.element(field('Bill amount')).toBeEnabled()
-  await expect.element(field('Bill amount')).toHaveValue('')
+  await expect.element(field('Bill amount')).toHaveValue('700.00')
   // Nothing that was entered is left, so nobody is asked.
-  await fill({ 'Distance in km': '', 'Travel mode': 'Select' })
+  await fill({ 'Distance in km': '', 'Bill amount': '', 'Travel mode': 'Select' })
   await button('Back').last().click()
   await expect.element(card('Conveyance')).toBeVisible()
 })

@@ -50,6 +50,8 @@ export class VoucherDraft {
   readonly #start: Start
   #hasFuelRate = false
   #isBillTyped = false
+  /** The amounts that were typed before a travel mode brought its own. */
+  #typedAmounts: Voucher = {}
   #children: ChildChoice[] = []
   #childBalance?: string
   #pricing?: Promise<void>
@@ -62,6 +64,8 @@ export class VoucherDraft {
     this.fields = fields
     const faultsOf = () => {
       const faults = faultsIn(variant.checks, { fields, values: this.values, period: period() })
+      if (this.#isPaidByDistance && !amount(this.values.Distance)?.gt(0))
+        faults.Distance ??= 'Please enter the distance.'
       const open = Object.entries(faults).filter(([key]) => this.#isOpen(key))
       // What is worked out is put right through what is entered.
       return open.length ? Object.fromEntries(open) : faults
@@ -134,6 +138,10 @@ export class VoucherDraft {
     const shows = (key: string) => isShown(this.fields, key)
     const { subTypeId } = this.#start
     return { shows, typeName: type?.claimDesc ?? '', subTypeId, year, hasFuelRate: this.#hasFuelRate }
+  }
+
+  get #isPaidByDistance() {
+    return this.#start.variant.rules.includes(rateTimesDistance) && rateTimesDistance.applies!(this.#setting)
   }
 
   /** The claim's vouchers without this one. */
@@ -234,9 +242,12 @@ export class VoucherDraft {
   /** The user has left an amount or a quantity. */
   leave({ key, kind }: ClaimField) {
     const typed = this.form.values[key]
-    const isWhole = this.#start.variant.wholeRupees.includes(key)
-    const value = kind === 'quantity' ? (amount(typed)?.toString() ?? typed) : normalised(typed, { isWhole })
+    const value = kind === 'quantity' ? (amount(typed)?.toString() ?? typed) : this.#leftAmount(key)
     this.set({ [key]: value ?? '' })
+  }
+
+  #leftAmount(key: string) {
+    return normalised(this.form.values[key], { isWhole: this.#start.variant.wholeRupees.includes(key) })
   }
 
   /** What a date brings is a help: the voucher can be added without it, and what is entered meanwhile stays. */
@@ -249,14 +260,15 @@ export class VoucherDraft {
   }
 
   async #travelModeChanged(TravelModeID: string) {
-    // What was worked out for another mode would stand before the amount that is typed now.
-    const isWorkedOut = rateTimesDistance.applies?.(this.#setting)
+    const isWorkedOut = this.#isPaidByDistance
     this.#hasFuelRate = false
-    this.set({
-      TravelClass: '',
-      FuelRate: TravelModeID && '0',
-      ...(isWorkedOut && { BillAmount: '', ClaimAmount: '' }),
-    })
+    this.set({ TravelClass: '', FuelRate: TravelModeID && '0' })
+    if (isWorkedOut) {
+      // What was worked out belongs to the mode before, and what was typed to whoever typed it.
+      const { BillAmount = '', ClaimAmount = '' } = this.#typedAmounts
+      this.set({ BillAmount })
+      this.set({ ClaimAmount })
+    }
     this.lists.loadClasses()
     if (!TravelModeID) return
     const isCurrent = () => TravelModeID === this.form.values.TravelMode
@@ -272,9 +284,11 @@ export class VoucherDraft {
   }
 
   #takeRate(FuelRate: string) {
-    const typedBill = this.#isBillTyped ? amount(this.form.values.BillAmount) : undefined
+    const [BillAmount, ClaimAmount] = ['BillAmount', 'ClaimAmount'].map(key => this.#leftAmount(key))
+    const typedBill = this.#isBillTyped ? amount(BillAmount) : undefined
     this.set({ FuelRate })
-    if (!rateTimesDistance.applies?.(this.#setting)) return
+    if (!this.#isPaidByDistance) return
+    if (this.#isBillTyped) this.#typedAmounts = { BillAmount, ClaimAmount }
     this.#isBillTyped = false
     const total = distanceAmount(this.form.values)
     if (total && typedBill?.gt(total))
