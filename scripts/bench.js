@@ -64,6 +64,56 @@ async function startRatio() {
   return median(times.login) / median(times.blank)
 }
 
+/**
+ * Seconds from "Sign in" to a punch button that can be tapped, on a cheap phone with a slow line, by somebody who fills
+ * in the login within a second: the first time, and when they come back.
+ */
+async function punchSeconds() {
+  const { context, page, devtools } = await open(false)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+  await devtools.send('Network.enable')
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 400,
+    downloadThroughput: 50_000,
+    uploadThroughput: 50_000,
+  })
+  const seconds = []
+  for (let visit = 0; visit < 2; visit++) {
+    await page.goto(address)
+    await page.getByLabel('Company code').waitFor()
+    const second = page.waitForTimeout(1000)
+    await page.getByLabel('Company code').fill('DEMO')
+    await page.getByLabel('Employee code').fill('E1001')
+    await page.getByLabel('Password', { exact: true }).fill('demo')
+    await second
+    const ms = page.evaluate(
+      () =>
+        new Promise(resolve => {
+          let start
+          addEventListener('submit', () => (start = performance.now()), { capture: true })
+          const look = () =>
+            document.querySelector('button.punch:enabled')
+              ? resolve(performance.now() - start)
+              : requestAnimationFrame(look)
+          look()
+        }),
+    )
+    await page.getByLabel('Password', { exact: true }).press('Enter')
+    seconds.push((await ms) / 1000)
+    // What comes after the button is there the next time, too.
+    await page.waitForLoadState('networkidle')
+  }
+  await context.close()
+  return seconds
+}
+
+async function punchTimes() {
+  const tries = []
+  for (let round = 0; round < 3; round++) tries.push(await punchSeconds())
+  return [0, 1].map(visit => median(tries.map(seconds => seconds[visit])))
+}
+
 /** Opens an address, and is done two frames after its page has come. False where the app stays where it is. */
 const go = (page, route) =>
   page.evaluate(
@@ -188,8 +238,11 @@ async function longList() {
 }
 
 const round = number => Math.round(number * 10) / 10
+const [punchFirstVisit, punchNextVisit] = await punchTimes()
 const { pageChangeMs, worst, heapGrowthPercent } = await pageChanges()
 const figures = {
+  punchFirstVisitSeconds: round(punchFirstVisit),
+  punchNextVisitSeconds: round(punchNextVisit),
   loginKb: round(await loginKb()),
   startRatio: round(await startRatio()),
   pageChangeMs: round(pageChangeMs),
