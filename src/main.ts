@@ -32,11 +32,7 @@ const logoutApp = async () => (await import('#session/logout')).logoutApp()
 const checkApp = async () => (await import('#features/account/updates/updates')).checkApp()
 
 /** Gets what signs a user in, then what stands on the first page after that. */
-const fetchAhead = () =>
-  import('#features/account/login/ways').then(fetchSurroundings).then(
-    () => {},
-    () => {},
-  )
+const fetchAhead = () => import('#features/account/login/ways').then(fetchSurroundings).catch(() => {})
 
 /** Starts the app in an element of the page. */
 export async function start(root: HTMLElement) {
@@ -54,8 +50,12 @@ export async function start(root: HTMLElement) {
   // What comes next is fetched only once the first page is in use.
   for (const type of ['pointerdown', 'input']) addEventListener(type, fetchAhead, { once: true })
   // Begins before the phone hands over the link that opened the app, whose question waits for it.
-  if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null)
-    (await import('#session/keptLogin')).updateKMSDetails()
+  if (localStorage.getItem('SelvaneKMSSAuthToekn') !== null) {
+    const code = import('#session/keptLogin')
+    fetchAhead()
+    const { updateKMSDetails } = await code
+    updateKMSDetails()
+  }
   phone?.listenToPhone(checkApp)
 }
 

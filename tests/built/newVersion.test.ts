@@ -65,16 +65,16 @@ test('who has to sign in again finds the page that they asked for, and nobody el
 
 test('a part and a popup whose version is gone lead to the new one, which takes no text away without a question', async () => {
   const page = await built.logIn('E1001')
-  await goTo(page, 'talentProfile')
-  const recognition = page.getByRole('tab', { name: 'Recognition' })
-  await recognition.waitFor()
+  await goTo(page, 'tax')
+  const salary = page.getByRole('tab', { name: 'Salary', exact: true })
+  await salary.waitFor()
   await goTo(page, 'appFeedback')
   const text = page.getByLabel('Describe your experience')
   await text.waitFor()
   await replaceVersion(page)
 
-  await goTo(page, 'talentProfile')
-  await recognition.click()
+  await goTo(page, 'tax')
+  await salary.click()
   await page.getByText('This did not load').waitFor()
   await page.getByRole('button', { name: 'Retry' }).click()
   await answer(page, 'Cancel')

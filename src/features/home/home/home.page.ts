@@ -120,8 +120,9 @@ export default class Home extends View {
   }
 }
 
-// The other parts' code comes while the password is still being typed. Who types fast has the line for the first ones.
-after(3000, () => {
+// The other parts' code comes while the password is still being typed. Who types fast has the line for the first ones;
+// a phone has all code within the app.
+after(settings.isDeviceReady ? 0 : 3000, () => {
   for (const name of [
     'waitingForYou',
     'bottomMenu',

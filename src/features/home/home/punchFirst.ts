@@ -1,4 +1,5 @@
 import { onceALogin } from '#base/once'
+import { settings } from '#base/settings'
 import { freshToday } from '#features/time/attendance/store'
 import { letPass } from '#frame/slot'
 import { soon } from '#ui/states'
@@ -11,7 +12,8 @@ const readToday = onceALogin(() => soon(freshToday()))
 export function punchFirst(page: AbortSignal) {
   const left = new Promise(resolve => page.addEventListener('abort', resolve, { once: true }))
   ready = Promise.race([readToday(), left])
-  letPass(ready)
+  // A phone has the code within the app.
+  if (!settings.isDeviceReady) letPass(ready)
 }
 
 /** For what nobody needs before: settles once the home page, if that is on show, knows how to punch. */
