@@ -49,12 +49,12 @@ interface Trouble {
   reply?: unknown
   /** Does what it is asked for, but its answer never arrives. */
   isLost?: boolean
-  /** Answers this much later, in ms. */
-  delay?: number
   /** Keeps the answer back until this has happened. */
   until?: Promise<unknown>
   /** How many requests it meets; 1 unless given. */
   times?: number
+  /** Meets only those of which this is true. */
+  when?: (asked: Asked) => boolean
 }
 
 export interface Asked {
@@ -150,6 +150,13 @@ export class Suite {
   /** Meets the next requests of this key with a failure, a refusal or another reply. */
   trouble(key: string, trouble: Trouble) {
     this.troubles.set(key.toLowerCase(), { times: 1, ...trouble })
+  }
+
+  private takeTrouble(asked: Asked) {
+    const trouble = this.troubles.get(asked.key.toLowerCase())
+    if (!trouble?.times || trouble.when?.(asked) === false) return
+    trouble.times--
+    return trouble
   }
 
   /** The same, but the next answer, made at once, waits until the function that this gives is called. */
@@ -254,20 +261,11 @@ export class Suite {
       return reply(JSON.stringify({ message: `The demo company has no ${name} ${key}` }), 404)
     }
 
-    let until: Trouble['until']
+    const trouble = this.takeTrouble(asked)
     try {
-      const trouble = this.troubles.get(key.toLowerCase())
-      const isLost = !!trouble?.isLost && trouble.times! > 0
-      if (trouble && trouble.times! > 0) {
-        trouble.times!--
-        until = trouble.until
-        this.answering--
-        if (trouble.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
-        this.answering++
-        if (trouble.status) throw new HttpError(trouble.status, '{}')
-        if (trouble.refuse !== undefined) throw new Refusal(trouble.refuse)
-        if ('reply' in trouble) return reply(JSON.stringify(trouble.reply))
-      }
+      if (trouble?.status) throw new HttpError(trouble.status, '{}')
+      if (trouble?.refuse !== undefined) throw new Refusal(trouble.refuse)
+      if (trouble && 'reply' in trouble) return reply(JSON.stringify(trouble.reply))
       const signed = request.headers.get('X-Request-Code')
       const mustSign =
         server === 'core' && text && !request.headers.has('NewAuthorization') && !key.startsWith('Auth/')
@@ -291,7 +289,7 @@ export class Suite {
         headers: request.headers,
         decrypt: this.decrypt,
       })
-      if (isLost) throw new HttpError(504, '{}')
+      if (trouble?.isLost) throw new HttpError(504, '{}')
       const given = altered(answered, this.alterations.get(key.toLowerCase()))
       if (given instanceof Blob) return { response: fileResponse(given, request, headers), cookie }
       if (typeof given === 'string' && server !== 'microService') return reply(given, 200, 'text/plain')
@@ -307,10 +305,10 @@ export class Suite {
       if (!(error instanceof Refusal)) throw error
       return reply(JSON.stringify(written(server, error)))
     } finally {
-      if (until) {
+      if (trouble?.until) {
         this.answering--
         this.held++
-        await until
+        await trouble.until
         this.held--
         this.answering++
       }

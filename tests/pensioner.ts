@@ -1,7 +1,6 @@
 import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
-import type { Suite } from '#suite/suite'
 import { openApp } from './openApp'
 import { button } from './taps'
 
@@ -15,20 +14,6 @@ export async function openTab(name: string, more: Opened = {}) {
   const app = await openBank('P1001', more)
   await page.getByRole('tab', { name }).click()
   return app
-}
-
-/** Keeps back the answers to these addresses until the function that it gives is called. */
-export function hold(suite: Suite, addresses: RegExp) {
-  let release = () => {}
-  const released = new Promise<void>(resolve => {
-    release = resolve
-  })
-  const answer = suite.answer.bind(suite)
-  suite.answer = async (request, cookie) => {
-    if (addresses.test(request.url)) await released
-    return answer(request, cookie)
-  }
-  return release
 }
 
 /** Types into a field that is searched, and takes an entry of its list. */

@@ -87,6 +87,9 @@ export abstract class View<Options = unknown, Result = void> extends LitElement 
   }
 }
 
+// `init` may set what the view draws; in development Lit would warn of it each time.
+View.disableWarning?.('change-in-update')
+
 /** Stands for a view that could not even be made. */
 class Unmade extends View {
   error: unknown

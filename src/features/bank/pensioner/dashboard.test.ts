@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
-import { expectLarge, hold, menuEntry, openBank, openTab } from '#tests/pensioner'
+import { expectLarge, menuEntry, openBank, openTab } from '#tests/pensioner'
 import { button } from '#tests/taps'
 
 const textSize = () => getComputedStyle(document.body).fontSize
@@ -36,10 +36,10 @@ test('what is due this year stands on top until it is handed in', async () => {
 })
 
 test('late replies leave the tabs and the buttons in their place', async () => {
-  let release = () => {}
+  let held: (() => void)[] = []
   const { suite } = await openBank('P1001', {
     prepare: suite => {
-      release = hold(suite, /PayingBranch|isEmployeeDonor/i)
+      held = ['getPensionPayingBranchDetail', 'isEmployeeDonor'].map(key => suite.hold(key, { times: 9 }))
     },
   })
   const places = () =>
@@ -52,7 +52,7 @@ test('late replies leave the tabs and the buttons in their place', async () => {
   expect(page.getByText('Organ donor').elements()).toEqual([])
   await expect.element(button('Save this slip')).toBeDisabled()
   const before = places()
-  release()
+  for (const release of held) release()
   await expect.element(page.getByText('Organ donor')).toBeVisible()
   await expect.element(button('Save this slip')).toBeEnabled()
   await expect.element(page.getByText('Shivajinagar, Pune (00412)')).toBeVisible()

@@ -8,6 +8,7 @@ import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { claimsOf } from '#suite/claims/store'
 import { HttpError } from '#suite/replies'
+import { untilCalm } from '#tests/calm'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
@@ -120,9 +121,10 @@ describe('the day’s limit', () => {
     await told(/has been saved as a draft/)
     await openFromHistory(/^Conveyance.*₹1,080/)
     await expect.element(button('Delete Voucher 1')).toBeVisible()
-    suite.trouble('claim_get_sub_type_ms', { delay: 1500 })
+    const release = suite.hold('claim_get_sub_type_ms')
     await button('Delete Voucher 1').click()
     await button('Delete').click()
+    release()
     await apply()
     await told(/has been sent for approval/)
     expect(sentRows(suite).map(row => row.ClaimAmount)).toEqual(['480.00'])
@@ -518,9 +520,12 @@ test('a blocked type says why; travel expenses have the fields of the sub-type c
   await button('Apply Now: Travel Expenses').click()
   await expect.element(field('From place')).toBeVisible()
   expect(suite.last('claim_other_fieldConfig')).toMatchObject({ GetAllFieldConfig: '1', ClaimSubTypeID: '' })
-  suite.trouble('claim_other_fieldConfig', { delay: 300 })
+  const release = suite.hold('claim_other_fieldConfig')
   await fill({ 'Sub Category': 'Other expenses' })
   await fill({ 'Sub Category': 'Tickets' })
+  await untilCalm(suite)
+  release()
+  await untilCalm(suite)
   await add({
     'Claim date': '2026-12-05',
     'Bill amount': '90',

@@ -25,12 +25,12 @@ async function everyRequestOfHome() {
 }
 
 test.each([
-  ['still on its way', { delay: 90_000, times: 9 }],
-  ['a failure', { status: 500, times: 9 }],
-])('greets at once after the login and can be used while every answer is %s', async (_, trouble) => {
+  ['still on its way', (suite: Suite, key: string) => suite.hold(key, { times: 9 })],
+  ['a failure', (suite: Suite, key: string) => suite.trouble(key, { status: 500, times: 9 })],
+])('greets at once after the login and can be used while every answer is %s', async (_, spoil) => {
   const keys = await everyRequestOfHome()
   const prepare = (suite: Suite) => {
-    for (const key of keys) suite.trouble(key, trouble)
+    for (const key of keys) spoil(suite, key)
   }
   await openApp({ as: 'M1001', now, prepare })
   expect(greeting.elements()).toHaveLength(1)
@@ -266,6 +266,7 @@ test('who leaves "Change" before the pins have come keeps them at home', async (
 })
 
 test('eight pins leave room for what was opened last, under the name that the company gives it', async () => {
+  let release = () => {}
   await openApp({
     as: 'M1001',
     now,
@@ -282,9 +283,10 @@ test('eight pins leave room for what was opened last, under the name that the co
       ]
       const menuUdt = pins.map((screenCode, sortingOrder) => ({ screenCode, sortingOrder }))
       sortingsOf(suite.company('DEMO')).set('M1001', { source: 'mobile', menuUdt })
-      suite.trouble('employeeMenu', { delay: 300 })
+      release = suite.hold('employeeMenu')
     },
   })
+  release()
   const used = page.getByRole('navigation', { name: 'Used often' })
   await expect.element(used.getByRole('button', { name: 'HR handbook' })).toBeVisible()
   await launch('showSettings')
@@ -324,7 +326,7 @@ test('what "back" leads down to is seen only once nothing above it will push it 
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
 
-  suite.trouble('getPendingActions', { delay: 1000 })
+  setTimeout(suite.hold('getPendingActions'), 1000)
   history.back()
   await expect.element(announcements).toBeInTheDocument()
   await expect.element(announcements).toBeVisible()

@@ -47,9 +47,9 @@ test('keeps pins on the server, the latest on top, and takes back what could not
   })
   await openMenu()
   await menu.getByRole('button', { name: 'Change' }).click()
-  release()
   const row = (name: string) => menu.getByRole('button', { name })
   await row('Attendance').click()
+  release()
   await row('Holiday List').click()
   await expect.element(row('Holiday List')).toHaveAttribute('aria-pressed', 'true')
   await expect

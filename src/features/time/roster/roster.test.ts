@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { comeBack, keepSignedIn, movesOnReturn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
@@ -128,11 +129,13 @@ test('after a change, a late roster leaves the next selection alone, and a missi
     await button(/^Night shift/).click()
     await button('Apply').click()
   }
-  suite.trouble('fetchRosterDetails', { delay: 1500 })
+  await untilCalm(suite)
+  const release = suite.hold('fetchRosterDetails')
   await giveNights('Priya Nair')
   await told('Shift assign successfully')
   await button('Multi Select').click()
   await page.getByRole('checkbox', { name: 'Rahul Desai' }).click()
+  release()
   await expect.element(button('Night shift 1')).toBeVisible()
   await expect.element(text('(1)')).toBeVisible()
   await button('Cancel').click()
@@ -152,12 +155,17 @@ test('a roster that was on its way at the log-out leaves the next one alone', as
   await openApp({ as: 'M1001', route: 'mark_attendance', now, prepare })
   await expect.element(row('Priya Nair')).toBeVisible()
   // The next login's token takes its time.
-  await openApp({
+  let release = () => {}
+  const { suite } = await openApp({
     as: 'M1001',
     route: 'mark_attendance',
     now,
-    prepare: suite => suite.trouble('getMServiceTokenKelvoToken', { delay: 300 }),
+    prepare(suite) {
+      release = suite.hold('getMServiceTokenKelvoToken')
+    },
   })
+  await untilCalm(suite)
+  release()
   await expect.element(row('Priya Nair')).toBeVisible()
 })
 

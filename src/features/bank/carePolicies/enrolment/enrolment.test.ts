@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
-import { expectLarge, hold, search } from '#tests/pensioner'
+import { expectLarge, search } from '#tests/pensioner'
 import {
   expectStep,
   onCard,
@@ -81,7 +81,7 @@ test('enrols in the care policy, from the address to the password', async () => 
   await tickBox(/Gold/).click()
   await expect.element(tickBox(/Silver/)).not.toBeChecked()
   await expectLarge()
-  const release = hold(suite, /fullTransactionDetail/)
+  const release = suite.hold('fullTransactionDetail')
   await saveStep()
   await expectStep(4)
   expect(tickBox(/I hereby confirm/).elements()).toEqual([])
@@ -257,7 +257,7 @@ test('the elite policy is one page and one request, and takes nothing over from 
   const { suite } = await openPolicy('P1002', 'Health Care', 'Continue')
   await expect.element(field('PIN code')).toHaveValue('680002')
   backButtonHandler()
-  const release = hold(suite, /getEPharmacyVendorList/)
+  const release = suite.hold('getEPharmacyVendorList')
   await onCard('Elite', 'Enrol').click()
   await expect.element(field('PIN code')).toHaveValue('')
   expect(tickBox(/Self/).elements()).toEqual([])
@@ -294,7 +294,15 @@ test('the elite policy is one page and one request, and takes nothing over from 
 })
 
 test('an enrolment that is confirmed after the user went back shows on its card', async () => {
-  const { suite } = await openPolicy('P1002', 'Health Care', 'Continue')
+  let isConfirmed = false
+  let before: unknown
+  const { suite } = await openPolicy('P1002', 'Health Care', 'Continue', {
+    prepare: suite =>
+      suite.alter('getApplicablePolicy', policies => {
+        before ??= policies
+        return isConfirmed ? policies : before
+      }),
+  })
   await button('Next').click()
   await expect.element(tickBox(/Sushila/)).toBeChecked()
   await saveStep()
@@ -303,10 +311,11 @@ test('an enrolment that is confirmed after the user went back shows on its card'
   await tickBox(/I hereby confirm/).click()
   await submitReview()
   await fill('One-time password', '123456')
-  const release = hold(suite, /finalizedTransaction/)
+  const release = suite.hold('finalizedTransaction')
   await button('Confirm').click()
   history.back()
   await expect.element(onCard('Health Care', 'Continue')).toBeInTheDocument()
+  isConfirmed = true
   release()
   await told('Your enrolment is confirmed.')
   await expect.element(policyCard('Health Care')).toHaveTextContent('Confirmed')

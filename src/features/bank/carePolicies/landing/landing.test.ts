@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
-import { expectLarge, hold, openBank, openTab } from '#tests/pensioner'
+import { expectLarge, openBank, openTab } from '#tests/pensioner'
 import { onCard, policyCard } from '#tests/policyWalks'
 import { region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
@@ -64,7 +64,7 @@ test('late answers move neither a button of the cards nor what stands below them
   await openBank('P1001', {
     route: 'ambraCareLayout',
     prepare: suite => {
-      release = hold(suite, /getLatestApprovedTransactions/)
+      release = suite.hold('getLatestApprovedTransactions', { times: 9 })
     },
   })
   await expect.element(button(/^Medical emergency/)).toBeInTheDocument()

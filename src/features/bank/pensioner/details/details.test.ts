@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { showPopup } from '#frame/popups'
-import { expectLarge, hold, openBank, search } from '#tests/pensioner'
+import { untilCalm } from '#tests/calm'
+import { expectLarge, openBank, search } from '#tests/pensioner'
 import { decideLatest, fill, openInInbox, region } from '#tests/profile'
 import { button, marks, told } from '#tests/taps'
 import { getEmergencyContact } from './address.server'
@@ -168,12 +169,12 @@ test("a country never offers another one's states, after a failure or a late rep
     .click()
   await search('State', 'a', 'Bagmati')
 
-  const release = hold(suite, /getState\?CountryId=47$/)
+  const release = suite.hold('getState')
   await search('Country', 'ind', 'India')
   await search('Country', 'nep', 'Nepal')
   await search('State', 'a', 'Gandaki')
   release()
-  await expect.poll(() => suite.last('getState')).toEqual({ CountryId: '47' })
+  await untilCalm(suite)
   await searched('State').fill('a')
   await expect
     .poll(() =>
@@ -277,8 +278,7 @@ test('a new PAN needs its own proof, and the approver sees it masked', async () 
 
 test("a section's buttons come with its answer, and a number can be given where none could be read", async () => {
   const { suite } = await openBank('P1001')
-  suite.trouble('PensionerIdentityByEmpCodeSection', { reply: { code: 2 }, times: 2 })
-  const release = hold(suite, /PensionerIdentityByEmpCodeSection/)
+  const release = suite.hold('PensionerIdentityByEmpCodeSection', { reply: { code: 2 }, times: 2 })
   await show('Identity')
   await expect.element(button('Identity Hide')).toBeVisible()
   expect(button('History: Identity').elements()).toEqual([])

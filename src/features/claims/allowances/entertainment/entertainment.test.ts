@@ -12,6 +12,7 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
+import { untilCalm } from '#tests/calm'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
@@ -155,15 +156,21 @@ test('a slip in a tax is named also once another sub-type is chosen', async () =
 })
 
 test('a disclaimer stays in place while late answers come', async () => {
-  const late = (suite: Suite, ...keys: string[]) => {
-    for (const key of keys) suite.trouble(key, { delay: 500 })
-  }
-  await startAllowance(type, {
-    prepare: suite => late(suite, 'ambraClaimApproverList', 'claim_other_fieldConfigAmbra'),
+  let giveFields = () => {}
+  let giveApprovers = () => {}
+  const { suite } = await startAllowance(type, {
+    prepare(suite) {
+      giveFields = suite.hold('claim_other_fieldConfigAmbra')
+      giveApprovers = suite.hold('ambraClaimApproverList')
+    },
   })
+  await untilCalm(suite)
+  expect(part('Disclaimer').query()).toBeNull()
+  giveFields()
   const top = () => part('Disclaimer').element().getBoundingClientRect().top
   await expect.element(part('Disclaimer')).toBeVisible()
   const first = top()
+  giveApprovers()
   await expect.element(part('Approval Hierarchy')).toBeVisible()
   expect(top()).toBe(first)
 })

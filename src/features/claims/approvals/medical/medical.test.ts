@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { download, onClaim, part } from '#tests/allowanceWalks'
+import { untilCalm } from '#tests/calm'
 import { booked, enter, openCard, openClaim, popup, tap, textBox, voucher } from '#tests/claimApprovalWalks'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
@@ -57,15 +58,19 @@ test('one of two vouchers is lowered and the total sanctioned; the claimant read
 })
 
 test('a dental claim shows the earlier ones, its bills and its PDF, and is returned', async () => {
+  let release = () => {}
   const { suite, settled } = await openClaim('Vikram Shetty, Medical Reimbursement claim', {
     prepare(suite) {
-      suite.trouble('getPreviousDentalClaims', { delay: 500 })
+      release = suite.hold('getPreviousDentalClaims', { times: 9 })
       suite.alter('getPreviousDentalClaims', claims => {
         for (const claim of claims) claim.approvedAmount = null
       })
     },
   })
   // However late the earlier claims are, they move no voucher that is on show.
+  await untilCalm(suite)
+  expect(voucher(1).query()).toBeNull()
+  release()
   await expect.element(voucher(1)).toBeVisible()
   expect(part('Previous Dental Treatment Expense').element().textContent).toMatch(
     /912.*913.*Total\s*₹2,300\s*–/s,

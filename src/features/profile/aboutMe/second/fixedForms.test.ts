@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { hasUnsent } from '#frame/popups'
 import { openApp } from '#tests/openApp'
-import { hold } from '#tests/pensioner'
 import { choose, decideLatest, edit, fill, openSection, region } from '#tests/profile'
 import { button, told } from '#tests/taps'
 
@@ -43,7 +42,7 @@ test('a late list of genders empties nothing, and the form waits for the gender 
     company: 'NEXT',
     route: 'aboutMe',
     prepare: suite => {
-      release = hold(suite, /getDropDownMaster.*Gender/)
+      release = suite.hold('getDropDownMaster', { when: ({ query }) => query.MasterType === 'Gender' })
     },
   })
   await edit('Personal details')

@@ -97,6 +97,7 @@ test('a planned visit may not overlap a past one, which wait for late details', 
     },
   })
   await untilCalm(suite)
+  expect(region('Planned visit').query()).toBeNull()
   release()
   await expect.element(region('Past visit 1').getByLabelText('Country')).toHaveDisplayValue(/Japan/)
   await expect.element(page.getByText('Vivek Nair', { exact: false })).not.toBeVisible()
