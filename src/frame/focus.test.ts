@@ -4,6 +4,7 @@ import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
 import { tabs } from '#ui/tabs'
+import { reloadPage } from './pages'
 import { alert, confirm } from './popups'
 import { html, state, View } from './view'
 
@@ -92,6 +93,16 @@ test('a button that rests while it works has the focus again', async () => {
   button('Punch in').element().focus()
   await enterAndAgree()
   await expect.element(button('Punch out')).toHaveFocus()
+})
+
+test('a page that opens below a message has the focus once that is read', async () => {
+  await openApp({ as: 'E1001', route: 'leaveNavigation' })
+  button('Submit request').element().focus()
+  reloadPage()
+  const isRead = alert({ title: 'Told' })
+  await enter()
+  await isRead
+  await expect.element(page.getByRole('heading', { level: 1 }).first()).toHaveFocus()
 })
 
 test('a question has the focus on its answer, which a held key does not give', async () => {

@@ -60,6 +60,10 @@ export const isLetGo = () => !last
 /** The control that had the focus has gone: a screen may lead it to what matters there. */
 export const isFocusFree = () => [document.body, standIn].includes(document.activeElement)
 
+/** The control that had the focus can't be used by now, and stands in this element. */
+export const isRestingIn = (element: Element) =>
+  document.activeElement === document.body && !!last && element.contains(last.control)
+
 /** Gives the focus back to where it was. A control that is disabled gets it as soon as it can be used again. */
 export function focusAgain(place: Place) {
   const { control, around } = place
@@ -95,6 +99,7 @@ export function focusTitle() {
   if (!title) return
   title.tabIndex = -1
   title.focus({ preventScroll: true })
+  return title
 }
 
 /** What the user came from has gone, and the focus with it: it goes to what has opened, which a screen reader then reads. */

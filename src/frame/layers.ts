@@ -13,6 +13,13 @@ export const layers = () =>
     child.matches('.app, .layer'),
   )
 
+/** A new page has the focus on its title, below a message once that is read. */
+export function focusPage() {
+  const title = focusTitle()
+  const page = layer('bodyHeightRegion')
+  if (title && page.inert) focused.set(page, placeOf(title))
+}
+
 /** Only the topmost shown layer can be used; the focus goes there, and back to where it was. */
 export function showLayer(changed: HTMLElement, shown: boolean) {
   const all = layers()

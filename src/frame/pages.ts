@@ -7,9 +7,8 @@ import { t } from '#base/translate'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { brokenState, wayOut } from './broken'
-import { focusTitle } from './focus'
 import { header } from './header'
-import { layer, layers } from './layers'
+import { focusPage, layer, layers } from './layers'
 import { openRoutes, type Route } from './openRoutes'
 import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
 import type { routes } from './routes'
@@ -94,7 +93,7 @@ async function openPage(name: keyof Pages, options: unknown = {}, onCome = () =>
   await page.updateComplete
   // With the next frame, or the page would be laid out twice. By then another may have taken its place.
   requestAnimationFrame(() => {
-    if (page.isConnected && !page.contains(document.activeElement)) focusTitle()
+    if (page.isConnected && !page.contains(document.activeElement)) focusPage()
   })
   // The page's own requests and parts go first.
   if (user) after(1000, () => prefetchFeature(name), page.signal)

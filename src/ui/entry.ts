@@ -163,7 +163,8 @@ class Standing extends Directive {
     this.#last = value
     if (box === typedIn || read(box, typing)[0] === value || (unread.has(box) && !isNew)) return noChange
     texts.delete(box)
-    // The box of what was typed before may be a new one. What the app has filled in isn't judged.
+    // The box of what was typed before may be a new one. What the app has filled in isn't judged: a fuel rate of four
+    // decimals would hold up its form.
     if (unread.has(box) || (!isGiven && sessionVars.slips?.has(value)))
       keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)

@@ -7,7 +7,7 @@ import { showView } from '#tests/showView'
 import { chart, pieChart } from './chart'
 import { radios, select } from './choices'
 import { facts } from './facts'
-import { tick } from './field'
+import { field, tick } from './field'
 import { Form } from './form'
 import { longPress } from './longPress'
 import { money } from './money'
@@ -242,6 +242,30 @@ test("in the system's own colours one sees what is on and what is chosen", async
     [...document.querySelectorAll('.sample')].map(element => page.screenshot({ element, save: false })),
   )
   expect(new Set(samples).size).toBe(samples.length)
+})
+
+test("in the system's own colours one sees which field the keyboard is in", async () => {
+  await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value: 'active' }] })
+  onTestFinished(async () => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value: 'none' }] })
+  })
+  await showView(
+    class extends View {
+      override render = () => [
+        tick({ label: 'Sure', isOn: false, onChange() {} }),
+        tick({ label: 'On', isOn: true, isSwitch: true, onChange() {} }),
+        field({ id: 'city', label: 'City', value: '', onInput() {} }),
+        select({ id: 'country', label: 'Country', value: '', choices: [], empty: '', onChange() {} }),
+      ]
+    },
+  )
+  page.getByLabelText('Sure').element().focus()
+  for (const label of ['Sure', 'On', 'City', 'Country']) {
+    const box = page.getByLabelText(label)
+    await expect.element(box).toHaveFocus()
+    expect(getComputedStyle(box.element()).outline, label).toMatch(/3px/)
+    await userEvent.tab()
+  }
 })
 
 test('charts say their figures, and are drawn in the colours of the theme in force', async () => {

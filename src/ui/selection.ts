@@ -1,7 +1,9 @@
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
+import { createRef, ref } from 'lit/directives/ref.js'
 import { t } from '#base/translate'
+import { isRestingIn } from '#frame/focus'
 import type { AnyView } from '#frame/view'
 import { holdStill } from './renewal'
 
@@ -9,6 +11,7 @@ import { holdStill } from './renewal'
 export class Selection<T> implements ReactiveController {
   #chosen = new Map<unknown, T>()
   #isBySelectAll = false
+  readonly #bar = createRef<HTMLElement>()
   readonly #host: AnyView
   readonly #keyOf: (row: T) => unknown
 
@@ -19,7 +22,11 @@ export class Selection<T> implements ReactiveController {
     holdStill(host, () => this.#chosen.size > 0)
   }
 
-  hostConnected() {}
+  /** The button that was pressed rests until something is ticked again. */
+  hostUpdated() {
+    const bar = this.#bar.value
+    if (!this.#chosen.size && bar && isRestingIn(bar)) bar.querySelector('input')!.focus()
+  }
 
   /** In the order in which they were ticked. */
   get rows() {
@@ -59,7 +66,7 @@ export class Selection<T> implements ReactiveController {
   bar(all: T[], total: number, buttons: TemplateResult, hint = ''): TemplateResult {
     const { size } = this.#chosen
     const isAll = size > 0 && all.every(this.has)
-    return html`<section class="app-actions" aria-label=${t('Chosen rows')}>
+    return html`<section class="app-actions" aria-label=${t('Chosen rows')} ${ref(this.#bar)}>
       ${hint ? html`<p class="small mb-2" role="status">${hint}</p>` : nothing}
       <div class="selection-bar d-flex align-items-center gap-2">
         <label class="form-check flex-fill">

@@ -96,7 +96,9 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
     const summary = page.getByRole('dialog', { name: 'Rejecting the requests' })
     await expect.element(summary).toHaveTextContent(/Total Transactions - 3.*Success - 2.*Failed\s+- 1/)
     await expect.element(summary).toHaveTextContent(/Priya Nair.*The month is closed\./)
+    await expect.element(button('Ok')).toHaveFocus()
     await button('Ok').click()
+    await expect.element(page.getByRole('checkbox', { name: 'Select All' })).toHaveFocus()
     expect(statuses(suite, company)).toEqual({
       E1001: 'Pending',
       E1002: 'Rejected',

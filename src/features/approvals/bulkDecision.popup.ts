@@ -1,5 +1,6 @@
 import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
+import { focusAnswer } from '#frame/focus'
 import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted, mayBeDone, unclear } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
@@ -34,6 +35,10 @@ export default class BulkDecision extends View<Options> {
   override async init() {
     await Promise.all(this.options.records.map(record => this.decide(record)))
     recount()
+  }
+
+  protected override updated() {
+    if (!this.mustAnswer && document.activeElement === this) focusAnswer(this)
   }
 
   private async decide(record: ApprovalRecord) {

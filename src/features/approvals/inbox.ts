@@ -42,6 +42,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   @state() private openCard?: ApprovalRecord['id']
   private hasBoxes = false
+  /** Several are being decided on at once: nobody has ticked too few. */
+  private isDecidingAll = false
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
   private counts = new Fetched(this, () => countForFilterMs(this.filter))
@@ -132,7 +134,10 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       remarkText: keptRemark(choice, records),
     })
     if (!answer) return
-    await showSecondPopup('bulkDecision', { records, choice, remark: answer.remark })
+    this.isDecidingAll = true
+    await showSecondPopup('bulkDecision', { records, choice, remark: answer.remark }).finally(() => {
+      this.isDecidingAll = false
+    })
     for (const record of records) this.selection.set(record, false)
   }
 
@@ -159,7 +164,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
                 <button class="btn btn-primary" ?disabled=${!canDecide} @click=${() => this.decideAll('1')}>
                   ${t('Approve')}
                 </button>`,
-              length === 1 ? t(textMessages.messageSubject.selectMultipleRecords) : '',
+              length === 1 && !this.isDecidingAll ? t(textMessages.messageSubject.selectMultipleRecords) : '',
             )
           : nothing
       }`
