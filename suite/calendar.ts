@@ -50,7 +50,7 @@ export function workdayFrom(date: Day, step = 1) {
 }
 
 /** 26-12-2026 */
-export const dayFirst = (date: string) => date.split('-').reverse().join('-')
+export const dashed = (date: string) => date.split('-').reverse().join('-')
 
 /** The days for which requests are open: from the first of last month for sixty days to come. */
 export function windowOf(company: Company) {

@@ -7,7 +7,7 @@ import type {
 } from '#features/time/attendance/requests/approval/approval.server'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
 import type { Read } from '#server/read'
-import { dayFirst, windowOf } from '#suite/calendar'
+import { dashed, windowOf } from '#suite/calendar'
 import { decideOnLines } from '#suite/claims/approvals/lines'
 import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
@@ -70,8 +70,8 @@ function rowOf(company: Company, request: Request, status?: Status): Row {
     approvalStatusString: status,
     requestDescription: describe(request),
     leaveSubTypeId: module === 'LMS' ? subModule : null,
-    fromDate: dayFirst(request.from),
-    toDate: dayFirst(request.to),
+    fromDate: dashed(request.from),
+    toDate: dashed(request.to),
     remarks: request.remark ?? null,
   }
 }
@@ -166,7 +166,7 @@ function answer(asking: Asking) {
   const isApproval = sent.ApprovalStatus === '1'
   const { from } = windowOf(company)
   if (isApproval && request.module === 'TNA' && request.from < from)
-    return refuse(`Attendance before ${dayFirst(from)} is closed. Please ask your HR team.`)
+    return refuse(`Attendance before ${dashed(from)} is closed. Please ask your HR team.`)
   const decision = { remark: sent.Remark, by: person.code }
   const parts: Partial<DatesDecision & WeeklyOffDecision> =
     isApproval && request.module === 'TNA' ? JSON.parse(sent.XMLVariable1 || '{}') : {}

@@ -1,7 +1,7 @@
 import { addDays } from '#base/days'
 import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
 import { detail, waiting } from '#suite/approvals/waiting'
-import { dayFirst, todayOf } from '#suite/calendar'
+import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
@@ -36,7 +36,7 @@ export function requests(company: Company): NewRequest[] {
       { LetterId: 2, LetterName: 'Transfer order', LetterPath: 'Transfer order.pdf' },
       { LetterId: 3, LetterName: 'Transfer order with relocation', LetterPath: 'Relocation order.pdf' },
     ],
-    history: [{ ...move, CreatedDate: dayFirst(addDays(today, -2)), Remark: 'Asked for by the employee' }],
+    history: [{ ...move, CreatedDate: dashed(addDays(today, -2)), Remark: 'Asked for by the employee' }],
   }
   return [
     waiting(company, 'E1009', ['transfer', 'Transfer'], 'Transfer to Plant 4, Surat', 103, { transfer }),

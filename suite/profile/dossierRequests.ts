@@ -3,7 +3,7 @@ import type { Letter } from '#features/profile/dossier/dossier.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
 import { requestOf } from '#suite/approvals/approvals'
 import { detail, waiting } from '#suite/approvals/waiting'
-import { dayFirst, todayOf } from '#suite/calendar'
+import { dashed, todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
@@ -65,7 +65,7 @@ export function requests(company: Company): NewRequest[] {
       ActionType: 'Add',
       Name: 'Ishaan Pillai',
       Relation: 'Son',
-      DateOfBirth: dayFirst(addDays(today, -18)),
+      DateOfBirth: dashed(addDays(today, -18)),
       BloodGroup: 'B+',
       UploadedDocument: '../../stored/Birth certificate.pdf',
     },

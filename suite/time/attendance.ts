@@ -6,7 +6,7 @@ import type {
   RawSwipe,
   RequestKind,
 } from '#features/time/attendance/attendance.server'
-import { dayFirst, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
+import { dashed, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
 import type { Sent, SentInPart } from '#suite/sent'
@@ -151,7 +151,7 @@ export const microService: Answers['microService'] = {
     const { from, to, today } = windowOf(company)
     const last = forPast.includes(query.RequestFor!) ? today : to
     const date = query.FromDate!.includes('T') ? dayOf(new Date(query.FromDate!)) : query.FromDate!
-    return [{ flag: date >= from && date <= last ? 1 : 0, fromDate: dayFirst(from), toDate: dayFirst(last) }]
+    return [{ flag: date >= from && date <= last ? 1 : 0, fromDate: dashed(from), toDate: dashed(last) }]
   },
   get_outdoor_in_out_time({ company, person, query }) {
     const date = query.StartDate?.slice(0, 10) || todayOf(company)

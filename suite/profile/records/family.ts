@@ -1,6 +1,6 @@
 import { addDays, addMonths, ageOf } from '#base/days'
 import { type Id, isSameId } from '#server/read'
-import { dayFirst, todayOf } from '#suite/calendar'
+import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person } from '#suite/company'
 import { samples } from '#suite/files'
 import { type Answers, type Asking, refuse } from '#suite/suite'
@@ -204,7 +204,7 @@ function written(company: Company, values: Values) {
     .map(({ fieldCode, control, isDateControl }) => {
       const value = values[fieldCode] ?? null
       if (control === 'ddl') return [fieldCode, idOf(company, fieldCode, value)]
-      return [fieldCode, value && isDateControl ? dayFirst(String(value)) : value]
+      return [fieldCode, value && isDateControl ? dashed(String(value)) : value]
     })
   return { ...Object.fromEntries(pairs), FamilyRelation: values.FamilyRelationID }
 }

@@ -1,5 +1,5 @@
 import { ageOf, dayOf } from '#base/days'
-import { dayFirst, todayOf } from '#suite/calendar'
+import { dashed, todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { requestsOf } from '#suite/requests'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
@@ -134,7 +134,7 @@ export const microService: Answers['microService'] = {
     askedHistory(asking).find(({ status }) => status === 'Approved')?.nominees ?? refuse('No data found'),
 
   getNominationHistory: asking =>
-    askedHistory(asking).map(({ on, ...rest }) => ({ nominatedOn: dayFirst(on), ...rest })),
+    askedHistory(asking).map(({ on, ...rest }) => ({ nominatedOn: dashed(on), ...rest })),
 
   getNominationFamilyDetailsById(asking) {
     const { id, name, born, values } = memberOf(asking, asking.query.FamilyId)
