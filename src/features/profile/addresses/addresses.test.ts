@@ -39,6 +39,28 @@ test('the present address opens on its stored choices, goes for approval with a 
   await expect.poll(() => fakeDevice.saved[0]?.file.text()).toBe('lease')
 })
 
+test('a slip at the country takes nothing from the lists below it', async () => {
+  await openApp({ as: 'E1001', route: 'co_ordinates' })
+  await edit('Present address')
+  await choose('Country', 'Nepal')
+  await expect.element(list('State')).toHaveValue('')
+  await choose('Country', 'India')
+  await expect.element(list('City')).toHaveDisplayValue(/Pune/)
+  await expect.element(list('Village')).toHaveValue('Baner')
+  await choose('State', 'Kerala')
+  await choose('Village', 'Cherai')
+  await choose('Country', 'Nepal')
+  await choose('State', 'Bagmati')
+  await expect.element(list('Village')).toHaveValue('')
+  await choose('Country', 'India')
+  await expect.element(list('State')).toHaveDisplayValue(/Kerala/)
+  await expect.element(list('Village')).toHaveValue('Cherai')
+  await choose('State', 'Maharashtra')
+  await expect.element(list('Village')).toHaveValue('Baner')
+  await button('Save').click()
+  await told('No changes made')
+})
+
 test('the permanent address stays open after a refusal, and applies at once', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'co_ordinates' })
   await edit('Permanent address')

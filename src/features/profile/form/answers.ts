@@ -81,7 +81,12 @@ export class Answers {
   isUntold(code: string) {
     const field = this.field(code)
     const { record } = this.#questions
-    return !!field && !!record && !(code.toLowerCase() in record.values) && !(field.fieldCode in this.#typed)
+    return (
+      !!field &&
+      !!record &&
+      !(code.toLowerCase() in record.values) &&
+      this.#typed[field.fieldCode] === undefined
+    )
   }
 
   /** The same form before anyone touched it. */
@@ -126,6 +131,12 @@ export class Answers {
     return this.#questions.storesIds ? this.stored(follows) : ''
   }
 
+  /** All that is chosen above a list: another country may have a state of the same name. */
+  placeOf(field: FieldConfig): string {
+    const above = this.field(this.master(field).follows ?? '')
+    return above ? `${this.value(above.fieldCode)}/${this.placeOf(above)}` : ''
+  }
+
   /** Whether a list's entries have yet to come. */
   isWaiting(field: FieldConfig) {
     const master = this.master(field)
@@ -133,7 +144,7 @@ export class Answers {
     return typeOf(field) === 'list' && isOpen && !this.#entriesOf(field)
   }
 
-  /** What a list offers. A stored entry that its master lacks stays among it, until the list above changes. */
+  /** What a list offers. A stored entry that its master lacks stays among it while the choice above is the stored one. */
   choices(field: FieldConfig): Choice[] {
     const entries = this.#entriesOf(field)
     const choices = (entries ?? []).map(item => ({
@@ -141,9 +152,8 @@ export class Answers {
       label: item.description,
     }))
     const stored = this.#storedValue(field)
-    const above = this.field(this.master(field).follows ?? '')
     const isKept =
-      stored && (entries || this.#storesText(field)) && !(above && above.fieldCode in this.#typed)
+      stored && (entries || this.#storesText(field)) && this.placeOf(field) === this.untouched.placeOf(field)
     if (!isKept || choices.some(({ value }) => value === stored)) return choices
     const isId = !this.#storesText(field) && /^\d+$/.test(stored)
     return [{ value: stored, label: isId ? '--' : stored }, ...choices]

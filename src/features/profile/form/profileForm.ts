@@ -64,6 +64,8 @@ export class ProfileForm {
   readonly #lists = new Map<string, Fetched<MasterItem[]>>()
   #sent: Values = {}
   #isDeclared = false
+  /** What the user chose in each list, by the choices above it: it is there again once they are. */
+  readonly #chosen = new Map<string, string | undefined>()
   /** The edited field that sets others once their lists have come. */
   #setsLater?: string
 
@@ -115,6 +117,7 @@ export class ProfileForm {
     this.#sent = {}
     this.#isDeclared = false
     this.#setsLater = undefined
+    this.#chosen.clear()
     this.#form.reset()
   }
 
@@ -217,8 +220,13 @@ export class ProfileForm {
     const gone = Object.entries(emptied(this.#emptiedBy(code)))
     this.#form.set(Object.fromEntries(gone.filter(([name, value]) => value !== answers.value(name))))
     this.#setOthers(code)
-    for (const { fieldCode } of below) {
-      this.#form.set({ [fieldCode]: '' })
+    const edited = answers.field(code)
+    if (edited) this.#chosen.set(`${code} ${answers.placeOf(edited)}`, this.#form.values[code])
+    for (const field of below) {
+      const { fieldCode } = field
+      const place = answers.placeOf(field)
+      const untouched = place === answers.untouched.placeOf(field) ? undefined : ''
+      this.#form.set({ [fieldCode]: this.#chosen.get(`${fieldCode} ${place}`) ?? untouched })
       this.#edited(fieldCode)
     }
   }
