@@ -51,7 +51,7 @@ const nothingIn: Record<PostType, string> = {
 
 /** The company's posts and events. */
 export default class SocialWallLayout extends View<{ groupID?: string }> {
-  readonly headerTitle = sessionVars.socialwallName
+  readonly headerTitle = t(sessionVars.socialwallName || 'Social wall')
   @state() private chosen: Partial<Filter> = {}
 
   private below = new Below(this)
@@ -172,7 +172,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
         </div>
         ${eventStrip(this.events)}
         <div class="head">
-          <h2>${sessionVars.socialwallName || t('Social wall')}</h2>
+          <h2>${t(sessionVars.socialwallName || 'Social wall')}</h2>
           ${
             isApproving
               ? html`<a href="#socialWallApprovalLayout">${t('Moderation')}</a>`

@@ -390,7 +390,7 @@ const byTrigger = new Map<string, Entry>(entries.map(entry => [entry.trigger, en
 
 export const entryOf = (trigger: Trigger) => byTrigger.get(trigger)!
 
-export const labelOf = ({ label, ownLabel }: Entry) => ownLabel?.() || t(label)
+export const labelOf = ({ label, ownLabel }: Entry) => t(ownLabel?.() || label)
 
 /** The address of the page that an entry opens, if it opens one. */
 export function routeOf({ lead, otherRoute }: Entry): Address | undefined {
