@@ -5,20 +5,11 @@ import { checkKMSlogin, hasKeptLogin } from './keptSession'
 import { completeLogin } from './login'
 import { isLoggedIn } from './loginReply'
 
-/** Settles when it is known whether the kept sign-in of the app's start opens the session. */
-export let keptLoginTried: Promise<unknown> = Promise.resolve()
-
 /**
  * Signs a user who stayed signed in in again, as soon as there is a network; where that fails the login screen stays,
  * without a message.
  */
-export const updateKMSDetails = () => {
-  const trying = tryKeptLogin()
-  keptLoginTried = trying.catch(() => {})
-  return trying
-}
-
-async function tryKeptLogin() {
+export async function updateKMSDetails() {
   if (!hasKeptLogin() || user) return
   if (!navigator.onLine) return void whenNetworkIsBack(updateKMSDetails)
   const done = loading()

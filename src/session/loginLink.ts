@@ -1,12 +1,13 @@
 import { getCompanyCode, getEmployeeName } from '#base/identity'
+import { pause } from '#base/scope'
 import { serverSetOf, setProductionServer } from '#base/settings'
 import { remember } from '#base/store'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { writeSecret } from '#device/secrets'
-import { loading } from '#frame/loader'
-import { afterNavigation } from '#frame/pages'
+import { isCovered, loading } from '#frame/loader'
+import { isSettled } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
@@ -14,7 +15,6 @@ import { ajaxErrorCall, refused } from '#server/errors'
 import { unread } from '#server/read'
 import { coreService } from '#server/servers'
 import { readCompanyConfiguration } from './company'
-import { keptLoginTried } from './keptLogin'
 import { renewSession } from './keptSession'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
 import { completeLogin } from './login'
@@ -67,11 +67,8 @@ export async function handleOpenURL(link = '') {
   // Some phones write a link's bars as codes.
   const [token, company] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
   if (!token || !company) return toastAlert(t('Invalid token'))
-  if (!user) {
-    // Home would open over the question.
-    await keptLoginTried
-    if (user) await afterNavigation()
-  }
+  // A login that is on its way would open its first page over the question.
+  while (isCovered() || (user && !isSettled())) await pause(100)
   const answer = await confirm({
     title: t('Sign in with this link?'),
     message: user

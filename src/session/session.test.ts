@@ -306,6 +306,16 @@ test('a login link that opens the app waits for the first page of whoever stayed
   expect(getEmployeeCode()).toBe('p1001')
 })
 
+test('a login link that is tapped while the first page opens asks on that page', async () => {
+  await openApp({ as: 'E1001', route: 'holiday_list' })
+  completeLogin({ ...loginReply({ Code: 1 }), person: user! }, 'password')
+  const asked = handleOpenURL('kelvohr://login?data=token||DEMO')
+  await expect.element(page.getByText('Sign in with this link?')).toBeVisible()
+  expect([location.hash, isSettled()]).toEqual(['#home', true])
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await asked
+})
+
 test("a link's company counts only once its token is accepted as one of that company", async () => {
   deployment.serverSets.bank = { ...deployment.serverSets.demo!, _server_new: '/suite/core/bank/' }
   deployment.serverSetOf = { AMBRA: 'bank' }
