@@ -78,6 +78,16 @@ test('the keyboard goes from the company code to the next field, whatever appear
   await expect.element(field('PF index')).toHaveFocus()
 })
 
+test('the fields stay in use while a part above them is on its way', async () => {
+  await openApp()
+  await field('Company code').fill('AMBRA')
+  document
+    .querySelector('main form')!
+    .prepend(Object.assign(document.createElement('i'), { className: 'coming' }))
+  await field('Password').click({ timeout: 1000 })
+  await expect.element(field('Company code')).toBeVisible()
+})
+
 test('has letters read off a picture where the company has no captcha service', async () => {
   const { suite } = await openApp()
   set({ reCaptchaEnable: false })
