@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -326,9 +326,15 @@ test('what "back" leads down to is seen only once nothing above it will push it 
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
 
-  setTimeout(suite.hold('getPendingActions'), 1000)
+  // However busy the machine is, the limit of the wait doesn't end it.
+  const endless = document.head.appendChild(document.createElement('style'))
+  endless.textContent = 'main * { animation-duration: 1000s !important }'
+  onTestFinished(() => endless.remove())
+  const answer = suite.hold('getPendingActions')
   history.back()
   await expect.element(announcements).toBeInTheDocument()
+  await expect.element(announcements).not.toBeVisible()
+  answer()
   await expect.element(announcements).toBeVisible()
   expect(page.getByRole('region', { name: 'Waiting for you' }).elements()).toHaveLength(1)
 })
