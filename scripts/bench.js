@@ -150,10 +150,27 @@ async function work(devtools) {
   return (seconds('TaskDuration') - seconds('DevToolsCommandDuration')) * 4000
 }
 
+/**
+ * Real photos are unpacked beside the page's thread. Those of the demo company are drawings, which the thread would draw
+ * anew on each page.
+ */
+async function takePhotos(context) {
+  const page = await context.browser().newPage({ viewport: { width: 600, height: 800 } })
+  await page.setContent('<body style="background: linear-gradient(tan, teal)">')
+  const body = await page.screenshot({ type: 'jpeg' })
+  await page.close()
+  await context.route('**/suite/files/**', async route => {
+    const response = await route.fetch()
+    const isDrawn = response.headers()['content-type']?.startsWith('image/svg')
+    await route.fulfill(isDrawn ? { contentType: 'image/jpeg', body } : { response })
+  })
+}
+
 /** Six rounds through the pages: the first fetches their code, the others are timed. */
 async function rounds(who, addresses) {
   const [as, company] = who.split(' ')
   const { visitor, context, page, devtools } = await open(false, { as, company })
+  await takePhotos(context)
   await visitor.signIn()
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const heaps = []
