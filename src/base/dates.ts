@@ -4,6 +4,8 @@
 import { now } from './clock'
 import { financialYear } from './days'
 
+export { formatDate } from './formatDate'
+
 export type DateInput = string | number | Date | null | undefined
 
 const months = [
@@ -210,24 +212,3 @@ export const getCurrentFinancialYear = () => financialYear().name
 
 /** A date as the attendance swipes name it: 6-Sept-2024 is 6-Sep-2024. */
 export const formatOASLocaleDt = (text: string) => text.replace(/^([^-]*-[^-]{3})[^-]*/, '$1')
-
-const formats = new Map<string, Intl.DateTimeFormat>()
-
-/**
- * A date or time to be shown, in the chosen language, or in English where the browser doesn't know that one.
- * "28 December 2026" and "8:56 am" never break across lines. Making a format is slow, so each is kept for its time zone.
- */
-export function formatDate(date: Date, parts: Intl.DateTimeFormatOptions) {
-  if (!isValid(date)) return ''
-  const { lang } = document.documentElement
-  const key = JSON.stringify([lang, date.getTimezoneOffset(), parts])
-  if (!formats.has(key)) {
-    const locales = lang === 'en' ? 'en-GB' : [lang, 'en-GB']
-    formats.set(key, new Intl.DateTimeFormat(locales, { ...parts, numberingSystem: 'latn' }))
-  }
-  const text = formats
-    .get(key)!
-    .format(date)
-    .replace(/\bSept\b/, 'Sep')
-  return text.replace(/(?<=\d) (?=\D)|(?<=[^\d\s,]) (?=\d{4})/g, '\u00a0')
-}

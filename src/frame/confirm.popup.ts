@@ -1,6 +1,6 @@
 import { plainSigns } from '#base/checkText'
 import { now } from '#base/clock'
-import { formatDate } from '#base/dates'
+import { formatDate } from '#base/formatDate'
 import { lines } from '#base/lines'
 import { askBeforeLoss } from './entered'
 import { html, nothing, state, t, View } from './view'
