@@ -319,7 +319,7 @@ test('warns once of a family declaration that is still missing', async () => {
 
 test('what "back" leads down to is seen only once nothing above it will push it away', async () => {
   const { suite } = await openApp({ as: 'M1001', now })
-  const announcements = page.getByRole('region', { name: 'Announcements' })
+  const announcements = page.getByRole('region', { name: 'Announcements', includeHidden: true })
   await expect.element(page.getByRole('button', { name: 'Log out' })).toBeVisible()
   scrollTo(0, 400)
   await new Promise(requestAnimationFrame)
