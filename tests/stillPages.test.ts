@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { user } from '#base/user'
 import type { Route } from '#frame/openRoutes'
 import { type Address, isSettled, navigate } from '#frame/pages'
 import { routes } from '#frame/routes'
@@ -107,4 +108,13 @@ test.each([
     if (moved.length) found[address] = moved
   }
   expect(found).toEqual({})
+})
+
+test('nor does it for who is there before their roles', async () => {
+  await openApp({ as: 'H1001', route: 'changePassword' })
+  const answer = holdReplies()
+  for (const address of ['settings', 'deviceDetailsModule', 'faceRegistration', 'approvals'] as const) {
+    Object.assign(user!, { mServiceJWT: undefined, mServiceJWTParse: undefined })
+    expect([address, ...(await movedOn(address, answer))]).toEqual([address])
+  }
 })

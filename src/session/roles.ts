@@ -1,4 +1,4 @@
-import { getTokenClaims } from '#base/user'
+import { getTokenClaims, user } from '#base/user'
 
 /** Whether the user holds one of the roles; no roles asked for allows everybody. */
 export function checkRole(roles: string[] = []): boolean {
@@ -6,3 +6,6 @@ export function checkRole(roles: string[] = []): boolean {
   const held = [getTokenClaims('role')].flat()
   return roles.some(role => held.includes(role))
 }
+
+/** False for a moment after the login: a page that opens so soon keeps the place of what depends on them. */
+export const areRolesKnown = () => !!user?.mServiceJWTParse

@@ -5,7 +5,7 @@ import { confirm, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { Selection } from '#ui/selection'
-import { type Empty, Fetched, letSettle, loadingRows } from '#ui/states'
+import { coming, type Empty, Fetched, letSettle, loadingRows } from '#ui/states'
 import {
   type Choice,
   countForFilterMs,
@@ -47,6 +47,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
   private counts = new Fetched(this, () => countForFilterMs(this.filter))
+  private separationRoles = new Fetched(this, getESepRoleConfiguration)
 
   constructor(selectedModule?: string) {
     super({ pageSize: 20, usualStatus: '0', selectedModule })
@@ -60,10 +61,6 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     mandatoryDetails().catch(() => {})
     decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)
     cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
-    getESepRoleConfiguration().then(
-      () => this.requestUpdate(),
-      () => {},
-    )
     countsChanged.listen(() => this.counts.load(), this.signal)
     outdated.listen(() => {
       this.renew()
@@ -220,7 +217,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   }
 
   private separationButton() {
-    if (!initiatesForAll() || !['allnote', 'esep'].includes(this.filter.selectedModule)) return nothing
+    if (!['allnote', 'esep'].includes(this.filter.selectedModule)) return nothing
+    if (!initiatesForAll()) return this.separationRoles.isLoading ? coming : nothing
     return html`<button class="btn btn-light btn-sm w-100 mb-2" @click=${checkForHRInit}>
       <i class="bi bi-person-x"></i>${t('Initiate separation')}
     </button>`

@@ -4,14 +4,14 @@ import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
-import { checkRole } from '#session/roles'
+import { areRolesKnown, checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
-import { Fetched } from '#ui/states'
+import { coming, Fetched } from '#ui/states'
 import {
   addDeviceInException,
   type DeviceDetails,
@@ -110,7 +110,7 @@ export default class DeviceDetailsPage extends View {
   override render() {
     return html`
       <main class="app-main">
-        ${checkRole(['setup role', 'admin', 'deviceadmin']) ? this.configuration() : nothing}
+        ${areRolesKnown() ? this.configuration() : coming}
         <form class="search" role="search" @submit=${this.searchAccordingToGivenText}>
           <i class="bi bi-search"></i>
           <input
@@ -154,6 +154,7 @@ export default class DeviceDetailsPage extends View {
   }
 
   private configuration() {
+    if (!checkRole(['setup role', 'admin', 'deviceadmin'])) return nothing
     const limit = (name: 'maxDeviceLimit' | 'autoApproveDevice', label: string) =>
       field({
         label,

@@ -15,9 +15,10 @@ import type { Address } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { generateMicroServiceToken } from '#server/token'
-import { checkRole } from '#session/roles'
+import { areRolesKnown, checkRole } from '#session/roles'
 import { isDarkMode, setDarkMode } from '#session/theme'
 import { icon } from '#ui/icon'
+import { coming } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { getActiveSessions, getRegisterDeviceForNotification } from './devices.server'
 import { feedbackMail } from './feedbackMail'
@@ -86,6 +87,7 @@ export default class SettingsPage extends View {
     const canBind = isOwn && (settings.isDeviceReady || settings.isQuickPinInBrowser)
     return html`
       <main class="app-main">
+        ${areRolesKnown() ? nothing : coming}
         ${this.group(
           t('Signing in'),
           [

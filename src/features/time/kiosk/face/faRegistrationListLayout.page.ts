@@ -3,12 +3,12 @@ import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
-import { checkRole } from '#session/roles'
+import { areRolesKnown, checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
-import { Fetched, failedState, Paged } from '#ui/states'
+import { coming, Fetched, failedState, Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import {
   getFaceRegistrations,
@@ -62,6 +62,7 @@ export default class FaRegistrationList extends View {
   }
 
   private tabs() {
+    if (!areRolesKnown()) return coming
     const choices: { value: TabType; label: string }[] = [{ value: 'self', label: t('My registration') }]
     if (checkRole(['admin'])) choices.push({ value: 'all', label: t('All employees') })
     if (user?.TeamCount) choices.push({ value: 'team', label: t('My team') })
