@@ -49,6 +49,17 @@ test.each<[Partial<Draft>, string[]]>([
   expect(faulty(draftFaults({ ...draftOf(), categoryId: '1', ...change }, around))).toEqual(names)
 })
 
+test('where no categories came, a post keeps its own, or none', () => {
+  const faults = (categoryID: string | null, categoryId = categoryID ?? '') => {
+    const [post] = posts([{ postID: 1, content: 'Hi', categoryID }])
+    return faulty(draftFaults({ ...draftOf(post), categoryId }, { post, categories: [], today }))
+  }
+  expect([faults('5'), faults(null), faults('5', '')]).toEqual([[], [], ['categoryId']])
+  expect(faulty(draftFaults({ ...draftOf(), content: 'Hi' }, { categories: [], today }))).toEqual([
+    'categoryId',
+  ])
+})
+
 test('an event without a name is called by its text', () => {
   const [post] = posts([{ postID: 1, isEvent: true, eventName: null, content: 'Picnic', groupID: 0 }])
   expect(draftOf(post)).toMatchObject({ eventName: 'Picnic', group: undefined })

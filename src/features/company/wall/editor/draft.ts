@@ -57,7 +57,7 @@ export function draftFaults(draft: Draft, { post, categories, today }: Around): 
   // Where the list didn't come, a post can still stay in its category.
   const isOffered = categories.length
     ? categories.some(({ value }) => value === categoryId)
-    : !!categoryId && categoryId === post?.categoryID
+    : categoryId === post?.categoryID
   return {
     content: !content.trim() && !count && 'Please write a text, or add a picture or a video.',
     categoryId: !isOffered && 'Please select a category.',
