@@ -24,13 +24,21 @@ const below: Record<keyof Place, Partial<Place>> = {
   city: {},
 }
 
+/** A place down to one of its levels. */
+const keyOf = (place: Place, name: keyof Place) => {
+  const { country, state, city } = { ...place, ...below[name] }
+  return [country, state, city].map(entry => entry?.value).join('/')
+}
+
 /**
  * A form's country, state and city, each searched by typing. A list belongs to the place above it, and another place
- * empties the fields below. `${this.place.field('state', t('State'))}`
+ * empties the fields below, until the one before is chosen again. `${this.place.field('state', t('State'))}`
  */
 export class PlaceFields {
   readonly #form: PlaceForm
   readonly #lists
+  /** What stood there when another place was chosen. */
+  readonly #left = new Map<string, Place>()
 
   constructor(host: AnyView, form: PlaceForm, { countries, states, cities }: PlaceLists) {
     this.#form = form
@@ -46,8 +54,12 @@ export class PlaceFields {
   }
 
   #choose(name: keyof Place, entry: Master | undefined) {
-    const isSame = !!entry && entry.value === this.#form.values[name]?.value
-    if (!isSame) this.#form.set({ [name]: entry, ...below[name] })
+    const { country, state, city } = this.#form.values
+    const before = { country, state, city }
+    if (entry && entry.value === before[name]?.value) return
+    this.#left.set(keyOf(before, name), before)
+    const now = { ...before, [name]: entry, ...below[name] }
+    this.#form.set(this.#left.get(keyOf(now, name)) ?? now)
   }
 
   /** Says which field has to be filled before this one offers anything. */

@@ -129,10 +129,14 @@ test('a change does not empty what the record leaves out', async () => {
   expect(Object.keys(suite.last('UpdateContactDetailsBySelf'))).toEqual(['MobileNumber', 'PersonalEmailId'])
 })
 
-test('another country empties the fields below it, and a text that names no entry holds up the save', async () => {
+test('another country empties the fields below it until the stored one is back, and a text that names no entry holds up the save', async () => {
   const { suite } = await editAddress()
   await search('Country', 'nep', 'Nepal')
   await expect.element(searched('State')).toHaveValue('')
+  await search('Country', 'ind', 'India')
+  await expect.element(searched('State')).toHaveValue('Maharashtra')
+  await expect.element(searched('City')).toHaveValue('Pune')
+  await search('Country', 'nep', 'Nepal')
   await searched('City').fill('Pune')
   await expect.element(page.getByText('Choose the state first').last()).toBeVisible()
   await searched('Relation').fill('Neighbour')
