@@ -227,7 +227,9 @@ export class Form<Values extends object> {
   /** What is wrong now, told or not. */
   get faults(): Record<string, string> {
     const found = Object.entries<Fault>(this.#faultsOf?.(this.#values) ?? {})
-    const faults = Object.fromEntries(found.flatMap(([name, fault]) => (fault ? [[name, t(fault)]] : [])))
+    const faults = Object.fromEntries(
+      found.flatMap(([name, fault]) => (fault ? [[name, this.#explained(name, fault)]] : [])),
+    )
     const unread: Record<string, string> = {}
     for (const [{ id }, fault] of unreadIn(this.#host)) {
       const name = this.#names.get(id) ?? id
@@ -236,6 +238,12 @@ export class Form<Values extends object> {
       if (!isJudged && !isOfOther(this.#id, id)) unread[name] = fault
     }
     return { ...faults, ...unread }
+  }
+
+  /** What was good when it was sent may be refused now because it has arrived: it has used up the balance. */
+  #explained(name: string, fault: string) {
+    const isMissing = name in this.#values && isEmpty(this.#values[name as keyof Values])
+    return this.#isInDoubt && !isMissing ? refusedAgain(fault) : t(fault)
   }
 
   get isValid() {

@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field } from '#tests/taps'
+import { button, field, marks } from '#tests/taps'
 
 async function addPerson(relation: string, name: string) {
   await field('Relation').selectOptions(relation)
@@ -91,7 +91,7 @@ test('a claim whose answer got lost stands once, and its refusal says what may b
   await button('Apply').click()
   await button('Ok').click()
   await button('Apply').click()
-  await told(/at most ₹0\. Your first try may have arrived/)
+  await marks(/at most ₹0\. Your first try may have arrived/)
   expect(claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)).toHaveLength(1)
 })
 
