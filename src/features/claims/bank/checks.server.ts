@@ -6,8 +6,11 @@ import { amount } from '#ui/money'
 const exception = record({ outcome: oneOf('sabbatical', 'scp', 'restoration'), message: text })
 export type Exception = Read<typeof exception>
 
+/** For what follows from a typed date: the user types on meanwhile, and a cover would swallow it. */
+export const whileTyping = { loader: false } as const
+
 /** Whether something stands against a claim of the type for that day; without one, for today. */
-export const getExceptionalValidation = (claimTypeId: string, date?: Day) =>
+export const getExceptionalValidation = (claimTypeId: string, date?: Day, asked?: Asked) =>
   microService.post(
     'getExceptionalValidation',
     {
@@ -15,7 +18,7 @@ export const getExceptionalValidation = (claimTypeId: string, date?: Day) =>
       date: date ? writeDay(date, 'MM/DD/YYYY') : writeDay(today(), 'YYYY-M-D'),
     },
     exception,
-    { zeroIsNone: true },
+    { zeroIsNone: true, ...asked },
   )
 
 /** What can be claimed for a purchase of that day. One claim code asks by its service too. */
@@ -31,7 +34,7 @@ export const getEligibilitybyPurchaseDate = (
       record({ result: optional(record({ DenotionFigure: amount })) }),
       ({ result }) => result?.DenotionFigure,
     ),
-    { zeroIsNone: true },
+    { zeroIsNone: true, ...whileTyping },
   )
 
 /** Whether the tax office knows the GSTIN. */

@@ -60,13 +60,17 @@ export const saveResult = map(
 /** The forms whose claims may have arrived although no clear answer came. */
 const unclear = new WeakSet()
 
-/** Saves a form's claim that has no id of its own. A refusal after a lost answer says what may be its cause. */
+/** Why a form's claim can't be made. After a lost answer it says what may be the cause. */
+export const refusalFor = (form: object, message: string) =>
+  unclear.has(form) ? refusedAgain(message) : message
+
+/** Saves a form's claim that has no id of its own. */
 export async function saveOf<Result extends { isSaved: boolean; message: string }>(
   form: object,
   save: (asked: Asked) => Promise<Result>,
 ): Promise<Result> {
   const result = await save({ onUnclear: () => unclear.add(form) })
-  return result.isSaved || !unclear.has(form) ? result : { ...result, message: refusedAgain(result.message) }
+  return result.isSaved ? result : { ...result, message: refusalFor(form, result.message) }
 }
 
 /** The last saves that had no clear answer, and whether a refusal has said since that they may have arrived. */

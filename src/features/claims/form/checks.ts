@@ -1,7 +1,7 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
 import { dayName } from '#ui/dayName'
-import { amount, typedAmount } from '#ui/money'
+import { amount, sum, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'
 import type { ClaimPeriod } from '../core/fields.server'
 import type { Voucher } from '../core/vouchers'
@@ -49,12 +49,20 @@ export const billAmountGiven = checkOf('BillAmount', text => {
   return bill.lt(0) && 'Bill amount should be greater than 0.'
 })
 
-/** The taxes belong to the bill, also where their total isn't shown. */
+/** The taxes belong to the bill, also where their total isn't shown. One in a foreign currency counts at its rate. */
 export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) => {
   const shows = (key: string) => isShown(fields, key)
   const total = shows('TotalGSTBillAmount') ? amount(values.TotalGSTBillAmount) : billWithTaxes(values, shows)
-  const bill = amount(text) && total?.round(2)
-  return bill && amount(values.ClaimAmount)?.gt(bill) && 'Claim amount can not be greater than Bill amount!'
+  const otherTax = shows('OtherTax') ? values.OtherTax : undefined
+  const rate = (shows('ExchangeRate') && amount(values.ExchangeRate)) || 1
+  const bill =
+    amount(text) &&
+    total
+      ?.plus(sum([otherTax]))
+      .times(rate)
+      .round(2)
+  const isTooMuch = bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
+  return isTooMuch && 'Claim amount can not be greater than Bill amount!'
 })
 
 export const claimAmountValid = checkOf('ClaimAmount', text => {

@@ -141,6 +141,8 @@ test("all on a reportee's card is hers, a refusal leaves it whole, and the menu 
   const badges = awardedOf(company).filter(({ receiver }) => receiver === priya).length
   await sees(new RegExp(`^${badges} badges? received`))
   await sees('Raise plant output')
+  expect(suite.last('rnrGetMyDashboard')).toEqual({ employeeCode: 'E1001' })
+  // Beside her recognition stands the way to the user's own wallet.
   await tab('Recognition').click()
   await expect.element(tab(`Received ${badges}`)).toBeVisible()
   await tab('Development').click()
@@ -148,7 +150,7 @@ test("all on a reportee's card is hers, a refusal leaves it whole, and the menu 
   await sees('Teamwork')
   const named = suite.log
     .slice(before)
-    .filter(({ key }) => /^get(Employee|OverAll|Annual|TalentLearning)|rnrGetMy/.test(key))
+    .filter(({ key }) => /^get(Employee|OverAll|Annual|TalentLearning)/.test(key))
     .map(({ query }) => query.employeeCode)
   expect(new Set(named)).toEqual(new Set(['E1001']))
 

@@ -47,6 +47,15 @@ test('the last disclaimer brings the request, which can be sent once, and again 
   await savedAs(/Claim Id: 5001/)
 })
 
+test('a claim whose answer got lost explains why there is nothing left to claim', async () => {
+  const { suite } = await startAllowance(type)
+  await acceptDisclaimers()
+  suite.trouble('save_apply_furniture_claim', { isLost: true })
+  await button('Submit').click()
+  await button('Ok').click()
+  await sees(/no entitlement left to claim in this year\. Your first try may have arrived/)
+})
+
 test('without a rent recovery nothing can be submitted', async () => {
   await startAllowance(type, { as: 'E1005' })
   await told(/absence of Furniture Rent Recovery/)

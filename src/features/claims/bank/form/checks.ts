@@ -7,6 +7,7 @@ import {
   claimAmountValid,
   claimDateEnabled,
   claimDateGiven,
+  claimWithinBill,
   datesInOrder,
   type Entry,
   mandatoryGiven,
@@ -38,11 +39,16 @@ const othersGiven: Check = entry =>
   mandatoryGiven({ ...entry, fields: entry.fields.filter(({ key }) => key !== 'ImeiNumber') })
 
 /** What a voucher must pass to be added, in turn. */
-export const validatesInputes = ({ isCombined, isHandset }: CodeRules, isFirstVoucher: boolean): Check[] => [
+export const validatesInputes = (
+  { isCombined, isHandset, isPriced }: CodeRules,
+  isFirstVoucher: boolean,
+): Check[] => [
   claimDateGiven,
   otherTaxValid,
   billAmountValid,
   unless(({ values }) => isCombined && amount(values.ClaimAmount)?.eq(0), claimAmountValid),
+  // A priced claim has its taxes on top of the cost.
+  unless(() => isPriced, claimWithinBill),
   unless(() => isHandset && !isFirstVoucher, imeiValid),
   othersGiven,
   claimDateEnabled,

@@ -1,4 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
+import { loading } from '#frame/loader'
 import { alert, askToStartAnew, mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -78,7 +79,7 @@ export default class ClaimCodeEntry extends View<Options> {
     const { voucher, changes } = this.entry.value!
     // Leaving a field settles its amount, and takes the keyboard away.
     if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
-    await changes.settle()
+    await changes.settle().finally(loading())
     if (this.options.codeClaim.refusals.hides('entry')) return
     if (!(await voucher.lookups.areAnswered())) return alert({ title: t('Your device did not load') })
     if (!this.signal.aborted && voucher.draft.form.check()) this.options.onDone(voucher.voucher)

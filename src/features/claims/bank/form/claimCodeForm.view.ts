@@ -104,7 +104,8 @@ export default class ClaimCodeForm extends View<Options> {
 
   /** What was held against the voucher's date goes with the voucher. */
   private closeEntry = () => {
-    if (this.codeClaim.refusals.current?.isOfDate) this.codeClaim.refusals.lift()
+    const { refusals } = this.codeClaim
+    if (refusals.current?.isOfDate || refusals.unchecked) refusals.lift()
     this.entry = undefined
     scrollTo(0, 0)
   }

@@ -45,7 +45,9 @@ export async function claimDateChanged(voucher: CodeDraft, date: Day) {
   const refusal = refusalOf(date, codeClaim)
   if (refusal) await refusals.refuse(refusal)
   const outcome = await refusals.check(date, () => voucher.clear(['ClaimDate']))
+  const { ClaimDate, ServiceName } = voucher.draft.values
   if (outcome === 'sabbatical') voucher.clearCostFields()
-  if (outcome === 'sabbatical' || (rules.isPriced && !outcome && !refusal))
-    await eligibility.readForPurchase(date, voucher.draft.values.ServiceName)
+  // The user may have gone on to another date.
+  if (outcome === 'sabbatical' || (rules.isPriced && !outcome && !refusal && ClaimDate === date))
+    await eligibility.readForPurchase(date, ServiceName)
 }

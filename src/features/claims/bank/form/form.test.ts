@@ -7,6 +7,7 @@ import { claimsOf, statusOf } from '#suite/claims/store'
 import { decide } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { addVoucher, reopenClaim, startClaim, submitClaim, tickDisclaimers } from '#tests/bankClaimWalks'
+import { untilCalm } from '#tests/calm'
 import { attach, fill, sentRows, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
@@ -301,6 +302,35 @@ test('a deleted voucher leaves nothing in the form of the next', async () => {
   await button('Delete Voucher 1').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect.element(field('Bill number')).toHaveValue('')
+})
+
+test('who types on while a date is checked loses no letter, and the voucher waits for the answer', async () => {
+  const { suite } = await startClaim('Apron')
+  await untilCalm(suite)
+  const release = suite.hold('getExceptionalValidation')
+  await fill({ 'Bill date': '2026-12-10' })
+  await field('Bill number').click()
+  await userEvent.keyboard('AP-1234')
+  await fill({ 'Bill amount': '500' })
+  await button('Add Voucher').click()
+  await expect.element(voucher(1)).not.toBeInTheDocument()
+  release()
+  await expect.element(voucher(1)).toHaveTextContent('AP-1234')
+})
+
+test('what stands against the date of a voucher that was cancelled meanwhile is not said', async () => {
+  const { suite } = await startClaim('Apron')
+  await addVoucher(bill('A1', '500'))
+  await button('Add another voucher').click()
+  suite.alter('getExceptionalValidation', () => ({ outcome: 'sabbatical', message: 'You were away.' }))
+  const release = suite.hold('getExceptionalValidation')
+  await fill({ 'Bill date': '2026-12-11' })
+  await button('Cancel').click()
+  await button('Leave').click()
+  release()
+  await untilCalm(suite)
+  await expect.element(button('Add another voucher')).toBeVisible()
+  expect(page.getByRole('alertdialog').query()).toBeNull()
 })
 
 test('a date that could not be checked is checked again before its voucher is added', async () => {

@@ -112,6 +112,8 @@ test('the other amount and the excess amount exclude each other, but not beside 
   expect(excludedAmount({ OtherAmount: '5' }, () => true)).toEqual([])
 })
 
+const tooMuch = 'Claim amount can not be greater than Bill amount!'
+
 test.each<[string, Voucher, string | undefined, boolean?]>([
   ['Utility', { ClaimDate: '', ClaimAmount: '' }, 'Please choose claim date.'],
   ['Utility', { OtherTax: '' }, 'Other tax cannot be zero!'],
@@ -126,6 +128,11 @@ test.each<[string, Voucher, string | undefined, boolean?]>([
   ['MobileReimbursement', { ImeiNumber: '' }, 'IMEI Number is mandatory.'],
   ['MobileReimbursement', { ImeiNumber: '' }, undefined, false],
   ['IpadReimbursement', { ImeiNumber: '12345678901234' }, 'Please enter valid IMEI Number.', false],
+  ['Apron', { BillAmount: '500', ClaimAmount: '500.01' }, tooMuch],
+  ['OfficialTravel', { BillAmount: '10000', ExchangeRate: '0.56', ClaimAmount: '5600' }, undefined],
+  ['OfficialTravel', { BillAmount: '10000', ExchangeRate: '0.56', ClaimAmount: '9000' }, tooMuch],
+  ['OfficialTravel', { BillAmount: '100', OtherTax: '10', ClaimAmount: '110' }, undefined],
+  ['LaptopReimbursement', { BillAmount: '500', ClaimAmount: '590' }, undefined],
   ['LaptopRestoration', { InsuranceAmount: '0', OtherAmount: '5', ExcessAmount: '9' }, undefined],
 ])('%s with %j: %s', (code, values, fault, isFirst = true) => {
   const fields = Object.keys(values).map(key => ({

@@ -21,6 +21,8 @@ export class VoucherChanges {
   readonly #voucher: CodeDraft
   #roundForeignDecimal?: number
   #running: Promise<unknown> = Promise.resolve()
+  /** What follows from the last date. */
+  #dating?: Promise<unknown>
 
   constructor(voucher: CodeDraft) {
     this.#voucher = voucher
@@ -54,7 +56,9 @@ export class VoucherChanges {
     if (key === 'BillMonth') await checkBillMonth(this.#voucher)
     if (!/Date$/.test(key) || !isDay(value)) return
     await afterTap()
-    await this.#dateChanged(key, value)
+    const following = this.#dateChanged(key, value)
+    this.#dating = following.catch(() => {})
+    await following
   }
 
   async #dateChanged(key: string, date: string) {
@@ -147,6 +151,8 @@ export class VoucherChanges {
   }
 
   async #costChanged(key: string) {
+    // The date may bring another eligibility.
+    await this.#dating
     const { cap, draft } = this.#voucher
     if (!cap || !amount(draft.values[key])?.gt(cap)) return
     const answer = await alert({

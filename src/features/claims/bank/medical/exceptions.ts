@@ -3,7 +3,12 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { Money } from '#ui/money'
 import type { ClaimInHand } from '../../core/claimInHand'
-import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
+import {
+  type Exception,
+  getEligibilitybyPurchaseDate,
+  getExceptionalValidation,
+  whileTyping,
+} from '../checks.server'
 
 /** What the servers have against the claim, for the day that was checked last. */
 export class Exceptions {
@@ -30,11 +35,20 @@ export class Exceptions {
     return this.latest?.outcome === 'scp'
   }
 
+  /** Gives the way back to what stands now, also from a check that is still under way. */
+  keep() {
+    const { latest, combinedEligibility } = this
+    return () => {
+      this.#checks++
+      Object.assign(this, { latest, combinedEligibility })
+    }
+  }
+
   /** Asks for a bill's day, or for today, and tells the user what stands against it. */
   async check(date?: Day) {
     const { typeId } = this.#claim()
     const mine = ++this.#checks
-    const exception = await getExceptionalValidation(typeId, date)
+    const exception = await getExceptionalValidation(typeId, date, date ? whileTyping : undefined)
     this.#host.signal.throwIfAborted()
     if (mine !== this.#checks) return
     const { outcome, message } = exception
@@ -47,7 +61,10 @@ export class Exceptions {
   }
 
   async #readEligibility(date: Day) {
-    this.combinedEligibility = await getEligibilitybyPurchaseDate(this.#claim().typeId, date)
+    const mine = this.#checks
+    const eligibility = await getEligibilitybyPurchaseDate(this.#claim().typeId, date)
+    if (mine !== this.#checks) return
+    this.combinedEligibility = eligibility
     this.#host.requestUpdate()
   }
 }

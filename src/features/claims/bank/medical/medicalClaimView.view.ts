@@ -166,7 +166,7 @@ export default class MedicalClaimView extends View<Options> {
   private async enterVoucher(expenses: Expense[], stored?: Voucher) {
     const { claim, subType, setUp } = this.options
     const { exceptions, lists } = this
-    const { latest, combinedEligibility } = exceptions
+    const takeBack = exceptions.keep()
     const entry = {
       claim,
       subTypeId: subType.claimSubTypeId,
@@ -180,7 +180,7 @@ export default class MedicalClaimView extends View<Options> {
     }
     const voucher = await showPopup('medicalVoucher', entry, this.signal)
     // What stood against a date ends with the entry that had it.
-    if (!voucher) Object.assign(exceptions, { latest, combinedEligibility })
+    if (!voucher) takeBack()
     else
       claim.vouchers = stored
         ? claim.vouchers.map(one => (one === stored ? voucher : one))

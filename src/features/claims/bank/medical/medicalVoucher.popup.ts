@@ -2,6 +2,7 @@ import { isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { loading } from '#frame/loader'
 import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
@@ -117,7 +118,8 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   }
 
   private apply = oneAtATime(async () => {
-    if ((await this.dateChecked) === false) await this.checkDate()
+    const isChecked = await this.dateChecked?.finally(loading())
+    if (isChecked === false) await this.checkDate()?.finally(loading())
     const { stored, expenses, exceptions } = this.options
     if (exceptions.hidesForm || !this.draft.form.check()) return
     const entered = this.draft.voucher
