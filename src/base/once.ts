@@ -2,14 +2,16 @@ import { today } from './days'
 import { lookAgain } from './lookAgain'
 import { sessionSignal } from './scope'
 
-type Ask<Given extends unknown[], T> = (...given: Given) => Promise<T>
 type Plain = (string | number | boolean)[]
 
 /** The answers last until `age` gives another text, or until `forget` is called. */
-function kept<Given extends Plain, T>(ask: Ask<Given, T>, age: () => string) {
-  const answers = new Map<string, Promise<T>>()
+function kept<Given extends Plain, Answer extends Promise<unknown>>(
+  ask: (...given: Given) => Answer,
+  age: () => string,
+) {
+  const answers = new Map<string, Answer>()
   let askedAt = age()
-  const answer = (...given: Given): Promise<T> => {
+  const answer = (...given: Given) => {
     if (askedAt !== age()) answers.clear()
     askedAt = age()
     const key = given.join('\n')
@@ -31,8 +33,11 @@ function kept<Given extends Plain, T>(ask: Ask<Given, T>, age: () => string) {
  * Asks once in a login and gives every caller that answer; after a failure the next caller asks again. So does the first
  * one of another day, as a login may last for weeks.
  */
-export const onceALogin = <Given extends Plain, T>(ask: Ask<Given, T>) => kept(ask, today)
+export const onceALogin = <Given extends Plain, Answer extends Promise<unknown>>(
+  ask: (...given: Given) => Answer,
+) => kept(ask, today)
 
 /** The same for what others may change at any hour, such as the days of a window: who comes back to the app asks again. */
-export const onceAVisit = <Given extends Plain, T>(ask: Ask<Given, T>) =>
-  kept(ask, () => `${today()} ${lookAgain.count}`)
+export const onceAVisit = <Given extends Plain, Answer extends Promise<unknown>>(
+  ask: (...given: Given) => Answer,
+) => kept(ask, () => `${today()} ${lookAgain.count}`)

@@ -15,7 +15,7 @@ export const attributeTypes = rowsWith('attributeTypeId', attributeType)
 export const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
 export type AttributeUnit = Read<typeof attributeUnit>
 
-const attributLoadMore = <T>(attId: string, reader: Reader<T>) =>
+const attributLoadMore = <T, Wanted>(attId: string, reader: Reader<T, Wanted>) =>
   microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, orNone)
 
 export const getAttributeTypes = onceALogin(() => attributLoadMore('0', attributeTypes))

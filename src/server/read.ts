@@ -1,5 +1,8 @@
-/** Makes what a screen needs of whatever a server sent. It never throws. */
-export type Reader<T> = (value: unknown) => T
+/**
+ * Makes what a screen needs of whatever a server sent. It never throws.
+ * `Wanted` is for the compiler alone: the names that it reads, which the demo company has to answer.
+ */
+export type Reader<T, Wanted = unknown> = ((value: unknown) => T) & { wanted?: Wanted }
 export type Read<R> = R extends Reader<infer T> ? T : never
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
@@ -68,7 +71,7 @@ export const isFullPage = (rows: readonly unknown[], size: number) =>
 
 /** [] for anything but a list; entries that are null are left out. */
 export const list =
-  <T>(entry: Reader<T>): Reader<T[]> =>
+  <T, Wanted>(entry: Reader<T, Wanted>): Reader<T[], Wanted[]> =>
   value =>
     Array.isArray(value)
       ? outOf(
@@ -79,10 +82,10 @@ export const list =
 
 /** A list without the rows that lack what makes them one: a holiday without its day. */
 export const rowsWith =
-  <Name extends string, T extends Record<Name, unknown>>(
+  <Name extends string, T extends Record<Name, unknown>, Wanted>(
     name: Name,
-    row: Reader<T>,
-  ): Reader<(T & { [N in Name]: NonNullable<T[N]> })[]> =>
+    row: Reader<T, Wanted>,
+  ): Reader<(T & { [N in Name]: NonNullable<T[N]> })[], Wanted[]> =>
   value => {
     const all = list(row)(value)
     return outOf(
@@ -93,13 +96,13 @@ export const rowsWith =
 
 /** Undefined, in place of an empty text or record, where the value is missing. */
 export const optional =
-  <T>(reader: Reader<T>): Reader<T | undefined> =>
+  <T, Wanted>(reader: Reader<T, Wanted>): Reader<T | undefined, Wanted> =>
   value =>
     isMissing(value) ? undefined : reader(value)
 
 /** The one row of a table, or the record that stands in the table's place. */
 export const first =
-  <T>(row: Reader<T>): Reader<T | undefined> =>
+  <T, Wanted>(row: Reader<T, Wanted>): Reader<T | undefined, Wanted | Wanted[]> =>
   value =>
     optional(row)(Array.isArray(value) ? value[0] : isRecord(value) ? value : undefined)
 
@@ -117,7 +120,7 @@ export const known = (...words: string[]): Reader<string> => {
 
 /** A value that may come as a JSON text. */
 export const json =
-  <T>(reader: Reader<T>): Reader<T> =>
+  <T, Wanted>(reader: Reader<T, Wanted>): Reader<T, Wanted> =>
   value => {
     try {
       return reader(typeof value === 'string' ? JSON.parse(value) : value)
@@ -127,15 +130,27 @@ export const json =
   }
 
 /** What a reader gives, made into something else. */
-export const map = <T, Made>(reader: Reader<T>, make: (read: T) => Made): Reader<Made> =>
+export const map = <T, Made, Wanted>(
+  reader: Reader<T, Wanted>,
+  make: (read: T) => Made,
+): Reader<Made, Wanted> =>
   Object.assign((value: unknown) => make(reader(value)), 'isWhole' in reader && { isWhole: true })
 
 type Field = Reader<unknown> & { names?: string[] }
 export type Fields = Record<string, Field>
 export type RecordOf<F extends Fields> = { [Name in keyof F]: Read<F[Name]> }
 
+/** Where a server may use one of several names, none of them is wanted. */
+type NameOf<F, Name> = F extends { called?: infer Own } ? (unknown extends Own ? Name : Own) : Name
+type WantedBy<F extends Fields> = {
+  [Name in keyof F as Extract<NameOf<F[Name], Name>, string>]: F[Name]['wanted'] | null
+}
+
 /** A field of a record that the server calls otherwise; the first name that has a value counts. */
-export const named = <T>(names: string | string[], reader: Reader<T>): Reader<T> =>
+export const named = <T, Wanted, const Names extends string | string[]>(
+  names: Names,
+  reader: Reader<T, Wanted>,
+): Reader<T, Wanted> & { called?: Names } =>
   Object.assign((value: unknown) => reader(value), { names: [names].flat() })
 
 function fieldOf(row: Record<string, unknown>, name: string) {
@@ -147,7 +162,7 @@ function fieldOf(row: Record<string, unknown>, name: string) {
 }
 
 /** These fields and no others, found in any case. */
-export function record<F extends Fields>(fields: F): Reader<RecordOf<F>> {
+export function record<F extends Fields>(fields: F): Reader<RecordOf<F>, WantedBy<F>> {
   const entries = Object.entries(fields)
   return value => {
     const row = isRecord(value) ? value : {}
@@ -161,13 +176,15 @@ export function record<F extends Fields>(fields: F): Reader<RecordOf<F>> {
 
 /** A record whose names are data: each of its values. */
 export const dictionary =
-  <T>(entry: Reader<T>): Reader<Record<string, T>> =>
+  <T, Wanted>(entry: Reader<T, Wanted>): Reader<Record<string, T>, Record<string, Wanted>> =>
   value =>
     Object.fromEntries(Object.entries(isRecord(value) ? value : {}).map(([name, one]) => [name, entry(one)]))
 
 /** A record that goes back to the server: the whole of it stays in `asCame`. */
 export const keeping =
-  <T extends object>(reader: Reader<T>): Reader<T & { asCame: Record<string, unknown> }> =>
+  <T extends object, Wanted>(
+    reader: Reader<T, Wanted>,
+  ): Reader<T & { asCame: Record<string, unknown> }, Wanted> =>
   value => ({ ...reader(value), asCame: isRecord(value) ? value : {} })
 
 const told = record({ message: text, data: asIs })
@@ -179,11 +196,13 @@ export const messageOf: Reader<string> = value => {
 }
 
 /** Hands a micro-service's whole reply to the reader, in place of its `data`. */
-export const whole = <T>(reader: Reader<T>): Reader<T> =>
+export const whole = <T, Wanted = unknown>(reader: Reader<T>): Reader<T, Wanted> =>
   Object.assign((value: unknown) => reader(value), { isWhole: true })
 
 /** A micro-service's `data` with what stands beside it. */
-export function reply<T>(data: Reader<T>) {
+export function reply<T, Wanted>(
+  data: Reader<T, Wanted>,
+): Reader<{ code: number; totalCount: number | undefined; data: T; message: string }, Wanted> {
   const read = record({ code: count, totalCount: number, data })
   return whole(value => ({ ...read(value), message: messageOf(value) }))
 }
@@ -191,5 +210,12 @@ export function reply<T>(data: Reader<T>) {
 /** For a change that a micro-service may refuse within a good reply. */
 export const outcome = map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))
 
+const coded = record({ Code: count, Message: text })
+
 /** The core web service's tables with its `Code` and `Message`. */
-export const coreReply = <F extends Fields>(tables: F) => record({ Code: count, Message: text, ...tables })
+export function coreReply<F extends Fields>(
+  tables: F,
+): Reader<Read<typeof coded> & RecordOf<F>, WantedBy<F>> {
+  const read = record(tables)
+  return value => ({ ...coded(value), ...read(value) })
+}

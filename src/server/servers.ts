@@ -217,13 +217,13 @@ async function askCoded<T>(
   return ask(() => send().then(tidy), refusal, asked, { read: readAll, name })
 }
 
-/** A request whose answer is what its reader makes of the reply. */
-type Request<Sent, Options = Asked> = <T>(
-  key: string,
+/** A request whose answer is what its reader makes of the reply. The compiler knows what it wants of which key. */
+export type Request<Sent, Options = Asked> = <Key extends string, T, Wanted>(
+  key: Key,
   sent: Sent,
-  reader: Reader<T>,
+  reader: Reader<T, Wanted>,
   asked?: Options,
-) => Promise<T>
+) => Promise<T> & { wanted?: { [Name in Key]: Wanted } }
 
 const withData = record({ data: asIs })
 

@@ -5,7 +5,7 @@ import { sessionVars } from '#base/vars'
 import { apisController } from './addresses'
 import type { Call } from './communication'
 import type { Reader } from './read'
-import { type Asked, otherService } from './servers'
+import { type Asked, otherService, type Request } from './servers'
 
 declare global {
   interface SessionVars {
@@ -52,15 +52,15 @@ export const travelSender = () => ({
 })
 
 /** Asks the chosen travel server; `refusal` finds what a reply refuses, and why. */
-export function askTravelServer<T>(
-  key: string,
-  call: Partial<Call>,
-  reader: Reader<T>,
-  { refusal, ...asked }: Asked & { refusal?: Reader<string | undefined> } = {},
-) {
+export const askTravelServer: Request<Partial<Call>, Asked & { refusal?: Reader<string | undefined> }> = (
+  key,
+  call,
+  reader,
+  { refusal, ...asked } = {},
+) => {
   const { base, address } = travelTarget(key)
   return otherService(base, undefined, refusal)(key, { ...call, address }, reader, asked)
 }
 
-export const askAboutTravel = <T>(key: string, TravelID: string | number, reader: Reader<T>, asked?: Asked) =>
+export const askAboutTravel: Request<string | number> = (key, TravelID, reader, asked) =>
   askTravelServer(key, { body: { ...travelSender(), TravelID } }, reader, asked)

@@ -34,7 +34,7 @@ const theme = record({
   MenuBGColor: optional(text),
   MenuFontColor: optional(text),
   LogoImage: optional(text),
-  themeChanges: json<Partial<Record<ThemeColor, string>>>(dictionary(text)),
+  themeChanges: json(dictionary(text) as Reader<Partial<Record<ThemeColor, string>>>),
 })
 export type ThemeRecord = Partial<Read<typeof theme>>
 

@@ -47,7 +47,8 @@ export interface ListQuestion extends ReturnType<typeof listQuestion> {
 }
 
 /** The first table of a reply of the core web service. */
-export const firstTable = <T>(table: Reader<T>) => map(record({ Table1: table }), ({ Table1 }) => Table1)
+export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) =>
+  map(record({ Table1: table }), ({ Table1 }) => Table1)
 
 export const getApprovalList = (question: ListQuestion) =>
   coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)
@@ -138,13 +139,13 @@ const questionAbout = (request: ApprovalRecord) => ({
 
 /** Reads what the dialog of a request shows, from the core web service. */
 export const coreDetails =
-  <T>(key: string, reader: Reader<T>) =>
+  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
   (request: ApprovalRecord) =>
     coreService.post(key, questionAbout(request), reader, quiet)
 
 /** The same from the micro services. */
 export const microDetails =
-  <T>(key: string, reader: Reader<T>) =>
+  <Key extends string, T, Wanted>(key: Key, reader: Reader<T, Wanted>) =>
   ({ id, requestId }: ApprovalRecord) =>
     microService.get(key, { id, requestId }, reader, quiet)
 

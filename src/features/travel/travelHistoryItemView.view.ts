@@ -37,7 +37,11 @@ export default class TravelHistoryItem extends View<Options> {
     return `file${this.options.request.id}_${getEmployeeCode()}.pdf`
   }
 
-  private async end(send: typeof closeTRF, done: string, question: ConfirmOptions) {
+  private async end(
+    send: (request: PastRequest, remark: string) => Promise<unknown>,
+    done: string,
+    question: ConfirmOptions,
+  ) {
     const { request, onEnd, onFailure } = this.options
     const sendIt = (remark: string) =>
       send(request, remark).catch(error => {

@@ -1,8 +1,8 @@
 import { sessionVars } from '#base/vars'
 import { change } from '#server/change'
-import { type Reader, text } from '#server/read'
+import { text } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, microService } from '#server/servers'
+import { microService, type Request } from '#server/servers'
 
 export const cdsPageSize = 10
 
@@ -13,7 +13,7 @@ export const inYear = () => ({ AssessmentYearId: sessionVars.cdsAssessmentYearId
 export const pageOf = (PageIndex: number) => ({ PageSize: cdsPageSize, PageIndex })
 
 /** Asks for something of the chosen year, for a screen that shows a failure itself. */
-export const readOfYear = <T>(key: string, query: object, reader: Reader<T>, asked: Asked = {}) =>
+export const readOfYear: Request<object> = (key, query, reader, asked = {}) =>
   microService.get(key, { ...inYear(), ...query }, reader, {
     quiet: true,
     fallback: 'Error while fetching data',

@@ -7,7 +7,7 @@ import { apisController, type Query } from '#server/addresses'
 import { aborted, isNone } from '#server/errors'
 import { asIs, count, type Id, type Reader, record, text, whole } from '#server/read'
 import { day, moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, type Request } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
 
 export const pageSize = 10
@@ -20,7 +20,7 @@ export type RequestNo = Id
 const answer = whole(record({ code: count, message: text, data: asIs }))
 
 /** Asks without a cover; the screen shows a failure in its place. "No Record found" is none, for a record too. */
-export const read = <T>(key: string, query: Query | undefined, reader: Reader<T>) =>
+export const read: Request<Query | undefined> = (key, query, reader) =>
   microService
     .get(key, query, reader, { quiet: true, timeout: 20_000, fallback: 'Error while fetching data' })
     .catch(error => {

@@ -19,8 +19,12 @@ import { amount } from '#ui/money'
 
 const portal = otherService('_baseurl')
 
-const ask = <T>(key: string, query: Query, reader: Reader<T>, asked?: Asked) =>
-  portal(`employeeCreation/${key}`, { query }, reader, asked)
+const ask = <Key extends string, T, Wanted>(
+  key: Key,
+  query: Query,
+  reader: Reader<T, Wanted>,
+  asked?: Asked,
+) => portal(`employeeCreation/${key}`, { query }, reader, asked)
 
 const about = (ECStagingId: string) => ({
   SignUpID: user?.signUpID ?? '',

@@ -15,16 +15,15 @@ import {
   number,
   optional,
   type Read,
-  type Reader,
   record,
   rowsWith,
   text,
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, coreService, orNone, quiet } from '#server/servers'
+import { type Asked, coreService, orNone, quiet, type Request } from '#server/servers'
 
-const post = <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
+const post: Request<object> = (key, body, reader, asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
 
 const personFields = {

@@ -16,7 +16,7 @@ interface ChildQuestion extends RelationQuestion {
   FamilyID: string
 }
 
-const ask = <T>(key: string, question: object, table: Reader<T>) =>
+const ask = <Key extends string, T, Wanted>(key: Key, question: object, table: Reader<T, Wanted>) =>
   coreService.post(
     key,
     { ...question, GetAllFieldConfig: '1', IsDelete: 1, ...loginFields() },

@@ -23,7 +23,7 @@ import { amount, zero } from '#ui/money'
 import { giveUp } from '../core/save.server'
 
 /** The first of a reply's result sets. */
-const resultSet = <T>(rows: Reader<T>) =>
+const resultSet = <T, Wanted>(rows: Reader<T, Wanted>) =>
   map(record({ DO: record({ Response: first(rows) }) }), ({ DO }) => DO.Response)
 
 /** A trip as the server keeps it. */

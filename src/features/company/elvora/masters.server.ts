@@ -3,12 +3,18 @@ import { type Id, id, list, named, type Read, type Reader, record, rowsWith, tex
 import { microService, orNone, quiet } from '#server/servers'
 
 /** A list or a record that its screen shows, or says that it did not come. */
-export const readElvora = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
-  microService.get(`elvora/${key}`, query, reader, orNone)
+export const readElvora = <Key extends string, T, Wanted>(
+  key: Key,
+  query: object | undefined,
+  reader: Reader<T, Wanted>,
+) => microService.get(`elvora/${key}`, query, reader, orNone)
 
 /** A form can't do without these: a reply without them is a failure. */
-const master = <T>(key: string, query: object | undefined, reader: Reader<T>) =>
-  microService.get(`elvora/${key}`, query, reader, { ...quiet, zeroIsNone: false })
+const master = <Key extends string, T, Wanted>(
+  key: Key,
+  query: object | undefined,
+  reader: Reader<T, Wanted>,
+) => microService.get(`elvora/${key}`, query, reader, { ...quiet, zeroIsNone: false })
 
 /** One without a name shows its id. */
 const choice = (value: string, label: string) => ({

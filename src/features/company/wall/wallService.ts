@@ -3,14 +3,18 @@ import { type Asked, microService, orNone, quiet } from '#server/servers'
 
 /** The wall's requests have a group of their own among the keys. */
 export const wallService = {
-  get: <T>(key: string, query: object | undefined, reader: Reader<T>, asked: Asked = quiet) =>
-    microService.get(`socialWall/${key}`, query, reader, asked),
+  get: <Key extends string, T, Wanted>(
+    key: Key,
+    query: object | undefined,
+    reader: Reader<T, Wanted>,
+    asked: Asked = quiet,
+  ) => microService.get(`socialWall/${key}`, query, reader, asked),
 
   /** A list that shows its own states, and may be empty. */
-  list: <T>(key: string, query: object | undefined, reader: Reader<T[]>) =>
+  list: <Key extends string, T, Wanted>(key: Key, query: object | undefined, reader: Reader<T[], Wanted>) =>
     wallService.get(key, query, reader, orNone),
 
-  post: <T>(key: string, body: object, reader: Reader<T>, asked?: Asked) =>
+  post: <Key extends string, T, Wanted>(key: Key, body: object, reader: Reader<T, Wanted>, asked?: Asked) =>
     microService.post(`socialWall/${key}`, body, reader, asked),
 }
 

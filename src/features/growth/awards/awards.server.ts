@@ -10,19 +10,18 @@ import {
   messageOf,
   named,
   type Read,
-  type Reader,
   record,
   rowsWith,
   text,
   whole,
   yes,
 } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, type Request } from '#server/servers'
 
 export const quietly = { quiet: true, timeout: 20_000 }
 
 /** Also for lists that come within a record: code 0 says that they are empty. */
-export const readList = <T>(key: string, query: Query | undefined, reader: Reader<T>) =>
+export const readList: Request<Query | undefined> = (key, query, reader) =>
   microService.get(key, query, reader, { ...quietly, zeroIsNone: true })
 
 /** Gives what the server says to it. */

@@ -5,19 +5,8 @@ import { sessionVars } from '#base/vars'
 import { apisController } from '#server/addresses'
 import type { Call } from '#server/communication'
 import { refused } from '#server/errors'
-import {
-  asIs,
-  coreReply,
-  json,
-  number,
-  type Read,
-  type Reader,
-  record,
-  text,
-  unread,
-  yes,
-} from '#server/read'
-import { type Asked, coreService, microService, otherService, quiet } from '#server/servers'
+import { asIs, coreReply, json, number, type Read, record, text, unread, yes } from '#server/read'
+import { type Asked, coreService, microService, otherService, quiet, type Request } from '#server/servers'
 
 declare global {
   interface User {
@@ -114,12 +103,7 @@ export async function asLearner(key: string, callWith: (token: string) => Partia
 const atTrainerUrl = ['get_course_facetoface_session', 'add_notification_details']
 
 /** Calls a function of the learning server for the learner. */
-export async function learningServerRequest<T>(
-  name: string,
-  fields: FormFields,
-  reader: Reader<T>,
-  asked?: Asked,
-): Promise<T> {
+export const learningServerRequest: Request<FormFields> = async (name, fields, reader, asked) => {
   const server = await getLmsServerUrls()
   const url = atTrainerUrl.includes(name) ? server.common_trainer_url : server.common_url
   const address = apisController.address('_lms', url)

@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import { map, messageOf, number, type Reader, record } from '#server/read'
-import { type Asked, otherService } from '#server/servers'
+import { otherService, type Request } from '#server/servers'
 import { amount } from '#ui/money'
 
 const investmentEnvelope = () => ({
@@ -24,8 +24,7 @@ const writing = otherService('_investment_base', undefined, reply => (reply ? re
 const call = (fields: object) => ({ body: { ...investmentEnvelope(), ...fields } })
 
 /** Asks the investment service. */
-export const ask = <T>(key: string, fields: object, reader: Reader<T>, asked?: Asked) =>
-  reading(key, call(fields), reader, asked)
+export const ask: Request<object> = (key, fields, reader, asked) => reading(key, call(fields), reader, asked)
 
 /** Changes something there; an empty reply doesn't count as done. */
 export const write = (key: string, fields: object) => writing(key, call(fields), messageOf)

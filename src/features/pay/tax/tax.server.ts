@@ -69,7 +69,11 @@ export async function getSummary(FinYear: string, signal: AbortSignal) {
 }
 
 /** A tab's rows for a year: `NAME_new` of the micro-services, `NAME_old` of the core web service. */
-function rowsOf<Row>(name: string, TransType: string, rows: Reader<Row[]>) {
+function rowsOf<Name extends string, Row, Wanted>(
+  name: Name,
+  TransType: string,
+  rows: Reader<Row[], Wanted>,
+) {
   const table = map(record({ Table1: rows }), ({ Table1 }) => Table1)
   return (FinYear: string, signal: AbortSignal) => {
     const asked: Asked = { ...orNone, signal }

@@ -7,7 +7,7 @@ import { storedRecord, type Values } from './fields'
 import { keyValueOf } from './keyValue'
 
 const askAbout =
-  <T>(reader: Reader<T>) =>
+  <T, Wanted>(reader: Reader<T, Wanted>) =>
   (tabId: string | number, sectionId: number) =>
     microService.post(
       'getAboutMeDetails',

@@ -15,7 +15,11 @@ interface Action {
   run: (transactionId: RecordId) => Promise<boolean>
 }
 
-const confirmed = (label: string, question: string, send: typeof deleteTransaction): Action => ({
+const confirmed = (
+  label: string,
+  question: string,
+  send: (transactionId: RecordId) => Promise<string>,
+): Action => ({
   label,
   async run(transactionId) {
     if (!(await confirm({ title: t(question), btnText: t(label), isDanger: true }))) return false

@@ -16,7 +16,7 @@ export const getMenuConfiguration = () =>
 export const pageSize = 10
 
 const pagesOf =
-  <Row>(key: string, row: Reader<Row>) =>
+  <Key extends string, Row, Wanted>(key: Key, row: Reader<Row, Wanted>) =>
   (PageNumber: number) =>
     microService.get(key, { PageNumber, PageSize: pageSize, SearchText: '' }, reply(list(row)), panelOrNone)
 

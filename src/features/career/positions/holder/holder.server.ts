@@ -21,7 +21,12 @@ import { attributes } from '../units/units.server'
 const date = day('YYYY-MM-DD')
 
 const ask =
-  <T>(key: string, reader: Reader<T>, more: object = {}, asked: Asked = inPlace) =>
+  <Key extends string, T, Wanted>(
+    key: Key,
+    reader: Reader<T, Wanted>,
+    more: object = {},
+    asked: Asked = inPlace,
+  ) =>
   (PositionCode: string) =>
     microService.get(key, { PositionCode, ...more }, reader, asked)
 

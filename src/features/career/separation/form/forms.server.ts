@@ -13,14 +13,13 @@ import {
   oneOf,
   optional,
   type Read,
-  type Reader,
   record,
   reply,
   rowsWith,
   text,
   yes,
 } from '#server/read'
-import { microService, orNone, quiet } from '#server/servers'
+import { microService, orNone, quiet, type Request } from '#server/servers'
 import { date } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
@@ -87,7 +86,7 @@ export const validateLastWorkingDay = (employeeCode: string, lastWorkingDay: Day
   microService.get('validateLastWorkingDay', { employeeCode, lastWorkingDay }, verdict, { anyCode: true })
 
 /** Gives a refusal to the caller; after a failure it offers to send the same again. */
-const send = <T>(key: string, body: object, reader: Reader<T>, asked?: { timeout: number }) =>
+const send: Request<object, { timeout: number }> = (key, body, reader, asked) =>
   insist(
     () => microService.post(key, body, reader, { quiet: true, anyCode: true, ...asked }),
     textMessages.messages.eSepFiledConfigurationError1,

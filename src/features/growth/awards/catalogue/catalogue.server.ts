@@ -14,7 +14,12 @@ interface Narrowed {
 }
 
 /** What is empty narrows nothing, and isn't sent. */
-function getPage<T>(key: string, PageIndex: number, query: Query, reader: Reader<T>) {
+function getPage<Key extends string, T, Wanted>(
+  key: Key,
+  PageIndex: number,
+  query: Query,
+  reader: Reader<T, Wanted>,
+) {
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))
   return microService.get(key, { ...given, PageIndex, PageSize: rnrPageSize }, reader, {
     ...quietly,

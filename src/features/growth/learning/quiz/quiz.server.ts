@@ -33,10 +33,10 @@ async function resend<T>(send: () => Promise<T>) {
   }
 }
 
-const ask = <T>(
-  name: string,
+const ask = <Name extends string, T, Wanted>(
+  name: Name,
   fields: Record<string, string>,
-  reader: Reader<T>,
+  reader: Reader<T, Wanted>,
   signal: AbortSignal,
   asked?: Asked,
 ) => resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal, ...asked }))

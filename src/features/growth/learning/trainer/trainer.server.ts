@@ -48,7 +48,8 @@ export const idsOf = (training: Training) => ({
 })
 
 /** A reply's `result`. */
-export const resultOf = <T>(reader: Reader<T>) => map(record({ result: reader }), reply => reply.result)
+export const resultOf = <T, Wanted>(reader: Reader<T, Wanted>) =>
+  map(record({ result: reader }), reply => reply.result)
 
 export const fetchTrainerDashboardData = (type: Period) =>
   learningServerRequest(

@@ -13,7 +13,7 @@ import { type Call, communication } from '#server/communication'
 import { RequestError, refused, somethingWrong } from '#server/errors'
 import { asIs, first, id, messageOf, number, type Read, type Reader, record, text } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { type Asked, ask, sentAs, withToken } from '#server/servers'
+import { type Asked, ask, type Request, sentAs, withToken } from '#server/servers'
 
 const pmsUser = record({
   TokenId: text,
@@ -148,18 +148,18 @@ type Sent<T> = T | ((me: PmsUser) => T) | undefined
 const made = <T extends object>(sent: Sent<T>, me: PmsUser) =>
   typeof sent === 'function' ? (sent(me) as T) : sent
 
+interface Pms {
+  get: Request<Sent<Query>, AskedOfPms>
+  post: Request<Sent<Record<string, unknown>>, AskedOfPms & { query?: Query }>
+}
+
 /**
  * The performance server: the reader gets the whole reply. One with `Status` false or an `ErrorMessage` is a refusal,
  * which is told in a notice and ends the operation; a `quiet` request throws it instead, and `anyCode` lets it pass.
  */
-export const pms = {
-  get: <T>(key: string, query: Sent<Query>, reader: Reader<T>, asked: AskedOfPms = {}) =>
-    request(me => ({ key, query: made(query, me) }), reader, asked),
+export const pms: Pms = {
+  get: (key, query, reader, asked = {}) => request(me => ({ key, query: made(query, me) }), reader, asked),
 
-  post: <T>(
-    key: string,
-    body: Sent<Record<string, unknown>>,
-    reader: Reader<T>,
-    asked: AskedOfPms & { query?: Query } = {},
-  ) => request(me => ({ key, method: 'POST', body: made(body, me) }), reader, { isChange: true, ...asked }),
+  post: (key, body, reader, asked = {}) =>
+    request(me => ({ key, method: 'POST', body: made(body, me) }), reader, { isChange: true, ...asked }),
 }

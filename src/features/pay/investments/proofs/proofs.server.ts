@@ -23,7 +23,7 @@ import { amountText, ask, write } from '../service'
 
 /** Nothing in place of a reply that holds nothing. */
 const filled =
-  <T>(reader: Reader<T>): Reader<T | undefined> =>
+  <T, Wanted>(reader: Reader<T, Wanted>): Reader<T | undefined, Wanted> =>
   reply =>
     (isRecord(reply) || Array.isArray(reply)) && Object.keys(reply).length ? reader(reply) : undefined
 
@@ -61,7 +61,7 @@ export const question = record({
 })
 export type Question = Read<typeof question>
 
-const askForQuestions = <T>(reader: Reader<T>, asked?: Asked) =>
+const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
   ask('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, reader, asked)
 
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
