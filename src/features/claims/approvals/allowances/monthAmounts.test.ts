@@ -25,7 +25,7 @@ test.each<[string, Row[], keepsScale: boolean, fuel: string, payable: string]>([
     '2000',
     '2800',
   ],
-  ['whole rupees, and no fuel', [row(31, 250.5, 200), row(101, 399.99, 399.99)], true, '', '649'],
+  ['paise, and no fuel', [row(31, 250.5, 200.25), row(101, 399.99, 399.99)], false, '', '600.24'],
 ])('a switch: %s', (_, rows, keepsScale, fuel, payable) => {
   const changes = higherScale(rows, keepsScale)
   expect([changes.fuel, totalPayable(rows, changes).toString()]).toEqual([fuel, payable])
@@ -34,7 +34,7 @@ test.each<[string, Row[], keepsScale: boolean, fuel: string, payable: string]>([
 test('the claimed amounts stand until a change, and the handset counts after one', () => {
   const rows = [row(31, 250.5, 250.5), row(101, 400, 400), row(33, 1200, 1200)]
   expect(totalPayable(rows).toString()).toBe('1850.5')
-  expect(totalPayable(rows, { keepsScale: true, fuel: '1000' }).toString()).toBe('1650')
+  expect(totalPayable(rows, { keepsScale: true, fuel: '1000' }).toString()).toBe('1650.5')
 })
 
 test('the rows are the claim’s, in its order', () => {

@@ -31,7 +31,8 @@ function atLowerScale(row: Row) {
         .times(row.RatePerLitre ?? 0)
         .round()
     : sum([row.OtherAmount])
-  return whole(atMost(row.ClaimAmount, figure))
+  const payable = atMost(row.ClaimAmount, figure)
+  return isFuel(row) ? whole(payable) : payable
 }
 
 /** A switch of the higher scale writes the fuel amount anew; back at that scale it is the claimed one. */
@@ -43,10 +44,11 @@ export function higherScale(rows: Row[], keepsScale: boolean): Changes {
   }
 }
 
+/** The box of the fuel amount holds whole rupees. The other amounts keep their paise. */
 export function payableOf(row: Row, changes?: Changes) {
   if (!changes) return sum([row.ClaimAmount])
   if (isFuel(row)) return whole(atMost(row.ClaimAmount, sum([changes.fuel])))
-  return changes.keepsScale ? whole(row.ClaimAmount) : atLowerScale(row)
+  return changes.keepsScale ? sum([row.ClaimAmount]) : atLowerScale(row)
 }
 
 export const totalPayable = (rows: Row[], changes?: Changes) => sum(rows.map(row => payableOf(row, changes)))
