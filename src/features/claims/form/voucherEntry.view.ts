@@ -1,14 +1,13 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { backButtonHandler } from '#frame/back'
 import { leadTo } from '#frame/focus'
-import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../core/claimInHand'
-import { refusalOf } from '../core/kinds'
+import { typeChoice } from '../core/typeChoice'
 import type { SubType } from '../core/types.server'
 import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
@@ -54,12 +53,7 @@ export default class VoucherEntry extends View<Options> {
     return index === undefined ? undefined : claim.vouchers[index]
   }
 
-  private chooseType = (id: string) => {
-    const { claim } = this.options
-    const type = claim.types.find(({ claimTypeID }) => claimTypeID === id)!
-    this.requestUpdate()
-    if (type.validationMessage) return void alert({ title: refusalOf(type) })
-    claim.typeId = id
+  private startType = () => {
     this.chosenSubType = undefined
     this.subTypes.loadAnew()
   }
@@ -91,27 +85,12 @@ export default class VoucherEntry extends View<Options> {
       ${keyed(subType, view('voucherFields', { claim, variant, subType, stored, isOtherSubType, onOpen, onDone }))}`
   }
 
-  private types() {
-    const { claim } = this.options
-    return select({
-      id: 'claimType',
-      label: t('Category'),
-      value: claim.typeId,
-      choices: claim.types.map(type => ({
-        value: type.claimTypeID,
-        label: type.claimDesc,
-      })),
-      isDisabled: claim.vouchers.length > 0 || !!claim.id,
-      onChange: this.chooseType,
-    })
-  }
-
   override render() {
     const { claim } = this.options
     return html`
       <main class="app-main form">
         <h2>${t(this.stored ? '{type}: change a voucher' : '{type}: new voucher', { type: claim.type?.claimDesc || t('Claim') })}</h2>
-        ${this.variant.hidesType && claim.vouchers.length ? nothing : this.types()}
+        ${this.variant.hidesType && claim.vouchers.length ? nothing : typeChoice(this, claim, this.startType)}
         ${this.subTypes.show(subTypes => this.ofSubType(subTypes), {
           empty: { title: t('Nothing can be claimed under this category') },
         })}

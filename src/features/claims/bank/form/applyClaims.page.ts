@@ -1,15 +1,13 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { trackView } from '#device/analytics'
 import { askBeforeLoss } from '#frame/entered'
-import { alert } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
-import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { emptyState, Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
-import { refusalOf } from '../../core/kinds'
+import { typeChoice } from '../../core/typeChoice'
 import { claimYear } from '../../core/year'
 import { readSelection, typesFor } from '../selection'
 import { claimSubTypeFill } from '../setUp.server'
@@ -63,37 +61,18 @@ export default class ApplyClaims extends View<{ options: string }> {
     for (const name of ['claimCodeForm', 'claimCodeEntry']) prefetch('view', name)
   }
 
-  private types(claim: ClaimInHand) {
-    return select({
-      id: 'claimType',
-      label: t('Category'),
-      value: claim.typeId,
-      choices: claim.types.map(type => ({
-        value: type.claimTypeID,
-        label: type.claimDesc,
-      })),
-      isDisabled: claim.vouchers.length > 0 || !!claim.id,
-      onChange: id => {
-        const type = claim.types.find(({ claimTypeID }) => claimTypeID === id)!
-        if (type.validationMessage) alert({ title: refusalOf(type) })
-        else claim.typeId = id
-        this.requestUpdate()
-      },
-    })
-  }
-
   /** What stands in the form's place. */
   private withoutForm(claim: ClaimInHand) {
     if (!claim.isChangeable) return emptyState({ title: t('This claim can no longer be changed') })
     const empty = { title: t('Nothing can be claimed under this category') }
-    return html`${claim.type ? this.types(claim) : nothing} ${this.setUp.show(() => emptyState(empty), { empty })}`
+    return html`${claim.type ? typeChoice(this, claim) : nothing} ${this.setUp.show(() => emptyState(empty), { empty })}`
   }
 
   override render(): unknown {
     const claim = this.claim.value
     const setUp = this.setUp.value
     if (claim && setUp?.subTypes.length)
-      return keyed(setUp, view('claimCodeForm', { claim, setUp, types: () => this.types(claim) }))
+      return keyed(setUp, view('claimCodeForm', { claim, setUp, types: () => typeChoice(this, claim) }))
     return html`<main class="app-main form">${this.claim.show(claim => this.withoutForm(claim))}</main>`
   }
 }
