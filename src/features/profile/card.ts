@@ -30,7 +30,7 @@ export function profileCard({ isBrief, hasPfIndex, control }: Card = {}) {
   return html`
     <section class="card profile-card" aria-label=${t('Profile card')}>
       <div class="item">
-        ${avatar(name, EmployeePhoto, 'lg')}
+        <label for="changePicture">${avatar(name, EmployeePhoto, 'lg')}</label>
         <span><h2>${name}</h2><small>${position}</small></span>
         ${control}
       </div>

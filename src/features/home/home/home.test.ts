@@ -133,8 +133,7 @@ test("one's own picture leads to the profile, and there to another picture", asy
   await page.getByRole('link', { name: 'My profile' }).click()
   const card = page.getByRole('region', { name: 'Profile card' })
   await expect.element(card.getByRole('button', { name: 'Change picture' })).toBeVisible()
-  const { left, top, width, height } = card.element().querySelector('.avatar')!.getBoundingClientRect()
-  ;(document.elementFromPoint(left + width / 2, top + height / 2) as HTMLElement).click()
+  await page.elementLocator(card.element().querySelector('.avatar')!).click({ force: true })
   await expect.element(page.getByRole('button', { name: 'Take a photo' })).toBeVisible()
 })
 

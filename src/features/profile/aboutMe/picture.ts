@@ -65,7 +65,12 @@ export class ProfilePicture {
   /** For the card. It waits until it is known whether the profile may be changed. */
   control() {
     if (sessionVars.viewProfile !== false) return nothing
-    return html`<button class="btn btn-icon" aria-label=${t('Change picture')} @click=${this.#uploadUserProfilePic}>
+    return html`<button
+      class="btn btn-icon"
+      id="changePicture"
+      aria-label=${t('Change picture')}
+      @click=${this.#uploadUserProfilePic}
+    >
       ${this.isPending ? html`<i class="bi bi-hourglass-split"></i>` : html`<i class="bi bi-camera"></i>`}
     </button>`
   }
