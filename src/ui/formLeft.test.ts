@@ -319,5 +319,5 @@ test('what may have arrived outlasts the record that tells, and its popup, but n
   showPopup('supportRequest')
   await expect.element(subject).toHaveValue('Salary')
   navigate('settings')
-  await expect.element(question).toBeVisible()
+  await expect.element(question).toHaveTextContent(/may have arrived/)
 })

@@ -121,7 +121,7 @@ function explain(error: unknown, { failure, quiet }: AskedOfPms): never {
   if (!(error instanceof RequestError)) throw error
   if (error.status === 401)
     throw new RequestError('Authorization has been denied for this request.', 401, '', 'Unauthorized')
-  if (failure && !quiet) toastAlert(t(failure))
+  if (failure && !quiet && !error.mayBeDone) toastAlert(t(failure))
   throw error
 }
 
