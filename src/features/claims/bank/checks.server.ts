@@ -6,9 +6,6 @@ import { amount } from '#ui/money'
 const exception = record({ outcome: oneOf('sabbatical', 'scp', 'restoration'), message: text })
 export type Exception = Read<typeof exception>
 
-/** For what follows from a typed date: the user types on meanwhile, and a cover would swallow it. */
-export const whileTyping = { loader: false } as const
-
 /** Whether something stands against a claim of the type for that day; without one, for today. */
 export const getExceptionalValidation = (claimTypeId: string, date?: Day, asked?: Asked) =>
   microService.post(
@@ -26,6 +23,7 @@ export const getEligibilitybyPurchaseDate = (
   claimTypeId: string,
   date: Day,
   service?: { ServiceName: number | null },
+  asked?: Asked,
 ) =>
   microService.post(
     'getEligibilitybyPurchaseDate',
@@ -34,7 +32,7 @@ export const getEligibilitybyPurchaseDate = (
       record({ result: optional(record({ DenotionFigure: amount })) }),
       ({ result }) => result?.DenotionFigure,
     ),
-    { zeroIsNone: true, ...whileTyping },
+    { zeroIsNone: true, ...asked },
   )
 
 /** Whether the tax office knows the GSTIN. */

@@ -2,7 +2,7 @@ import { type Day, writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
 import { first, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService } from '#server/servers'
+import { type Asked, coreService } from '#server/servers'
 import { amount } from '#ui/money'
 import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
@@ -16,12 +16,17 @@ interface ChildQuestion extends RelationQuestion {
   FamilyID: string
 }
 
-const ask = <Key extends string, T, Wanted>(key: Key, question: object, table: Reader<T, Wanted>) =>
+const ask = <Key extends string, T, Wanted>(
+  key: Key,
+  question: object,
+  table: Reader<T, Wanted>,
+  asked?: Asked,
+) =>
   coreService.post(
     key,
     { ...question, GetAllFieldConfig: '1', IsDelete: 1, ...loginFields() },
     map(record({ Table1: table }), ({ Table1 }) => Table1),
-    { zeroIsNone: true },
+    { zeroIsNone: true, ...asked },
   )
 
 const dependant = record({ DependentName: text, FamilyId: text })
@@ -42,24 +47,27 @@ const education = record({
 })
 export type Education = Read<typeof education>
 
-export const getChildData = (question: ChildQuestion) =>
-  ask('claim_get_educational_detail', question, first(education))
+export const getChildData = (question: ChildQuestion, asked?: Asked) =>
+  ask('claim_get_educational_detail', question, first(education), asked)
 
 /** Which of the employee's children this one is. */
-export const getChildNumber = (question: ChildQuestion) =>
+export const getChildNumber = (question: ChildQuestion, asked?: Asked) =>
   ask(
     'claim_get_child_number',
     { CategoryID: '0', ClaimID: '0', ClaimRequestID: 0, ...question },
     map(first(record({ ChildNumber: text })), row => row?.ChildNumber ?? ''),
+    asked,
   )
 
 /** What can still be claimed for the child; nothing where that is used up. */
 export const getEduBalanceAmount = (
   question: ChildQuestion & { NoOfChildID: string; PrimarySecondary: string },
   claimDate?: Day,
+  asked?: Asked,
 ) =>
   ask(
     'claim_get_edu_bal_amount',
     { CombinationID: 0, ClaimDate: writeDay(claimDate, 'MM/DD/YYYY'), FromDate: '', ToDate: '', ...question },
     map(first(record({ BalanceAmount: amount })), row => row?.BalanceAmount),
+    asked,
   )

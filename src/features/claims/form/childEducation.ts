@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
+import type { Asked } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import {
   type Education,
@@ -52,13 +53,22 @@ export function schoolingLists(record?: Education): Lists {
 export const askForBillDate = () => void tell('Please select Bill Date first.')
 
 /** The record, the number and the balance of a chosen child; nothing, after saying why, for one without a balance. */
-export async function readChild(relation: RelationQuestion, child: ChildChoice, claimDate?: string) {
+export async function readChild(
+  relation: RelationQuestion,
+  child: ChildChoice,
+  claimDate?: string,
+  asked?: Asked,
+) {
   const question = { ...relation, FamilyID: child.familyId }
-  const [record, ChildNumber] = await Promise.all([getChildData(question), getChildNumber(question)])
+  const [record, ChildNumber] = await Promise.all([
+    getChildData(question, asked),
+    getChildNumber(question, asked),
+  ])
   const PrimarySecondary = record?.PrimarySecondaryID ?? ''
   const balance = await getEduBalanceAmount(
     { ...question, NoOfChildID: ChildNumber, PrimarySecondary },
     claimDate,
+    asked,
   )
   if (!balance) {
     const reason = t('Or you have availed max eligibility, please contact system administrator')
@@ -81,3 +91,5 @@ export async function readChild(relation: RelationQuestion, child: ChildChoice, 
   }
   return { values, lists: schoolingLists(record) }
 }
+
+export type FoundChild = NonNullable<Awaited<ReturnType<typeof readChild>>>

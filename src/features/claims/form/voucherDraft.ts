@@ -5,7 +5,7 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
-import { afterTap } from '../core/afterTap'
+import { afterTap, whileTyping } from '../core/afterTap'
 import type { ClaimInHand } from '../core/claimInHand'
 import { chosenOf } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
@@ -18,6 +18,7 @@ import {
   type ChildChoice,
   childCells,
   childChoices,
+  type FoundChild,
   noChild,
   readChild,
   schoolingLists,
@@ -47,6 +48,7 @@ export class VoucherDraft {
   readonly form: Form<Voucher>
   readonly lists: FieldChoices
   readonly fields: ClaimField[]
+  readonly #host: AnyView
   readonly #start: Start
   #hasFuelRate = false
   #isBillTyped = false
@@ -60,6 +62,7 @@ export class VoucherDraft {
 
   constructor(host: AnyView, start: Start) {
     const { claim, variant, fields, stored, period } = start
+    this.#host = host
     this.#start = start
     this.fields = fields
     const faultsOf = () => {
@@ -329,18 +332,32 @@ export class VoucherDraft {
     if (child && this.#start.variant.childNeedsDate && !isDay(this.form.values.ClaimDate))
       return askForBillDate()
     const found = child && (await readChild(this.#relation, child, this.form.values.ClaimDate))
-    if (!found) return
-    this.lists.set(found.lists)
-    this.#childBalance = found.values.ClaimAmount
-    this.set(found.values)
+    if (found) this.#takeChild(found)
+  }
+
+  #takeChild({ lists, values }: FoundChild) {
+    this.lists.set(lists)
+    this.#childBalance = values.ClaimAmount
+    this.set(values)
   }
 
   /** A child's balance is that of the claim date. Amounts that the user has typed stay. */
   async #rereadChild() {
-    const { ChildNameEducation: name, BillAmount, ClaimAmount } = this.form.values
-    if (!this.#children.some(({ value }) => value === name)) return
+    const { ChildNameEducation: name, ClaimDate } = this.form.values
+    const child = this.#children.find(({ value }) => value === name)
+    if (!child) return
+    const isCurrent = () =>
+      name === this.form.values.ChildNameEducation && ClaimDate === this.form.values.ClaimDate
+    const asked = whileTyping(this.#host.signal)
+    const found = await readChild(this.#relation, child, ClaimDate, asked).catch(error => {
+      if (isCurrent()) this.#clearChild()
+      throw error
+    })
+    if (!isCurrent()) return
+    if (!found) return this.#clearChild()
+    const { BillAmount, ClaimAmount } = this.form.values
     const isTyped = BillAmount !== this.#childBalance || ClaimAmount !== this.#childBalance
-    await this.#childChanged(name!)
-    if (isTyped && this.form.values.ChildNameEducation) this.form.set({ BillAmount, ClaimAmount })
+    this.#takeChild(found)
+    if (isTyped) this.form.set({ BillAmount, ClaimAmount })
   }
 }

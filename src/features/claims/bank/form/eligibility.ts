@@ -5,6 +5,7 @@ import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { type Money, money, sum, zero } from '#ui/money'
 import { failedLine } from '#ui/states'
+import { whileTyping } from '../../core/afterTap'
 import type { ClaimInHand } from '../../core/claimInHand'
 import type { Voucher } from '../../core/vouchers'
 import { getEligibilitybyPurchaseDate } from '../checks.server'
@@ -52,7 +53,8 @@ export class Eligibility {
     const mine = ++this.#latest
     const asked = this.#rules.isCombined ? { ServiceName: Number(service) || null } : undefined
     this.#byPurchaseDate = undefined
-    const figure = await getEligibilitybyPurchaseDate(this.#claim.typeId, date, asked)
+    const besides = whileTyping(this.#host.signal)
+    const figure = await getEligibilitybyPurchaseDate(this.#claim.typeId, date, asked, besides)
     if (mine === this.#latest) this.#byPurchaseDate = figure
     this.#host.requestUpdate()
   }

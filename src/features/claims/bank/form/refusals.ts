@@ -2,7 +2,8 @@ import type { Day } from '#base/days'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { type Exception, getExceptionalValidation, whileTyping } from '../checks.server'
+import { whileTyping } from '../../core/afterTap'
+import { type Exception, getExceptionalValidation } from '../checks.server'
 import { buttons, type CodeRules, type Section } from './claimCodes'
 
 const { ohSnapTitle, warning } = textMessages.messageTitle
@@ -91,7 +92,11 @@ export class Refusals {
     const mine = ++this.#latest
     const { typeId, rules, hasSavedClaims } = this.#claim
     if (date) this.unchecked = date
-    const exception = await getExceptionalValidation(typeId, date, date ? whileTyping : undefined)
+    const exception = await getExceptionalValidation(
+      typeId,
+      date,
+      date ? whileTyping(this.#host.signal) : undefined,
+    )
     if (mine !== this.#latest || this.#host.signal.aborted) return
     if (date) this.unchecked = undefined
     const hasNothingToRestore = this.restoreDetailEmpty && !hasSavedClaims

@@ -2,13 +2,9 @@ import { type Day, today } from '#base/days'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { Money } from '#ui/money'
+import { whileTyping } from '../../core/afterTap'
 import type { ClaimInHand } from '../../core/claimInHand'
-import {
-  type Exception,
-  getEligibilitybyPurchaseDate,
-  getExceptionalValidation,
-  whileTyping,
-} from '../checks.server'
+import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
 
 /** What the servers have against the claim, for the day that was checked last. */
 export class Exceptions {
@@ -45,10 +41,10 @@ export class Exceptions {
   }
 
   /** Asks for a bill's day, or for today, and tells the user what stands against it. */
-  async check(date?: Day) {
+  async check(date?: Day, signal?: AbortSignal) {
     const { typeId } = this.#claim()
     const mine = ++this.#checks
-    const exception = await getExceptionalValidation(typeId, date, date ? whileTyping : undefined)
+    const exception = await getExceptionalValidation(typeId, date, date ? whileTyping(signal) : undefined)
     this.#host.signal.throwIfAborted()
     if (mine !== this.#checks) return
     const { outcome, message } = exception

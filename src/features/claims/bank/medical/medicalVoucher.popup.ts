@@ -97,7 +97,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     const date = this.draft.values.ClaimDate
     if (!isDay(date)) return
     const checking = afterTap()
-      .then(() => this.options.exceptions.check(date))
+      .then(() => this.options.exceptions.check(date, this.signal))
       .then(outcome => {
         if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
         if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
@@ -118,7 +118,8 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   }
 
   private apply = oneAtATime(async () => {
-    const isChecked = await this.dateChecked?.finally(loading())
+    const following = Promise.all([this.dateChecked, this.draft.settled()])
+    const [isChecked] = await following.finally(loading())
     if (isChecked === false) await this.checkDate()?.finally(loading())
     const { stored, expenses, exceptions } = this.options
     if (exceptions.hidesForm || !this.draft.form.check()) return
