@@ -369,7 +369,7 @@ test('goes by what the server counts: no day is no leave, and a full day holds o
 
   counts({ noOfDays: 1, fromDayPart: 'FULL DAY', fromDayShift: 'First Half', toDayPart: 'FULL DAY' })
   await field('First day').selectOptions('Second Half')
-  await expect.element(text('1 day')).toBeVisible()
+  await expect.element(page.getByRole('status').getByText('1 day')).toBeVisible()
   await expect.element(field('First day')).toHaveValue('Full Day')
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
