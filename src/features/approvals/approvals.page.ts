@@ -38,16 +38,18 @@ export default class Approvals extends Inbox<Options> {
   protected override updated() {
     const { wanted, list } = this
     if (!wanted || list.isLoading || list.error) return
-    this.wanted = undefined
     const request =
       list.rows.find(({ id }) => isSameId(id, wanted)) ??
       list.rows.find(({ requestId }) => isSameId(requestId, wanted))
+    if (!request && list.hasMore) return list.retry()
+    this.wanted = undefined
     // Who comes back from its details has seen them.
     if (request) this.open(request, sessionVars.lastVisitedPage === 'home')
-    else if (!list.hasMore) toastAlert(t('This request does not wait for you any more.'), 4000)
+    else toastAlert(t('This request does not wait for you any more.'), 4000)
   }
 
   protected override show(change: Partial<Filter>) {
+    this.wanted = undefined
     super.show(change)
     sessionVars.quickFilterNotification = this.filter.selectedModule
   }

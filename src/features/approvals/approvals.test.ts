@@ -7,7 +7,7 @@ import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests
 import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
 import { openApp } from '#tests/openApp'
-import { button, told } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const now = '2026-03-17T06:00Z'
 
@@ -440,4 +440,16 @@ test('no kind of request can be tapped before the late counts have put it in its
   suite.trouble('countForFilterMs', { status: 500, times: 2 })
   await reloadPage()
   await expect.element(button('Leaves')).toBeVisible()
+})
+
+test('a request on the home page that a colleague has decided meanwhile says so, however many others wait', async () => {
+  const days = Array.from({ length: 25 }, (_, index) => `2026-04-${String(index + 1).padStart(2, '0')}`)
+  const prepare = only(...days.map(day => leave('E1001', day)))
+  const { suite } = await openApp({ as: 'M1001', now, prepare })
+  const row = page.getByRole('link', { name: /Casual Leave, 25 April/ })
+  await expect.element(row).toBeVisible()
+  const request = requestsOf(suite.company('DEMO')).find(({ from }) => from === '2026-04-25')!
+  decide(suite.company('DEMO'), request.id, { status: 'Approved', by: 'M1001' })
+  await row.click()
+  await sees('This request does not wait for you any more.')
 })
