@@ -90,12 +90,10 @@ test('a short text is not sent, and an emptied box brings everybody back', async
   await expect.element(row('Anita Joseph')).toBeVisible()
 })
 
-test('a chosen suggestion stands alone, and can be called or written to', async () => {
+test('a chosen suggestion opens, can be called or written to, and stands alone in the list', async () => {
   await open('DEMO')
   await box.fill('Jos')
   await page.getByRole('option', { name: /^Neha Joshi/ }).click()
-  await expectOnly('Neha Joshi')
-  await row('Neha Joshi').click()
   const sheet = page.getByRole('dialog', { name: 'Neha Joshi' })
   await expect.element(sheet).toHaveTextContent(/Plant 2, Pune.*A\+/)
   await expect.element(sheet.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:9800001012')
@@ -103,6 +101,8 @@ test('a chosen suggestion stands alone, and can be called or written to', async 
     .element(sheet.getByRole('link', { name: 'Write' }))
     .toHaveAttribute('href', 'mailto:neha.joshi@demo.example')
   expect(await barriers()).toEqual([])
+  await button('Close').click()
+  await expectOnly('Neha Joshi')
 })
 
 test("the bank's list waits for a search; filters and text narrow it, and are cleared one by one or all", async () => {

@@ -1,5 +1,6 @@
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
+import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
@@ -76,6 +77,7 @@ export default class EmployeeSearch extends View {
       onChoose: ({ person }) => {
         this.typed = person.name
         this.empData = person
+        showPopup('colleague', { colleague: person })
       },
     })
     return html`<main class="app-main stack">

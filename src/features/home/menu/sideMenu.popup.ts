@@ -3,7 +3,7 @@ import { joinNames } from '#base/lines'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { moment, timeOfDay } from '#server/readDates'
 import { askLogout } from '#session/askLogout'
 import { momentName } from '#ui/dayName'
@@ -12,7 +12,7 @@ import { avatar } from '#ui/person'
 import { loadingRows, soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
-import { type Entry, entries, isOffered, labelOf, routeOf } from './entries'
+import { type Entry, entries, isOffered, labelOf, routeOf, type Trigger } from './entries'
 import { launch } from './launch'
 import { isPinned, pinned, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
@@ -28,6 +28,21 @@ const lastLoginText = (written: string) =>
   (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written
 
 const offeredNow = () => entries.filter(isOffered)
+
+const open = (event: Event, trigger: Trigger) => {
+  event.preventDefault()
+  launch(trigger)
+}
+
+/** For the finger alone: the menu has an entry of that name. */
+const toProfile = (picture: TemplateResult) => html`<a
+  class="text-decoration-none"
+  href="#myProfile"
+  tabindex="-1"
+  aria-hidden="true"
+  @click=${(event: Event) => open(event, 'openMyProfile')}
+  >${picture}</a
+>`
 
 export default class SideMenu extends View<{ isPinning?: boolean }> {
   override className = 'offcanvas offcanvas-start show'
@@ -95,9 +110,10 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   private person() {
     const { FirstName, LastName, EmployeePhoto, Email, LastLogin } = user ?? {}
     const name = joinNames(FirstName, LastName)
+    const picture = avatar(name, EmployeePhoto, 'lg')
     return html`
       <div class="item p-0 overflow-hidden">
-        ${avatar(name, EmployeePhoto, 'lg')}
+        ${this.offered?.some(({ trigger }) => trigger === 'openMyProfile') ? toProfile(picture) : picture}
         <span>
           <b class="fs-5">${name}</b>
           <small>${mailText(Email ?? '')}</small>
@@ -156,20 +172,17 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
         ${content}${isOn ? html`<i class="bi bi-pin-angle-fill ms-auto"></i>` : html`<i class="bi bi-pin-angle ms-auto"></i>`}
       </button>`
     }
-    const open = (event: Event) => {
-      event.preventDefault()
-      launch(entry.trigger)
-    }
+    const onOpen = (event: Event) => open(event, entry.trigger)
     const isCurrent = isCurrentEntry(entry)
     const classes = `${className} ${isCurrent ? 'fw-semibold' : ''}`
     if (!route)
-      return html`<button class=${classes} aria-current=${isCurrent} @click=${open}>${content}</button>`
+      return html`<button class=${classes} aria-current=${isCurrent} @click=${onOpen}>${content}</button>`
     const { pendingActions } = header.value
     return html`<a
       class=${classes}
       aria-current=${isCurrent ? 'page' : 'false'}
       href="#${route}"
-      @click=${open}
+      @click=${onOpen}
     >
       ${content}
       ${route === 'approvals' && pendingActions ? html`<span class="count">${pendingActions}</span>` : nothing}
