@@ -1,6 +1,7 @@
 import 'leaflet/dist/leaflet.css'
 import './map.css'
 import {
+  control,
   type DivIcon,
   divIcon,
   gridLayer,
@@ -125,12 +126,13 @@ class PlaceMap extends LitElement {
     const drawn = map(this, {
       center: [latitude, longitude],
       zoom: Math.min(15, maxZoom),
-      zoomControl: hasZoom,
+      zoomControl: false,
       attributionControl: false,
       // Fading in would draw every tile anew with each frame.
       fadeAnimation: false,
       layers: [settings.mapTiles ? pictures(maxZoom) : plainTiles(maxZoom), this.markers],
     })
+    if (hasZoom) control.zoom({ zoomInTitle: t('Zoom in'), zoomOutTitle: t('Zoom out') }).addTo(drawn)
     drawn.on('click', ({ latlng }) => {
       const { lat, lng } = latlng.wrap()
       this.options.onPick?.({ latitude: lat, longitude: lng })

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { commands } from 'vitest/browser'
 import { useLanguage } from '#base/translate'
 import { session } from '#base/vars'
+import { labelOf } from '#features/claims/core/fields'
 import { type Address, navigate } from '#frame/pages'
+import { catalogueOf } from '#suite/claims/catalogue'
+import { fieldRowsOf } from '#suite/claims/types'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
@@ -21,6 +24,16 @@ test('every text that stands in the code has its Hindi', async () => {
     return texts.filter(text => !(text in hindi)).map(text => `${path}: ${text}`)
   })
   expect((await Promise.all(missing)).flat()).toEqual([])
+})
+
+test("a voucher's fields have their Hindi, whichever of them a company switches on", () => {
+  const company = createSuite().company('DEMO')
+  const rows = catalogueOf(company).flatMap(({ subTypes }) => subTypes.flatMap(fieldRowsOf))
+  const labels = rows
+    .map(({ FieldIDName, DisplayName }) => String(DisplayName ?? labelOf(String(FieldIDName))))
+    .filter(label => !label.endsWith('MIN'))
+  expect(labels).toContain('Claim date')
+  expect([...new Set(labels)].filter(label => !(label in hindi))).toEqual([])
 })
 
 const daily: [who: string, as: string | undefined, pages: Address[]][] = [
