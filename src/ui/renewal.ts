@@ -4,7 +4,7 @@ import { lookAgain } from '#base/lookAgain'
 import { unsentIn } from '#frame/entered'
 import { layer } from '#frame/layers'
 import { currentPage } from '#frame/pages'
-import { popupsClosed } from '#frame/popups'
+import { popupOnTop, popupsClosed } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { countAgain } from '#session/pendingActions'
 
@@ -59,13 +59,16 @@ function watchForms() {
   return () => sent !== before
 }
 
-/** Whether the user is at work on something on the page that must not change under them. */
-function isAtWork() {
-  const place = layer('bodyHeightRegion')
-  return (
-    [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) ||
-    unsentIn([place]).some(({ isInDoubt }) => !isInDoubt)
-  )
+/** Whether the user is at work on something there that must not change under them. */
+const isAtWork = (place: Element) =>
+  [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) ||
+  unsentIn([place]).some(({ isInDoubt }) => !isInDoubt)
+
+function renewIn(place: Element, isOld: (part: Part) => boolean) {
+  const isSent = watchForms()
+  const isHeld = () => isSent() || isAtWork(place)
+  if (isAtWork(place)) return
+  for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
 }
 
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
@@ -74,14 +77,13 @@ lookAgain.listen(async isWanted => {
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
   // What was sent from there may have arrived, though its form still holds it.
   if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(watchForms())
+  // The popup that had no clear answer shows by itself what has become of it.
+  const popup = isWanted && popupOnTop()
+  if (popup && mayAsk()) renewIn(popup, isOld)
   const page = currentPage()
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
-  const place = layer('bodyHeightRegion')
-  const isSent = watchForms()
-  const isHeld = () => isSent() || isAtWork()
-  if (!isAtWork())
-    for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
+  renewIn(layer('bodyHeightRegion'), isOld)
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })
