@@ -1,6 +1,7 @@
 import { type Day, today } from '#base/days'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import type { Asked } from '#server/servers'
 import type { Money } from '#ui/money'
 import { whileTyping } from '../../core/afterTap'
 import type { ClaimInHand } from '../../core/claimInHand'
@@ -31,20 +32,12 @@ export class Exceptions {
     return this.latest?.outcome === 'scp'
   }
 
-  /** Gives the way back to what stands now, also from a check that is still under way. */
-  keep() {
-    const { latest, combinedEligibility } = this
-    return () => {
-      this.#checks++
-      Object.assign(this, { latest, combinedEligibility })
-    }
-  }
-
-  /** Asks for a bill's day, or for today, and tells the user what stands against it. */
+  /** Asks for a bill's day, or for today, and tells the user what stands against it. `signal` is that of the entry. */
   async check(date?: Day, signal?: AbortSignal) {
     const { typeId } = this.#claim()
     const mine = ++this.#checks
-    const exception = await getExceptionalValidation(typeId, date, date ? whileTyping(signal) : undefined)
+    const asked = date ? whileTyping(signal) : undefined
+    const exception = await getExceptionalValidation(typeId, date, asked)
     this.#host.signal.throwIfAborted()
     if (mine !== this.#checks) return
     const { outcome, message } = exception
@@ -52,13 +45,13 @@ export class Exceptions {
     this.#host.requestUpdate()
     if (outcome === 'sabbatical' || outcome === 'scp') await tell(message)
     this.combinedEligibility = undefined
-    if (outcome === 'sabbatical') this.#readEligibility(date ?? today())
+    if (outcome === 'sabbatical') this.#readEligibility(date ?? today(), asked)
     return outcome
   }
 
-  async #readEligibility(date: Day) {
+  async #readEligibility(date: Day, asked?: Asked) {
     const mine = this.#checks
-    const eligibility = await getEligibilitybyPurchaseDate(this.#claim().typeId, date)
+    const eligibility = await getEligibilitybyPurchaseDate(this.#claim().typeId, date, undefined, asked)
     if (mine !== this.#checks) return
     this.combinedEligibility = eligibility
     this.#host.requestUpdate()

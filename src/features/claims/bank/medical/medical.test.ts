@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
@@ -332,6 +332,19 @@ test("a barred day's eligibility goes with its entry, and the amounts go also wh
   await button('Close').click()
   await button('Leave').click()
   await expect.element(balance).toHaveTextContent(before)
+
+  await button('Add Voucher').click()
+  const release = suite.hold('getExceptionalValidation')
+  await fill({ 'Bill Date': '2026-10-01' })
+  await field('Bill Number').click()
+  await userEvent.keyboard('AB-12')
+  await expect.element(field('Bill Number')).toHaveValue('AB-12')
+  await button('Close').click()
+  await button('Leave').click()
+  release()
+  await untilCalm(suite)
+  await expect.element(balance).toHaveTextContent(before)
+  expect(page.getByRole('alertdialog').query()).toBeNull()
 
   await button('Add Voucher').click()
   suite.trouble('getEligibilitybyPurchaseDate', { status: 500 })

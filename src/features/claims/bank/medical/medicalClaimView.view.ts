@@ -166,7 +166,7 @@ export default class MedicalClaimView extends View<Options> {
   private async enterVoucher(expenses: Expense[], stored?: Voucher) {
     const { claim, subType, setUp } = this.options
     const { exceptions, lists } = this
-    const takeBack = exceptions.keep()
+    const { latest, combinedEligibility } = exceptions
     const entry = {
       claim,
       subTypeId: subType.claimSubTypeId,
@@ -180,7 +180,7 @@ export default class MedicalClaimView extends View<Options> {
     }
     const voucher = await showPopup('medicalVoucher', entry, this.signal)
     // What stood against a date ends with the entry that had it.
-    if (!voucher) takeBack()
+    if (!voucher) Object.assign(exceptions, { latest, combinedEligibility })
     else
       claim.vouchers = stored
         ? claim.vouchers.map(one => (one === stored ? voucher : one))
