@@ -1,6 +1,7 @@
 import type { Company } from './company'
 import type { Decision, NewRequest, Request } from './requests'
 import type { Answer } from './suite'
+import type { WantedAnswers } from './wanted'
 
 const servers = [
   'microService',
@@ -23,7 +24,7 @@ export type Server = (typeof servers)[number]
  * What a file under `suite/` may export; it is found wherever it lies. Under a server's name stand its answers by key,
  * in any case. A key may have a prefix (`scholarship/withdrawRequest`), and `tiles/*` answers all that begins so.
  */
-export interface Answers extends Partial<Record<Server, Record<string, Answer>>> {
+export interface Answers extends Partial<Record<Server, Record<string, Answer> & WantedAnswers>> {
   /** Which of the file's own answers need no login. */
   open?: string[]
   /** Adds the feature's settings to a new company. */
@@ -49,7 +50,7 @@ export class Features {
     this.files = Object.entries(files)
     for (const [file, own] of this.files)
       for (const server of servers)
-        for (const [key, answer] of Object.entries(own[server] ?? {}))
+        for (const [key, answer] of Object.entries<Answer>(own[server] ?? {}))
           this.add(`${server} ${key}`, { answer, file, isOpen: !!own.open?.includes(key) })
   }
 

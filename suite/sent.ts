@@ -11,13 +11,22 @@ export type Sent<T> = T extends (infer Entry)[]
       ? { [Name in keyof T]-?: Sent<T[Name]> | null | undefined }
       : T
 
+declare const partly: unique symbol
+/** Tells the compiler that an answer leaves names out as its server does. */
+export interface InPart {
+  [partly]?: true
+}
+
+/** For an answer that leaves names out, or has other ones, as its server does. */
+export const inPart = <T extends object>(answer: T): T & InPart => answer
+
 /** The same where a server leaves names out. */
 export type SentInPart<T> = T extends (infer Entry)[]
   ? SentInPart<Entry>[]
   : T extends Value | Money
     ? Value
     : T extends object
-      ? { [Name in keyof T]?: SentInPart<T[Name]> | null }
+      ? { [Name in keyof T]?: SentInPart<T[Name]> | null } & InPart
       : T
 
 /** 2024-03-05T09:30:00, on the company's own clock. */

@@ -25,7 +25,8 @@ export interface Asking {
 }
 
 /** Gives the data of a good answer, `good(…)`, `bare(…)` or a Blob; calls `refuse(…)` for any other. */
-export type Answer = (asking: Asking) => unknown
+// biome-ignore lint/suspicious/noExplicitAny: what it gives is checked by its key, where the app's reader is known.
+export type Answer = (asking: Asking) => any
 
 interface Login {
   company: Company

@@ -172,7 +172,7 @@ export const core: Answers['core'] = {
     const other = findPerson(company, asking.body.ProxyEmpCode)
     if (!other || (other.manager !== person.code && !person.roles.includes('admin')))
       return refuse('You may not sign in as this employee.')
-    const reply = loginReply(asking.suite, company, other)
+    const reply = { ...loginReply(asking.suite, company, other), Table3: null }
     // This one is paid through the accounting service.
     return company.code === 'NEXT' && other.code === 'E1004' ? { ...reply, pageCookies: { aus: '6' } } : reply
   },

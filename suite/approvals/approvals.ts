@@ -13,7 +13,7 @@ import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
+import { inPart, type Sent, type SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
@@ -115,7 +115,7 @@ export function pageOf(company: Company, statusOf: StatusOf, question: ListQuest
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
     .slice(start, start + question.PageSize)
     .map(request => rowOf(company, request, statusOf(request)))
-  return company.code === 'NEXT' ? rows.map(oldRow) : rows
+  return company.code === 'NEXT' ? rows.map(row => inPart(oldRow(row))) : rows
 }
 
 /** What the approver changed in a request about attendance. */

@@ -73,15 +73,17 @@ export const microService: Answers['microService'] = {
     const earlier = [
       {
         employeeName: 'Kamala Sathe',
+        employeePhoto: null,
         branchName: 'Main, Nashik',
         pledgeDate: `${daysAgo(company, 52)}T00:00:00`,
       },
       {
         employeeName: 'Thomas Kurien',
+        employeePhoto: null,
         branchName: 'Station Road, Kochi',
         pledgeDate: `${daysAgo(company, 75)}T00:00:00`,
       },
-      { employeeName: 'Harish Trivedi', branchName: null, pledgeDate: null },
+      { employeeName: 'Harish Trivedi', employeePhoto: null, branchName: null, pledgeDate: null },
     ]
     return { donors: [...own, ...earlier] }
   },

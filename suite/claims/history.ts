@@ -1,5 +1,6 @@
 import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
+import { inPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { typeOf } from './catalogue'
 import {
@@ -45,7 +46,7 @@ export const core: Answers['core'] = {
       .filter(({ created }) => dayOf(created) >= body.FromDate && dayOf(created) <= body.ToDate)
       .sort((one, other) => other.created - one.created)
       .slice(start, start + size)
-    return { Table1: page.length ? page.map(claim => rowOf(company, claim)) : null }
+    return { Table1: page.length ? page.map(claim => inPart(rowOf(company, claim))) : null }
   },
 
   claim_eligibility_detail({ company, person, body }) {
@@ -66,7 +67,7 @@ export const core: Answers['core'] = {
     const limits = type.subTypes
       .filter(({ dailyLimit }) => dailyLimit)
       .map(({ name, dailyLimit }) => ({ Description: name, EligibilityAmt: null, DailyLimit: dailyLimit }))
-    return { Table1: [whole, ...limits] }
+    return { Table1: [whole, ...limits.map(inPart)] }
   },
 
   claim_cancel(asking) {

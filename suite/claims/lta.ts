@@ -3,6 +3,7 @@ import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
@@ -137,7 +138,7 @@ export const core: Answers['core'] = {
     const { blocks, persons, exemption } = claim.details as Details
     const voucher = claim.vouchers[0]!
     const status = statusOf(company, claim)
-    const row = {
+    const row = inPart({
       ...voucher,
       ...exemption,
       ...paymentInWords(voucher),
@@ -147,7 +148,7 @@ export const core: Answers['core'] = {
       Remarks: voucher.Remarks === 'NA' ? null : voucher.Remarks,
       ApprovalStatus: status.toUpperCase(),
       ReturnRemarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
-    }
+    })
     return { Table1: [row], Table2: persons }
   },
 

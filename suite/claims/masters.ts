@@ -1,3 +1,4 @@
+import { inPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { typeIds } from './catalogue'
 
@@ -96,13 +97,14 @@ export const core: Answers['core'] = {
   claim_payment_source_master: () => ({
     Table1: rows(masterLists.FillPaymentSourceMaster, 'PaymentSourceID', 'PaymentSourceDesc'),
   }),
-  claim_travel_class_master: ({ body }) => ({
-    Table1: rows(
-      travelClasses.filter(({ id }) => Math.floor(id / 10) === Number(body.TravelModeID)),
-      'TravelClassID',
-      'TravelClassDesc',
-    ),
-  }),
+  claim_travel_class_master: ({ body }) =>
+    inPart({
+      Table1: rows(
+        travelClasses.filter(({ id }) => Math.floor(id / 10) === Number(body.TravelModeID)),
+        'TravelClassID',
+        'TravelClassDesc',
+      ),
+    }),
   claim_get_fuel_rate: ({ body }) => ({
     Table1: [...travelModes, ...byFare]
       .filter(({ TravelModeID }) => TravelModeID === Number(body.TravelModeID))

@@ -3,7 +3,7 @@ import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { InPart, Sent, SentInPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import {
   approversOf,
@@ -57,7 +57,7 @@ export const microService: Answers['microService'] = {
         }
       }),
 
-  claim_get_sub_type_ms(asking): { claimSubType?: Sent<SubType>[] } {
+  claim_get_sub_type_ms(asking): InPart & { claimSubType?: Sent<SubType>[] } {
     const type = typeOf(asking.company, asking.body.claimTypeId)
     if (type.describe) return type.describe(asking)
     return {

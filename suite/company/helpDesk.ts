@@ -1,7 +1,7 @@
 import type { NewRequest, Reply } from '#features/company/helpDesk/helpDesk.server'
 import { type Company, type Person, personOf } from '#suite/company'
 import { samples } from '#suite/files'
-import { localTime } from '#suite/sent'
+import { inPart, localTime } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 const statuses = { Open: 'Open', InProgress: 'In Progress', Closed: 'Closed' }
@@ -125,7 +125,7 @@ export const microService: Answers['microService'] = {
       )
       .reverse()
       .splice((Number(pageIndex) - 1) * Number(pageSize), Number(pageSize))
-    return found.length ? found : refuse('No data found')
+    return found.length ? inPart(found) : refuse('No data found')
   },
 
   getHelpDeskConversation({ company, person, query }) {

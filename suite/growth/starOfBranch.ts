@@ -1,4 +1,5 @@
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 
 interface Opinion {
@@ -134,8 +135,8 @@ export const core: Answers['core'] = {
     const { company, person } = asking
     const { nomination, panel } = branchOf(asking)
     if (!nomination)
-      return { nominatedPersonDetails: null, nominatedByName: null, otherPanelMembersOpinion: null }
-    return {
+      return inPart({ nominatedPersonDetails: null, nominatedByName: null, otherPanelMembersOpinion: null })
+    return inPart({
       nominatedPersonDetails: {
         ...employeeRecord(company, nomination.nominee),
         nominatedCategory: nomination.categories.join('|'),
@@ -147,7 +148,7 @@ export const core: Answers['core'] = {
       otherPanelMembersOpinion: panel
         .filter(code => code !== person.code)
         .map(code => opinionRecord(company, nomination, code)),
-    }
+    })
   },
 
   nominateEoM(asking) {

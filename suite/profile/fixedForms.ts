@@ -1,6 +1,7 @@
 import { dayOf } from '#base/days'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
+import { inPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { field, fieldsFor, mandatory, marriageOf, type Section, sectionsOf, tabsOf } from './configuration'
 import {
@@ -123,21 +124,25 @@ export const core: Answers['core'] = {
       SectionName: name,
     })),
     Table3: aboutMe(company).flatMap(section =>
-      fieldsFor(section, person).map(({ fieldCode, editFlag }) => ({
-        SectionID: section.id,
-        FieldCode: fieldCode,
-        EditFlag: editFlag,
-      })),
+      fieldsFor(section, person).map(({ fieldCode, editFlag }) =>
+        inPart({
+          SectionID: section.id,
+          FieldCode: fieldCode,
+          EditFlag: editFlag,
+        }),
+      ),
     ),
   }),
   getEDApproverListDetails: ({ company, person }) => ({
     Table1: aboutMe(company).flatMap(section =>
-      approversOf(person, section).map((code, index) => ({
-        SectionID: String(section.id),
-        Name: nameOf(personOf(company, code)),
-        Approverlevel: index + 1,
-        ApprovalEmployeeCode: code,
-      })),
+      approversOf(person, section).map((code, index) =>
+        inPart({
+          SectionID: String(section.id),
+          Name: nameOf(personOf(company, code)),
+          Approverlevel: index + 1,
+          ApprovalEmployeeCode: code,
+        }),
+      ),
     ),
   }),
   getEdProfileDetails: ({ person }) => ({ Table1: person.photo || null, Table3: person.email }),

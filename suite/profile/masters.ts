@@ -1,9 +1,10 @@
 import type { MasterItem } from '#features/profile/form/masters'
 import type { Company, Person } from '#suite/company'
+import type { InPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** `within` is the id of the place above it. */
-export type Entry = Omit<MasterItem, 'id' | 'sentId'> & { id: number; within?: number }
+export type Entry = Omit<MasterItem, 'id' | 'sentId'> & { id: number; within?: number } & InPart
 
 /** Entries numbered from 1 on. */
 export const numbered = (...descriptions: string[]): Entry[] =>

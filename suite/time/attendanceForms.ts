@@ -2,8 +2,7 @@ import { addDays } from '#base/days'
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
-import type { SentInPart } from '#suite/sent'
-import { slashed } from '#suite/sent'
+import { inPart, type SentInPart, slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { shiftsOf } from './workDays'
@@ -73,14 +72,14 @@ export const microService: Answers['microService'] = {
     const date = query.SelectedDate!
     const day = swipeDetails(company, person, date)
     return {
-      shiftDetails: [day],
+      shiftDetails: [inPart(day)],
       shiftDropDownValues: shiftsOf()
         .filter(({ name }) => name !== day.shiftName)
         .map(({ id, name, from, to }) => ({ shiftID: Number(id), shiftName: `${name}, ${from} to ${to}` })),
     }
   },
 
-  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftID: Number(id), ShiftName: name })),
+  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id), ShiftName: name })),
 }
 
 export const core: Answers['core'] = {

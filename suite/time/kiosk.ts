@@ -3,6 +3,7 @@ import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/fin
 import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import type { SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { attendanceOn, marksOf } from './attendance'
 import { punchesOf } from './punch'
@@ -68,7 +69,7 @@ export const microService: Answers['microService'] = {
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
     marksOf(company).set(`${employee.code} ${todayOf(company)}`, body.result)
   },
-  biometricEmployeeList(asking): Partial<KioskEmployee>[] {
+  biometricEmployeeList(asking): SentInPart<KioskEmployee>[] {
     forAdmins(asking)
     const { company } = asking
     return company.people.map(person => ({
@@ -127,6 +128,7 @@ const toQrEmployee = (company: Company, person: Person) => {
     employeeName: nameOf(person),
     employeeCompletePhoto: person.photo,
     presentStatus: isPresent ? 'Present' : null,
+    attributes: null,
     location: person.location,
     department: person.department,
     designation: person.designation,

@@ -18,8 +18,7 @@ import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
-import { slashed } from '#suite/sent'
+import { type InPart, inPart, type Sent, type SentInPart, slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import {
   balancesOf,
@@ -56,7 +55,7 @@ const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
 function detailsOf(
   type: number,
   person: Person,
-): SentInPart<LeaveTypeDetails> | { specialLeaveDetails: string } {
+): SentInPart<LeaveTypeDetails> | (InPart & { specialLeaveDetails: string }) {
   const [month, day] = person.birthday.split('-')
   switch (String(type)) {
     case sick:
@@ -241,7 +240,7 @@ export const microService: Answers['microService'] = {
       fromPart: body.fromDayShift,
       toPart: body.toDayShift,
     })
-    return { noOfDays }
+    return inPart({ noOfDays })
   },
 }
 

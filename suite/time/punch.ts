@@ -85,7 +85,7 @@ export const microService: Answers['microService'] = {
   lastPunchOnLogin(asking) {
     const { company, person } = identify(asking)
     const last = punchesOf(company).findLast(({ employee }) => employee === person.code)
-    return last && { Type: last.type, time: new Date(last.time).toISOString() }
+    return last && { Type: last.type, Time: new Date(last.time).toISOString() }
   },
 }
 

@@ -3,6 +3,7 @@ import type { WorkLocation } from '#features/time/punch/location.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
+import type { InPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 
 const plant = {
@@ -26,7 +27,7 @@ const toRequest = (company: Company, employee: string, location: WorkLocation): 
 export const locationsOf = (
   company: Company,
   { code, joined }: Person,
-): (WorkLocation & { status: string })[] => [
+): (WorkLocation & InPart & { status: string })[] => [
   {
     ...plant,
     status: 'Approved',

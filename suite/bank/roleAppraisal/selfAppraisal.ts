@@ -69,6 +69,7 @@ export const microService: Answers['microService'] = {
         ...question,
         response: responses[question.questionId] ?? null,
       })),
+      fileName: null,
       filePath: null,
       ...file,
     }

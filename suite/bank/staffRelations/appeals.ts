@@ -1,5 +1,6 @@
 import { isAdmin, nameOf, type Person } from '#suite/company'
 import { pdf } from '#suite/pdf'
+import { inPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, HttpError, kept, refuse } from '#suite/suite'
 import { type Appeal, appealsOf, caseDetailsOf, circleOf, circles, penalties, seats } from './appealRecords'
 import { daysAgo, decline, fileIn, isFound, named, onePage } from './cases'
@@ -194,11 +195,11 @@ export const microService: Answers['microService'] = {
 
   getAppealReviewDetails(asking) {
     const appeal = findAppeal(asking, asking.query.RequestId, mayRead) ?? refuse('This is not your request.')
-    return {
+    return inPart({
       ...appeal.stored,
       isDiverting: liesWith(appeal, asking.person),
       empList: detailsOf(appeal.appellant),
-    }
+    })
   },
 
   saveAppealReviewRequest: save,

@@ -2,6 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import deployment from '#deployment'
 import { nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
+import { inPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, HttpError, refuse } from '#suite/suite'
 import { type Call, callsOf, newCall } from './callRecords'
 import {
@@ -115,7 +116,7 @@ export const microService: Answers['microService'] = {
     const employeeDetails = onePage(employeesFor(asking), asking.query).map(employee => {
       const call = open.find(one => one.employee === employee)
       return {
-        ...(call ? rowOf(call) : { ...named(employee), requestNo: null, status: null }),
+        ...(call ? rowOf(call) : inPart({ ...named(employee), requestNo: null, status: null })),
         emailId: enciphered(employee.email),
         mobileNo: enciphered(employee.mobile),
       }

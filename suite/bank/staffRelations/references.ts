@@ -1,5 +1,6 @@
 import { todayOf } from '#suite/calendar'
 import { isAdmin, nameOf, type Person, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { byPFIndex, dayAgo, daysAgo, decline, named, noRecord, onePage } from './cases'
 
@@ -98,7 +99,7 @@ export const microService: Answers['microService'] = {
     return { responseData: onePage(waiting, query).map(rowOf) }
   },
 
-  getEmpReferenceDetails: asking => ({ response: null, ...referenceOf(asking), employee: undefined }),
+  getEmpReferenceDetails: asking => inPart({ response: null, ...referenceOf(asking), employee: undefined }),
 
   getEmpDetailsForRefAndRep(asking) {
     mustBeHR(asking)

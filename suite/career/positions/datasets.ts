@@ -1,6 +1,7 @@
 import type { GroupUpdate, PathEntry } from '#features/career/positions/edit/edit.server'
 import type { Id } from '#server/read'
 import { type Company, nameOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import {
   type Approval,
@@ -107,8 +108,10 @@ export const microService: Answers['microService'] = {
     askedPosition(asking)
     const { GroupName, GroupId = '' } = asking.query
     return GroupName === 'leavegroup'
-      ? { groupDescDetails: leaveTypes[GroupId]?.map(leavetypedescription => ({ leavetypedescription })) }
-      : { groupDesc: weeklyOffs[GroupId] }
+      ? inPart({
+          groupDescDetails: leaveTypes[GroupId]?.map(leavetypedescription => ({ leavetypedescription })),
+        })
+      : inPart({ groupDesc: weeklyOffs[GroupId] })
   },
 
   getPositionDataset(asking) {

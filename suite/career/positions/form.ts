@@ -2,6 +2,7 @@ import { addDays } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person } from '#suite/company'
 import { requestsOf, waitsFor } from '#suite/requests'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   actionTypeOf,
@@ -47,12 +48,14 @@ const cards = (person?: Person) =>
     : null
 
 const lowerCased = (company: Company, units: Units) =>
-  attributeRows(company, units).map(row => ({
-    attributetypedescription: row.attributeTypeDescription,
-    attributetypeunitdescription: row.attributeTypeUnitDescription,
-    attributetypeunitid: row.attributeTypeUnitID,
-    attributetypeunitcode: row.attributeTypeDescription === 'Branch' ? `B${row.attributeTypeUnitID}` : null,
-  }))
+  attributeRows(company, units).map(row =>
+    inPart({
+      attributetypedescription: row.attributeTypeDescription,
+      attributetypeunitdescription: row.attributeTypeUnitDescription,
+      attributetypeunitid: row.attributeTypeUnitID,
+      attributetypeunitcode: row.attributeTypeDescription === 'Branch' ? `B${row.attributeTypeUnitID}` : null,
+    }),
+  )
 
 function mustLead({ person }: Asking) {
   if (!person.roles.includes('manager')) mustBeAdmin({ person })

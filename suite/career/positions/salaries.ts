@@ -75,7 +75,7 @@ export const microService: Answers['microService'] = {
 
   generateSalaryBreakup(asking) {
     positionInCare(asking, asking.query.PositionCode)
-    return { lstRevisedSalary: breakupOf(ctcIn(asking.query.AnnualCTC)) }
+    return { lstCurrentSalary: null, lstRevisedSalary: breakupOf(ctcIn(asking.query.AnnualCTC)) }
   },
 
   saveRevisedSal(asking) {

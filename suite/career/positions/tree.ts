@@ -1,5 +1,6 @@
 import { daysBetween } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {
   askedPosition,
@@ -62,13 +63,13 @@ const holdersOf = (company: Company) =>
   positionsOf(company).flatMap(position => {
     const holder = holderOf(company, position)
     if (!holder) return []
-    return {
+    return inPart({
       name: nameOf(holder),
       employeecode: holder.code,
       positionCode: position.code,
       positionDescription: position.description,
       employeePhoto: holder.photo || null,
-    }
+    })
   })
 
 function heldPosition(asking: Asking, employee: unknown) {
@@ -89,7 +90,7 @@ export const microService: Answers['microService'] = {
       return depth >= 0 && depth < Number(query.Level)
     })
     return {
-      positionCodeData: positions.map(position => rowOf(company, position)),
+      positionCodeData: positions.map(position => inPart(rowOf(company, position))),
       lvllist: lvlWiseConfig.map(({ level }) => ({ lvl: level })),
       lvlWiseConfig,
       attributeMaster: typeNames.map(type => ({ attributeTypeId: typeIds[type], attributeTypeCode: type })),
@@ -167,7 +168,7 @@ export const microService: Answers['microService'] = {
   getPositionCodeGeoLocation(asking) {
     const { Location } = askedPosition(asking).units
     return Location
-      ? [{ locationAlias: Location, rangeInKM: 0.5, punchin: 'Y', punchOut: 'Y', login: 'N' }]
+      ? inPart([{ locationAlias: Location, rangeInKM: 0.5, punchin: 'Y', punchOut: 'Y', login: 'N' }])
       : []
   },
 

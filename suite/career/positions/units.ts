@@ -1,6 +1,7 @@
 import type { SentUnit } from '#features/career/positions/units/chosenUnits'
 import { branchOf, employeesOf, idsIn } from '#suite/attributes'
 import type { Company, Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 /** The attribute types of positions, by their ids, in the order in which they are shown. */
@@ -110,13 +111,15 @@ export const typeWithId = (id: unknown) => typeNames.find(type => typeIds[type] 
 
 /** Rows as the servers write a position's or a person's attributes. */
 export const attributeRows = (company: Company, units: Units, types = typeNames) =>
-  types.map(type => ({
-    attributeTypeID: typeIds[type],
-    attributeTypeDescription: type,
-    attributeTypeUnitID: unitId(company, type, units[type]),
-    attributeTypeUnitDescription: units[type] ?? null,
-    selected: !!units[type],
-  }))
+  types.map(type =>
+    inPart({
+      attributeTypeID: typeIds[type],
+      attributeTypeDescription: type,
+      attributeTypeUnitID: unitId(company, type, units[type]),
+      attributeTypeUnitDescription: units[type] ?? null,
+      selected: !!units[type],
+    }),
+  )
 
 /** The units after a change; refused where one is unknown, or a child doesn't go with its parent. */
 export function changedUnits(company: Company, before: Units, sent: SentUnit[]) {
@@ -150,7 +153,7 @@ function unitsUnder(company: Company, type: TypeName, parentIds: number[]) {
 export const microService: Answers['microService'] = {
   getAllAttributesMaster: () =>
     typeNames.map(type => ({
-      attributeTypeID: typeIds[type],
+      attributeTypeId: typeIds[type],
       attributeTypeCode: type,
       attributeTypeDescription: type,
     })),

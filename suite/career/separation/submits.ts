@@ -4,6 +4,7 @@ import { holidayOn, todayOf } from '#suite/calendar'
 import { type Company, isAdmin, personInCare } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, decide, findRequest, type Request, waitsFor } from '#suite/requests'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { isWorkday } from '#suite/time/workDays'
 import {
@@ -127,17 +128,17 @@ export const microService: Answers['microService'] = {
     const day = inputToBeValidated.find(({ fieldName }) => /^dateofresignation$/i.test(fieldName))?.dateValue
     const isFiled = day === runningOf(company, employee.code)?.from
     if (!day || isFiled || !settingsOf(company).DORValidationOnWoH || isWorkday(company, employee, day))
-      return { msg: '', nextValidDate: '' }
+      return inPart({ msg: '', nextValidDate: '' })
     let next = day
     while (!isWorkday(company, employee, next)) next = addDays(next, 1)
     const msg = holidayOn(day) ? 'This day is a holiday. ' : 'This day is a weekly off. '
-    return { msg, nextValidDate: `${next}T00:00:00` }
+    return inPart({ msg, nextValidDate: `${next}T00:00:00` })
   },
 
   validateLastWorkingDay({ company, person, query }) {
     const resignation = runningOf(company, personInCare(company, person, query.employeeCode).code)
     const msg = resignation ? tooLate(company, resignation) : 'There is no resignation to revoke.'
-    return { status: msg ? 0 : 1, msg: msg ?? null }
+    return { status: msg ? 0 : 1, msg: msg ?? null, nextValidDate: null }
   },
 
   submitESeparation(asking) {

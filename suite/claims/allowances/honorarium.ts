@@ -1,6 +1,7 @@
 import { addDays } from '#base/days'
 import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import { takeRequestId, withDates } from '../saving'
@@ -135,7 +136,7 @@ export const microService: Answers['microService'] = {
   getHonorariumClaimDetail(asking) {
     const claim = claimFor(asking, asking.body.claimId)
     const [line] = claim.vouchers
-    return [
+    return inPart([
       {
         ...withDates(claim.details as Record<string, string>, date => dayFirst(date) ?? ''),
         ...aboutCourse(asking.company, claim),
@@ -146,7 +147,7 @@ export const microService: Answers['microService'] = {
         IsDisclaimercheck: 1,
         disclaimerNotes: claim.details.disclaimerNotes ?? courseDisclaimers,
       },
-    ]
+    ])
   },
 
   getHonorariumHistory({ company, person, query }) {

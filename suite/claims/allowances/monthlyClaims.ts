@@ -1,5 +1,6 @@
 import { startOfMonth } from '#base/days'
 import { type Company, findPerson, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { type Amount, sum } from '#ui/money'
 import { subTypeOf, typeOf } from '../catalogue'
@@ -105,7 +106,7 @@ export const microService: Answers['microService'] = {
       RatePerLitre: line.RatePerLitre ?? null,
       OtherAmount: line.OtherAmount ?? null,
     }))
-    return { table1: [head], table2: rows }
+    return { table1: [inPart(head)], table2: rows }
   },
 }
 

@@ -84,8 +84,8 @@ export const microService: Answers['microService'] = {
     return expensesOf(subType).map(({ id, name, medCode, limit }) => ({
       ExpensesId: id,
       Expenses: name,
-      medCode,
-      maxAmountA: sum([limit])
+      MedCode: medCode,
+      MaxAmountA: sum([limit])
         .minus(totalOf({ vouchers: bills.filter(({ expensesId }) => Number(expensesId) === id) }))
         .toNumber(),
     }))

@@ -1,5 +1,6 @@
 import { nameOf, type Person } from '#suite/company'
 import { awardedOf } from '#suite/growth/rewards/badges'
+import { inPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { decidesOn, isOver, isShown, postFor } from './rights'
 import { wallOf } from './samples'
@@ -25,7 +26,9 @@ const rowOf = (post: Post, reader: Person) => ({
   eventExpiryDate: post.event ? `${post.event.day}T23:59:59` : null,
   isCommentOff: post.isCommentOff,
   status: post.status,
-  ...(post.author ? personRow(post.author) : { employeeCode: null, employeeName: 'Rewards and recognition' }),
+  ...(post.author
+    ? personRow(post.author)
+    : { employeeCode: null, employeeName: 'Rewards and recognition', profilePic: null }),
   likeCount: post.likes.size,
   commentCount: post.comments.length,
   isLiked: post.likes.has(reader),
@@ -89,7 +92,7 @@ export const microService: Answers['microService'] = {
   'socialWall/getGroupApproverDetails': asking =>
     toDecide(asking).map(post => {
       const { status: _, ...row } = rowOf(post, asking.person)
-      return row
+      return inPart(row)
     }),
   'socialWall/getApproverCount': asking => ({ count: toDecide(asking).length }),
   'socialWall/getMyPostCount': ({ company, person }) => ({

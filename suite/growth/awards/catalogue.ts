@@ -1,5 +1,5 @@
 import { type Company, nameOf, personOf } from '#suite/company'
-import { atMidnight } from '#suite/sent'
+import { atMidnight, inPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { awardOf, awardRecord, holds, nomineeRecords, pageOf, some } from './records'
 import { awardsOf, frequencies } from './seed'
@@ -34,7 +34,8 @@ export const microService: Answers['microService'] = {
   rnrGetFrequencyMasterApi: () =>
     frequencies.map(({ name }, index) => ({ frequencyId: index + 1, frequencyDescription: name })),
 
-  rnrGetAllAwardsApi: ({ company, query }) => some(pageOf(awardsFor(company, query), query)).map(awardRecord),
+  rnrGetAllAwardsApi: ({ company, query }) =>
+    some(pageOf(awardsFor(company, query), query)).map(award => inPart(awardRecord(award))),
 
   rnrGetAllWinnersApi({ company, query }) {
     const won = awardsFor(company, query)

@@ -1,5 +1,6 @@
 import { isDay } from '#base/days'
 import { nameOf, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   activitiesOf,
@@ -156,11 +157,13 @@ export const microService: Answers['microService'] = {
 
   getOkrMember(asking) {
     const members = [...(okrOf(asking, asking.query.OkrId).team?.roles.keys() ?? [])]
-    return members.map(one => ({
-      memberName: nameOf(one),
-      memberCode: one.code,
-      memberPhoto: one.photo || null,
-    }))
+    return inPart(
+      members.map(one => ({
+        memberName: nameOf(one),
+        memberCode: one.code,
+        memberPhoto: one.photo || null,
+      })),
+    )
   },
 
   myActivities: ({ company, person }) =>

@@ -1,4 +1,5 @@
 import { nameOf, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { isOkrAdmin, leads, managesOkrs, nextId, type Team, teamsOf } from './store'
 
@@ -40,12 +41,12 @@ export const microService: Answers['microService'] = {
       ...sentRole(role),
     })),
 
-  transactionMasterByType: ({ query }) => (query.Type === 'teamrole' ? roles : null),
+  transactionMasterByType: ({ query }) => (query.Type === 'teamrole' ? [...roles] : null),
 
   okrSearchEmployee: ({ company, query }) =>
     company.people
       .filter(one => `${nameOf(one)} ${one.code}`.toLowerCase().includes(query.searchText.toLowerCase()))
-      .map(one => ({ memberName: nameOf(one), memberCode: one.code, memberPhoto: one.photo || null })),
+      .map(one => inPart({ memberName: nameOf(one), memberCode: one.code, memberPhoto: one.photo || null })),
 
   /** Whoever creates a team belongs to it. */
   okrCreateTeam({ company, person, body }) {

@@ -1,6 +1,7 @@
 import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   evaluationOf,
@@ -131,7 +132,7 @@ function posted({ body }: Asking, sheet: StoredSheet, { id }: StoredGoal) {
 }
 
 export const pms: Answers['pms'] = {
-  evaluateGoalListByEmpId: asking => sentSheet(asking, namedSheet(asking)),
+  evaluateGoalListByEmpId: asking => inPart(sentSheet(asking, namedSheet(asking))),
 
   calculateOverallScore(asking) {
     const sheet = namedSheet(asking)

@@ -2,6 +2,7 @@ import { frequencyOf } from '#features/growth/performance/tasks/reminderRules'
 import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
+import { inPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from './people'
 import { addTask, goalsIn, type StoredTask, type StoredTaskComment, tasksOf } from './taskStore'
@@ -29,7 +30,7 @@ function sentTask(task: StoredTask) {
     GoalId: task.goalId,
     PercentageCompletion: Math.round(task.completion),
     TaskFrequency: frequencyOf(String(reminder?.frequency))?.name ?? '-',
-    isLinkedToGoal: !!task.goalId,
+    IsLinkedToGoal: !!task.goalId,
     IsAttachment: task.files.length > 0,
     NumberOfComments: task.comments.length,
   }
@@ -137,7 +138,7 @@ export const pms: Answers['pms'] = {
     )
     return {
       Status: true,
-      TaskList: found.slice((page - 1) * size, page * size).map(sentTask),
+      TaskList: found.slice((page - 1) * size, page * size).map(task => inPart(sentTask(task))),
     }
   },
 

@@ -1,5 +1,6 @@
 import { attributeTypesOf, employeesOf, idsIn, isInUnits } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   awardedOf,
@@ -89,8 +90,8 @@ export const microService: Answers['microService'] = {
     reactionsRow(awardedGift(company, query.allocatedBadgeId), person),
 
   rnrGetUserDetailsReaction: asking =>
-    reactionsTo([awardedGift(asking.company, asking.query.allocatedBadgeId)], asking).map(
-      ({ person, row }) => ({
+    reactionsTo([awardedGift(asking.company, asking.query.allocatedBadgeId)], asking).map(({ person, row }) =>
+      inPart({
         ...row,
         employeeName: nameOf(person),
         employeeCode: person.code,

@@ -123,8 +123,8 @@ export const microService: Answers['microService'] = {
       employeeCode: code,
       firstName,
       lastName,
-      Department: department,
-      Designation: designation,
+      department,
+      designation,
       employeePhoto: photo || null,
     })),
 

@@ -1,5 +1,6 @@
 import { writeDay } from '#base/days'
 import { nameOf, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { computationOf, panOf, thisYear, yearName } from '../payroll'
 import { regimeOf } from '../regimes'
@@ -65,7 +66,7 @@ export const investment: Answers['investment'] = {
     const year = yearOf(company, person)
     const { taxable, total } = computationOf(company, person, thisYear(company))
     return {
-      collectionData: sections.map(section => sectionRecord(section, year, person)),
+      collectionData: sections.map(section => inPart(sectionRecord(section, year, person))),
       EmployeeDetails: {
         EmpName: nameOf(person),
         PanNo: panOf(person),

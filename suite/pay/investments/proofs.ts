@@ -1,4 +1,5 @@
 import { addressOf, samples } from '#suite/files'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, bare, refuse } from '#suite/suite'
 import { regimeOf } from '../regimes'
 import { diseases, fieldsAndQuestions, findType, optionsOf } from './sections'
@@ -35,17 +36,17 @@ const tracked = ({ BatchNo, History }: Batch) => ({ BatchNo, History })
 export const investment: Answers['investment'] = {
   getInvestmentConfiguration({ company, person, body }) {
     const type = findType(body.dv)
-    if (!type) return {}
+    if (!type) return inPart({})
     const { landlord, amounts } = yearOf(company, person)
     const switches = ['PolicyNumber', 'PossesionDate', 'SharePercentage', 'paymentdate'] as const
     return {
-      Configuration: {
+      Configuration: inPart({
         Invest_Type_Code: type.code,
         SectionId: type.section.id,
         ...Object.fromEntries(switches.map(name => [name, type.fields?.includes(name) ? 1 : 0])),
-      },
+      }),
       RentLandLordDetails:
-        type.payee === 'landlord' ? { ...landlord, DeclaredAmount: amounts[type.id] ?? null } : null,
+        type.payee === 'landlord' ? inPart({ ...landlord, DeclaredAmount: amounts[type.id] ?? null }) : null,
       OptionsList: optionsOf(type),
       DiseaseList: type.code === 'medspedeis' ? diseases : null,
     }

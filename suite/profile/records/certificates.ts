@@ -3,6 +3,7 @@ import { day } from '#server/readDates'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
+import { type InPart, inPart } from '#suite/sent'
 import { type Answers, good, refuse } from '#suite/suite'
 import { type Field, field, isOnlyViewer, mandatory, type Section } from '../configuration'
 import { approversOf, checkApproverType, readKeyValue, recordsOf, shown } from '../dossier'
@@ -21,7 +22,7 @@ interface Certificate {
 }
 
 /** Its dates are DD/MM/YYYY. */
-interface Visit {
+interface Visit extends InPart {
   countryId: number | string | null
   startDate: string
   endDate: string
@@ -147,7 +148,7 @@ export const microService: Answers['microService'] = {
 
   getSubSectionEDFieldConfig(asking) {
     const ofNominee = nomineeConfiguration(asking)
-    if (ofNominee) return ofNominee
+    if (ofNominee) return inPart(ofNominee)
     const { company, person, query } = asking
     const certificate = certificateOf(query.subSectionId)
     const { declaration } = certificate

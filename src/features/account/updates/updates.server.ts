@@ -2,7 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { session } from '#base/vars'
 import deployment from '#deployment'
 import { apisController } from '#server/addresses'
-import { list, type Read, record, text, yes } from '#server/read'
+import { list, type Read, record, reply, text, yes } from '#server/read'
 import { microService, otherService } from '#server/servers'
 
 const latest = record({ latestVersion: text, isMandatory: yes })
@@ -22,7 +22,7 @@ export const getApplicationLatestVersion = () => {
   const address = apisController.address('_mService', key, query)
   const { versionServer } = deployment
   const asked = versionServer && /-uat|-qa/.test(base) ? address.replace(base, versionServer) : address
-  return askForVersions(key, { address: asked }, record({ data: latest }), { quiet: true, timeout: 10_000 })
+  return askForVersions(key, { address: asked }, reply(latest), { quiet: true, timeout: 10_000 })
 }
 
 const news = record({ title: text, description: text })

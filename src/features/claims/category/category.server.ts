@@ -1,7 +1,7 @@
 import type { Day } from '#base/days'
 import { loginFields } from '#base/identity'
 import { settings } from '#base/settings'
-import { count, first, list, map, record, text } from '#server/read'
+import { coreReply, first, list, map, record } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { CDConsolidateClaimHomePage, claimCategory } from '../core/types.server'
@@ -14,7 +14,7 @@ export async function getClaimSummery() {
 }
 
 const punchDetails = map(
-  record({ Code: count, Message: text, Table1: first(record({ InTime: timeOfDay, OutTime: timeOfDay })) }),
+  coreReply({ Table1: first(record({ InTime: timeOfDay, OutTime: timeOfDay })) }),
   ({ Code, Message, Table1 }) => (Code === 1 && Message === 'Success' ? Table1 : undefined),
 )
 

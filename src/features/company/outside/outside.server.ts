@@ -1,5 +1,5 @@
 import { encryptPassword } from '#server/crypto'
-import { list, map, type Read, record, text, yes } from '#server/read'
+import { list, map, type Read, record, reply, text, yes } from '#server/read'
 import { microService, orNone, otherService } from '#server/servers'
 
 const survey = record({
@@ -14,9 +14,7 @@ export type Survey = Read<typeof survey>
 export const getPendingSurveys = () =>
   microService.get('getPendingSurveyList', undefined, list(survey), orNone)
 
-const triggered = map(record({ code: text, data: list(survey) }), ({ code, data }) =>
-  code === '1' ? data : [],
-)
+const triggered = map(reply(list(survey)), ({ code, data }) => (code === 1 ? data : []))
 
 /** The surveys that actions trigger. It is asked before the login too, so it carries no token. */
 export function getTriggerBaseSurvey(secret: string) {

@@ -1,3 +1,4 @@
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { isThird } from '../policies'
 import { sentComment } from '../views'
@@ -16,7 +17,7 @@ import {
 
 export function sentMatrixComment(comment: Comment) {
   const { CreatedById, CreatedByName, CreatedDate } = sentComment(comment)
-  return {
+  return inPart({
     commentId: comment.id,
     comment: comment.text,
     commentBy: CreatedById,
@@ -24,7 +25,7 @@ export function sentMatrixComment(comment: Comment) {
     createdDate: CreatedDate,
     levelId: comment.level,
     type: comment.type,
-  }
+  })
 }
 
 /** Those of the evaluation, or those written before it. */
@@ -62,7 +63,7 @@ function matrixHolder(asking: Asking, sent: Record<string, unknown>) {
   return found.sheet === sheet ? { sheet, holder: found.part } : refuse('This goal is of another sheet.')
 }
 
-const sentWithId = (comment: Comment) => ({ Id: comment.id, ...sentComment(comment) })
+const sentWithId = (comment: Comment) => inPart({ Id: comment.id, ...sentComment(comment) })
 
 export function addGoalComment(asking: Asking) {
   const { GoalId, Comments, Type, LevelId } = asking.body.GoalCommentDomainModel

@@ -1,3 +1,4 @@
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { mustBeEvaluator } from './marks'
 import { findSheet, type Goal, goalOf, nextId } from './store'
@@ -23,11 +24,11 @@ function remove(asking: Asking, id: unknown) {
 }
 
 export const pms: Answers['pms'] = {
-  pmsV3AddDoc: asking => ({ DocumentId: add(asking, asking.body.GoalId, asking.body.FileName) }),
+  pmsV3AddDoc: asking => inPart({ DocumentId: add(asking, asking.body.GoalId, asking.body.FileName) }),
   pmsV3DeleteDoc: asking => remove(asking, asking.query.DocumentId),
 }
 
 export const microService: Answers['microService'] = {
-  addGoalDocument: asking => ({ documentId: add(asking, asking.body.goalId, asking.body.fileName) }),
+  addGoalDocument: asking => inPart({ documentId: add(asking, asking.body.goalId, asking.body.fileName) }),
   deleteGoalDocument: asking => remove(asking, asking.body.documentId),
 }

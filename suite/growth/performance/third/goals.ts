@@ -1,4 +1,5 @@
 import type { Company, Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { goalTasks } from '../taskStore'
 import { sentComment, sentTargets, targetNames, weightOf } from '../views'
@@ -138,10 +139,11 @@ export function updateGoal(asking: Asking) {
 export const pms: Answers['pms'] = {
   pmsV3getGoalListPerPerspective: goalDetails,
 
-  pmsV3editGoalDetail: asking => ({
-    ...sentGoal(asking.company, goalOf(asking, asking.query.GoalId).goal, asking.person),
-    Id: 0,
-  }),
+  pmsV3editGoalDetail: asking =>
+    inPart({
+      ...sentGoal(asking.company, goalOf(asking, asking.query.GoalId).goal, asking.person),
+      Id: 0,
+    }),
 
   pmsV3AddGoal: addGoal,
   pmsV3UpdateGoal: updateGoal,
@@ -160,6 +162,6 @@ export const pms: Answers['pms'] = {
     const theirs = sheetsOf(company).find(
       sheet => sheet.owner === managers[0] && sheet.cycle === cycle && hasPassed(sheet, 'approval'),
     )
-    return theirs ? sentPerspectives(theirs, goal => sentGoal(company, goal, person)) : []
+    return theirs ? inPart(sentPerspectives(theirs, goal => sentGoal(company, goal, person))) : []
   },
 }

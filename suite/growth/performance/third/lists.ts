@@ -1,4 +1,5 @@
 import { nameOf, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { idOf } from '../people'
 import { isThird } from '../policies'
@@ -116,8 +117,8 @@ export const microService: Answers['microService'] = {
 
   getBreadCrumbAppraisal(asking) {
     const { employeeId, apTemplateId, frequencyId, type, isFeedBack } = asking.query
-    if (!isThird(asking)) return firstGeneration.actors(asking)
-    if (isFeedBack === 'true') return questionnaireActors(asking)
+    if (!isThird(asking)) return inPart(firstGeneration.actors(asking))
+    if (isFeedBack === 'true') return inPart(questionnaireActors(asking))
     return actorsOf(sheetOf(asking, employeeId, apTemplateId, frequencyId), type)
   },
 

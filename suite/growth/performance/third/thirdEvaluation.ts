@@ -1,5 +1,6 @@
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { bands, numericRatings } from '../boardEvaluation'
 import { competencies } from '../competencyCatalogue'
@@ -111,7 +112,8 @@ function legendOf({ company }: Asking, template: unknown) {
 }
 
 export const pms: Answers['pms'] = {
-  pmsV3GetEvaluateGoalList: asking => sentSheet(asking, sheetById(asking, asking.query.GoalContainerId)),
+  pmsV3GetEvaluateGoalList: asking =>
+    inPart(sentSheet(asking, sheetById(asking, asking.query.GoalContainerId))),
 
   pmsV3GetTabDesc: () => ({ Goals: 'Objectives', Competency: 'Competencies', DevelopmentNeeds: null }),
 

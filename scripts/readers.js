@@ -1,0 +1,12 @@
+// Lists the files that ask the suite's servers, so that the compiler can compare what the app reads with what the demo
+// company answers. `npm run check` runs it.
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+
+const list = 'suite/readers.ts'
+const files = readdirSync('src', { recursive: true })
+  .map(name => name.replaceAll('\\', '/'))
+  .filter(name => /^(server|session)\/.*(?<!\.test)\.ts$|\.server\.ts$/.test(name))
+  .sort()
+const types = files.map(name => `  typeof import('#${name.slice(0, -3)}'),\n`).join('')
+const text = `/** Written by scripts/readers.js. */\nexport type Readers = [\n${types}]\n`
+if (readFileSync(list, 'utf8') !== text) writeFileSync(list, text)
