@@ -53,14 +53,15 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   private async read() {
     const fields = (await getUnMaskedDependents()).find(one => valueOf(one, 'FamilyId') === this.options.id)
     if (!fields) throw refused(fetchFailed)
-    this.form.reset({
+    const stored = {
       bloodGroup: await this.bloodGroupOf(fields),
       ContactNo: valueOf(fields, 'ContactNo'),
       Email: valueOf(fields, 'Email'),
       Aadhaar: secretOf(fields, 'Aadhaar'),
       PanCard: secretOf(fields, 'PanCard'),
-    })
-    this.stored = detailsOf(this.form.values)
+    }
+    this.form.reset(stored)
+    this.stored = detailsOf({ ...blank, ...stored })
     return { name: valueOf(fields, 'Name') }
   }
 
