@@ -20,7 +20,7 @@ const isBase64 = (text = '') => /^([a-z\d+/]{4})*([a-z\d+/]{2}==|[a-z\d+/]{3}=)?
 
 /** What keeps a deployment from working, each thing by its name. A phone's page has no server of its own. */
 export function faultsOf(deployment: Deployment, { isForPhones = false } = {}) {
-  const { settings, companies, serverSets, serverSetOf = {}, keys, pushAppId } = deployment
+  const { settings, companies, serverSets, serverSetOf = {}, services, keys, pushAppId } = deployment
   const faults: string[] = []
   const need = (isRight: unknown, fault: string) => {
     if (!isRight) faults.push(fault)
@@ -68,6 +68,12 @@ export function faultsOf(deployment: Deployment, { isForPhones = false } = {}) {
     'pushNotifications',
   ] as const)
     needAddress(name, deployment[name])
+  for (const [kind, hosts] of Object.entries(services))
+    for (const host of hosts)
+      need(
+        !isForPhones || !/^http:/i.test(host),
+        `services.${kind} must begin with "https://" for phones: "${host}"`,
+      )
   for (const [whose, own] of Object.entries(allSettings))
     for (const [name, value] of Object.entries(own))
       if (/ur[il]$|^(documentHost|mapTiles)$/i.test(name)) needAddress(`${whose}.${name}`, value)

@@ -147,6 +147,8 @@ test("a deployment that can't work is refused, with what is wrong in it", () => 
   // A browser's page has a server of its own, and may be on a network that a phone doesn't trust.
   expect(faultsOf(filled, { isForPhones: true })).toEqual([])
   expect(faultsOf(demo, { isForPhones: true }).join()).toMatch(/_mService must begin with "https:/)
+  const services = { ...filled.services, requests: ['http://documents.acme.test'] }
+  expect(faultsOf({ ...filled, services }, { isForPhones: true }).join()).toMatch(/^services\.requests must/)
   const { live } = own.serverSets
   const faulty: [Partial<Deployment>, RegExp][] = [
     [example, /^appID .*_mService is still .*CHAT_SERVER is still /],

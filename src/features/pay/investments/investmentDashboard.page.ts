@@ -14,6 +14,7 @@ import {
   currentDeclaration,
   investments,
   isClosed,
+  openDraft,
   refreshDeclaration,
   refreshPeriod,
   storedDeclaration,
@@ -27,7 +28,8 @@ declare global {
 }
 
 function showInvestmentDetails({ SectionId }: Section, isWalking = false) {
-  investments().set({ sectionId: SectionId, isWalking })
+  // Who declares anew has read what was too late.
+  investments().set({ sectionId: SectionId, isWalking, ...(isWalking && { draft: openDraft() }) })
   navigate('investmentDetails')
 }
 

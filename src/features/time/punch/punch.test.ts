@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
@@ -267,6 +267,30 @@ test.each([
     expect(punches(suite)).toMatchObject([{ type: 'PUNCHIN' }, { type: 'PUNCHOUT' }])
   },
 )
+
+test('offers no second punch before it is seen what became of the first', async () => {
+  const { suite } = await open({ forceGeoLocation: 0 })
+  await button('Punch in').click()
+  await expect.element(button('Punch out')).toBeVisible()
+  // What the page asked for at its start is old.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  // Too slow to be asked first.
+  const release = suite.hold('GetEmployeeAttendance')
+  suite.trouble('punchInOutAfterLogin', { isLost: true })
+  await button('Punch out').click()
+  await sees('check whether it has arrived before you try again')
+  release()
+  const see = suite.hold('GetEmployeeAttendance')
+  await button('Ok').click()
+  await expect.poll(() => suite.held).toBe(1)
+  await expect
+    .element(page.getByRole('button', { name: 'Punch out', disabled: false }))
+    .not.toBeInTheDocument()
+  see()
+  await expect.element(button('Punch in')).toBeEnabled()
+  expect(punches(suite)).toHaveLength(2)
+})
 
 test('leaves it to the employee to find out where the login page can’t', async () => {
   const { suite } = await open({ forceGeoLocation: 0 }, '')

@@ -10,6 +10,7 @@ import { shiftText } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { isInDoubt } from '#server/errors'
 import { companyConfiguration, readCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
@@ -58,12 +59,18 @@ export default class PunchCard extends View {
     const way = afterLogin(() => {
       sentAt = now()
     })
+    // Until the new direction is known, the next tap would repeat this punch.
+    const show = async () => {
+      await showPunch(before, sentAt)
+      await this.today.load()
+    }
     try {
       const message = await punch(type, way)
       toastrMessage({ type: 'success', title: doneText(type), message })
-      await showPunch(before, sentAt)
-      // Until the new direction is known, the next tap would repeat this punch.
-      await this.today.load()
+      await show()
+    } catch (error) {
+      if (isInDoubt(error)) await show()
+      throw error
     } finally {
       this.isPunching = false
     }
