@@ -163,8 +163,10 @@ export class Form<Values extends object> {
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
-  /** It was sent as it stands, and may have arrived. */
+  /** It was sent and may have arrived. */
   #isInDoubt = false
+  /** The user has gone on with it since. */
+  #isResumed = false
   /** Where it waits for the user, who has gone to look. */
   #waits?: ReturnType<typeof waitingPlace>
   readonly #place: number
@@ -243,7 +245,7 @@ export class Form<Values extends object> {
   /** What was good when it was sent may be refused now because it has arrived: it has used up the balance. */
   #explained(name: string, fault: string) {
     const isMissing = name in this.#values && isEmpty(this.#values[name as keyof Values])
-    return this.#isInDoubt && !isMissing ? refusedAgain(fault) : t(fault)
+    return this.isInDoubt && !isMissing ? refusedAgain(fault) : t(fault)
   }
 
   get isValid() {
@@ -272,7 +274,7 @@ export class Form<Values extends object> {
   }
 
   get isInDoubt() {
-    return this.#isInDoubt
+    return this.#isInDoubt && !this.#isResumed
   }
 
   get loss() {
@@ -368,6 +370,7 @@ export class Form<Values extends object> {
 
   #doubt = () => {
     this.#isInDoubt = true
+    this.#isResumed = false
     this.#waits = waitingPlace(this.#host, this.#place)
   }
 
@@ -437,7 +440,7 @@ export class Form<Values extends object> {
       if (entered === this.#values[name]) return this.#redraw()
       if (loses?.(entered as Values[Name]) && !(await this.#mayLose())) return this.#redraw()
       this.#edited.add(name)
-      this.#isInDoubt = false
+      this.#isResumed = true
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])

@@ -321,3 +321,14 @@ test('what may have arrived outlasts the record that tells, and its popup, but n
   navigate('settings')
   await expect.element(question).toHaveTextContent(/may have arrived/)
 })
+
+test('a late record takes nothing away that was typed after an unclear answer', async () => {
+  const { suite, view } = await openForm()
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { status: 504 })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await userEvent.type(note, 's')
+  view.form.reset({ note: 'Stored' })
+  await expect.element(note).toHaveValue('Rents')
+})

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
-import { marks } from '#tests/taps'
+import { marks, told } from '#tests/taps'
 
 test('tells chosen colleagues, each once, and counts it', async () => {
   const { suite } = await openApp({ as: 'E1001', now: '2026-03-17T06:00Z' })
@@ -27,6 +28,11 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await expect.element(page.getByText('Unable to give headsUp, please try again.')).toBeVisible()
   await popup.getByRole('button', { name: 'Close' }).click()
   await page.getByRole('button', { name: 'Stay' }).click()
+  suite.trouble('applyHeadsUp', { status: 504 })
+  await popup.getByRole('button', { name: 'Send' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await untilCalm(suite)
+  await expect.element(popup.getByLabelText('Leaving early')).toBeChecked()
   await popup.getByRole('button', { name: 'Send' }).click()
   await expect.element(widget.getByText('2 today')).toBeVisible()
   expect(suite.last('applyHeadsUp')).toMatchObject({ reasonCode: 'EARLY', employeeCodes: ['E1003'] })

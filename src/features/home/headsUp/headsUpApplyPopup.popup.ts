@@ -83,6 +83,8 @@ export default class HeadsUpApply extends View<object, true> {
               label: t('Reason'),
               choices: reasons.map(value => ({ value, label: value.description })),
               ...this.form.bind('reason'),
+              // The list may have come anew since it was chosen.
+              value: reasons.find(({ code }) => code === this.form.values.reason?.code),
             }),
           { empty: nothingToChoose(t('No reasons to choose from')) },
         )}
