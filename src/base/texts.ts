@@ -114,7 +114,7 @@ export const textMessages = {
     img_pdf_file_type: 'This type of file is not accepted. Please choose an image or a PDF.',
     newTaxRegimeAddProofMsg: 'You cannot add a proof for this investment under the new tax regime.',
     employeeSearch: 'Employee Search',
-    searchByBlood: 'Search by name, code or blood group',
+    searchByBlood: 'Name, code, blood group',
     leaves: 'Leaves',
     attendance: 'Attendance',
     teamAttendance: 'Team Attendance',

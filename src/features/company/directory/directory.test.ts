@@ -12,7 +12,7 @@ import { isSearchable } from './searchable'
 
 const key = 'GetEmployeeDirectory_Mservice'
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
-const box = page.getByRole('main').getByRole('combobox', { name: 'Search by name, code or blood group' })
+const box = page.getByRole('main').getByRole('combobox', { name: 'Name, code, blood group' })
 const bankBox = page.getByRole('textbox', { name: 'Name or code' })
 
 async function open(company: string, prepare?: (suite: Suite) => void) {
