@@ -206,6 +206,12 @@ export class MonthlyClaim {
     return section({ title: t('Claim Details') }, content())
   }
 
+  /** The chosen month stays in the list, also where a claim that may have arrived has taken it out. */
+  #listed(months: BillMonth[]) {
+    const chosen = this.#month
+    return !chosen || months.some(({ Date: date }) => date === chosen.Date) ? months : [...months, chosen]
+  }
+
   /** The choice of the month, and under it the form's own content once the month's figures have come. */
   show(content: (open: OpenMonth) => TemplateResult) {
     const choice = (months: BillMonth[]) => html`
@@ -214,7 +220,10 @@ export class MonthlyClaim {
         label: t('Claim for the month of'),
         value: this.#month?.Date,
         empty: t('Select Month'),
-        choices: months.map(({ Date: value, Month: label }) => ({ value, label: label || value })),
+        choices: this.#listed(months).map(({ Date: value, Month: label }) => ({
+          value,
+          label: label || value,
+        })),
         onChange: this.#choose,
       })}
       ${this.#month ? this.#figures.show(figures => content({ month: this.#month!, figures })) : nothing}`
