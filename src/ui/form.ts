@@ -340,6 +340,7 @@ export class Form<Values extends object> {
     const name = this.#keepAs()
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
+      this.#endDoubt()
       this.#values = this.#start = this.#safe = { ...this.#first }
       this.#shown = {}
       this.#isStored = false

@@ -297,6 +297,19 @@ test('corrects one shift of a day with several', async () => {
   })
 })
 
+test('times that were sent for one shift without an answer are not those of another', async () => {
+  const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
+  await page.getByLabelText('Day to correct').fill('2026-03-16')
+  await page.getByLabelText('In time').fill('10:15')
+  await page.getByLabelText('Remark').fill('The reader was off')
+  suite.trouble('applyRegularization', { status: 504 })
+  await button('Submit request').click()
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(page.getByLabelText('In time')).toHaveValue('10:15')
+  await page.getByLabelText('Shift to correct').selectOptions('Evening shift')
+  await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
+})
+
 test('reports the return to duty with a file', async () => {
   const { suite } = await openApp(march)
   suite.trouble('getDutyResumptionByUserRequest', { reply: { Code: 1, Table1: [{ LeaveSubTypeID: 12 }] } })
