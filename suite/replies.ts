@@ -24,23 +24,24 @@ export class HttpError extends Error {
 }
 
 /** A good answer that is more than its data. */
-export class Reply {
-  data: unknown
+// biome-ignore lint/suspicious/noExplicitAny: a bare reply has a form of its own.
+export class Reply<Data = any> {
+  data: Data
   /** What stands beside the data; nothing at all in a bare reply. */
   beside?: object
 
-  constructor(data: unknown, beside?: object) {
+  constructor(data: Data, beside?: object) {
     this.data = data
     this.beside = beside
   }
 }
 
 /** A micro-service's good answer with a `message` or a `totalCount` beside its `data`. */
-export const good = (data: unknown, beside: { message?: string; totalCount?: number }) =>
+export const good = <Data>(data: Data, beside: { message?: string; totalCount?: number }) =>
   new Reply(data, beside)
 
 /** Goes out as JSON just as it is, without the `code` and `data` of its server. */
-export const bare = (reply: unknown) => new Reply(reply)
+export const bare = (reply: unknown): Reply => new Reply(reply)
 
 /** Tables go out as JSON texts within the JSON. */
 const coreReply = (tables: unknown) => ({

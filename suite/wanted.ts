@@ -26,11 +26,11 @@ type Answered<Wanted> = unknown extends Wanted
           | { [Name in keyof Wanted as Capitalize<Name & string>]: Answered<Wanted[Name]> | string }
           | InPart
       : Wanted
-type OrLater<Given> = Given | Promise<Given>
+type Given<Data> = Data | Reply<Data> | Blob | string | null | undefined
 
 /** The answers to what the app asks: each has the names that the app reads. */
 export type WantedAnswers = {
   [Key in KeyOf<All>]?: (
     asking: Asking,
-  ) => OrLater<Answered<WantedOf<Key, All>> | InPart | Reply | Blob | string | null | undefined>
+  ) => Given<Answered<WantedOf<Key, All>> | InPart> | Promise<Given<Answered<WantedOf<Key, All>> | InPart>>
 }

@@ -85,11 +85,13 @@ function membersOf(company: Company, { id, name, chairman, members, experts }: P
   }))
 }
 
-const paged = (rowsOf: (company: Company, panel: Panel) => unknown[]) => (asking: Asking) => {
-  const rows = ownPanels(asking).flatMap(panel => rowsOf(asking.company, panel))
-  const page = pageAt(rows, asking.query.PageNumber, asking.query.PageSize)
-  return page.length ? good(page, { totalCount: rows.length }) : refuse('No data found')
-}
+const paged =
+  <Row>(rowsOf: (company: Company, panel: Panel) => Row[]) =>
+  (asking: Asking) => {
+    const rows = ownPanels(asking).flatMap(panel => rowsOf(asking.company, panel))
+    const page = pageAt(rows, asking.query.PageNumber, asking.query.PageSize)
+    return page.length ? good(page, { totalCount: rows.length }) : refuse('No data found')
+  }
 
 const candidateIn = (fileName: string) => fileName.match(/Highlights_(\w+)\.pdf$/)?.[1] ?? ''
 

@@ -1,6 +1,6 @@
 import { joinNames } from '#base/lines'
 import type { Query } from '#server/addresses'
-import { map, named, record, reply, rowsWith, text, whole } from '#server/read'
+import { map, named, record, reply, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 
 const entry = record({
@@ -10,11 +10,11 @@ const entry = record({
   lastName: text,
   photo: named('employeePhoto', text),
   designation: text,
-  department: text,
-  location: text,
-  bloodGroup: text,
-  email: text,
-  mobileNo: text,
+  department: named('Department', text),
+  location: named('Location', text),
+  bloodGroup: named('BloodGroup', text),
+  email: named('Email', text),
+  mobileNo: named('MobileNo', text),
 })
 
 const employee = map(entry, found => ({ ...found, name: joinNames(found.firstName, found.lastName) }))
@@ -34,6 +34,6 @@ export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...
   microService.get(
     'GetEmployeeDirectory_Mservice',
     { transType: 'SearchGetEmployeeDirectory', pageSize, pageIndex, searchTerm, ...filters },
-    whole(map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount }))),
+    map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount })),
     orNone,
   )
