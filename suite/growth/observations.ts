@@ -1,5 +1,6 @@
 import { dayOf, writeDay } from '#base/days'
 import { type Company, nameOf, personOf } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { forLearners, isTrainer, userIdOf } from './learning/learner'
 
@@ -103,7 +104,7 @@ export const lms = forLearners({
 
   get_soc_result(asking) {
     const { checklist, filled } = asked(asking)
-    if (!filled) return { status: 0 }
+    if (!filled) return inPart({ status: 0 })
     const sections = Object.entries(checklist).map(([heading, items]) => [
       heading,
       items.map(item => ({ ...item, answer: filled.answers[item.id] })),

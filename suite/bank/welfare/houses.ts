@@ -1,6 +1,7 @@
 import { ownPension } from '#suite/bank/pensioners'
 import { relativesOf } from '#suite/bank/relatives'
 import type { Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 
 export const [guestHouse, holidayHome] = [1, 2]
@@ -84,14 +85,14 @@ export const takesBed = ({ houseTypeId }: House, purposeId: unknown) =>
 export const isApprover = ({ code }: Person) => code === 'P1004'
 
 /** The houses are for pensioners who have not been separated. */
-export function forPensioners(answers: Record<string, Answer>) {
+export function forPensioners(answers: NonNullable<Answers['microService']>) {
   const guarded = (answer: Answer) => (asking: Asking) => {
     ownPension(asking.company, asking.person)
     return asking.person.roles.includes('separated')
       ? refuse('The houses are not open to you.')
       : answer(asking)
   }
-  return Object.fromEntries(Object.entries(answers).map(([key, answer]) => [key, guarded(answer)]))
+  return Object.fromEntries(Object.entries<Answer>(answers).map(([key, answer]) => [key, guarded(answer)]))
 }
 
 /** Those of the type and in the place that a query names. */
@@ -158,7 +159,13 @@ export const microService: Answers['microService'] = forPensioners({
   'welfare/getFamilyDetails': ({ company, person }) =>
     relativesOf(company, person).map(({ familyId, name, relation }) => {
       const [firstName, ...others] = name.split(' ')
-      return { familyId, description: relation, firstName, middleName: null, lastName: others.join(' ') }
+      return inPart({
+        familyId,
+        description: relation,
+        firstName,
+        middleName: null,
+        lastName: others.join(' '),
+      })
     }),
 
   getCancellationCharges: () => [

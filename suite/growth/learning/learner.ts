@@ -1,12 +1,12 @@
 import { type Company, numberOf, type Person } from '#suite/company'
-import type { Answer } from '#suite/suite'
+import type { Answer, Answers } from '#suite/suite'
 
 export const invalidToken = { errorcode: 'invalidtoken', message: 'Invalid token' }
 
 /** Answers for a learner whose token is good. They need no other login: name them in the file's `open`. */
-export const forLearners = (answers: Record<string, Answer>): Record<string, Answer> =>
+export const forLearners = (answers: NonNullable<Answers['lms']>): Record<string, Answer> =>
   Object.fromEntries(
-    Object.entries(answers).map(([key, answer]) => [
+    Object.entries<Answer>(answers).map(([key, answer]) => [
       key,
       (asking => (asking.person ? answer(asking) : invalidToken)) satisfies Answer,
     ]),

@@ -2,16 +2,16 @@ import { dayOf } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
-import { type Answer, type Asking, kept, refuse } from '#suite/suite'
+import { type Answer, type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { asMarkup } from './catalogue'
 import { forLearners, inSeconds, isTrainer, personOfUserId, userIdOf } from './learner'
 import { courseOfSession, ended, type Session, sessionsOf, started } from './sessions'
 import { complete, givenFeedback, playerIdOf } from './store'
 
-const forTrainers = (answers: Record<string, Answer>) =>
+const forTrainers = (answers: NonNullable<Answers['lms']>) =>
   forLearners(
     Object.fromEntries(
-      Object.entries(answers).map(([key, answer]) => [
+      Object.entries<Answer>(answers).map(([key, answer]) => [
         key,
         (asking: Asking) =>
           isTrainer(asking.person) ? answer(asking) : refuse('This is for trainers only.'),
