@@ -65,8 +65,8 @@ export default class LeaveApproval extends RequestPopup<Details> {
               'Leave Type': leave.LeaveType,
               'Opt for Payment': leave.PayOption,
             })}
-            ${facts({ 'Start Date': shortDay(leave.StartDate), 'Leave Day': leave.StartDayPart })}
-            ${facts({ 'End Date': shortDay(leave.EndDate), 'Leave Day': leave.EndDayPart })}
+            ${facts({ 'Start Date': shortDay(leave.StartDate), 'Leave Day': t(leave.StartDayPart) })}
+            ${facts({ 'End Date': shortDay(leave.EndDate), 'Leave Day': t(leave.EndDayPart) })}
           </div>
         ${leave.FileName ? this.attachment(leave.FileName) : nothing}`,
       )}
