@@ -51,6 +51,8 @@ test.each(['Android', 'iOS'] as const)(
     tell('pageLoadError')
     expect(events.onLoad).toHaveBeenCalledTimes(1)
     for (const said of [close, events.onError, events.onMessage]) expect(said).not.toHaveBeenCalled()
+    tell('messageFromWebview', { detail: 'done' })
+    expect(events.onMessage).toHaveBeenCalledTimes(1)
 
     const failed = await openWindow(platform)
     failed.tell('pageLoadError')

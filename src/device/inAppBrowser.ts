@@ -27,7 +27,7 @@ export async function openPage(
       new Promise(resolve => {
         browser
           .addListener('messageFromWebview', ({ detail }) => {
-            if (detail && 'text' in detail) resolve(detail.text ?? '')
+            if (detail?.text !== undefined) resolve(detail.text ?? '')
           })
           .then(listener => listeners.push(listener))
         browser.executeScript({
@@ -53,7 +53,8 @@ export async function openPage(
     }),
     await browser.addListener('messageFromWebview', ({ detail }) => {
       if (!detail) return
-      if (!('shownScheme' in detail)) return events.onMessage?.(detail, page)
+      // Any page may say anything, a mere text too.
+      if (detail.shownScheme === undefined) return events.onMessage?.(detail, page)
       if (!noPage.includes(detail.shownScheme)) return
       events.onError?.()
       page.close()
