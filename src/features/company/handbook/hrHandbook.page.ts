@@ -89,7 +89,7 @@ type TabName = keyof typeof tabs
 
 /** The company's policies, news and answers to frequent questions. */
 export default class HrHandbook extends View {
-  readonly headerTitle = t(sessionVars.hrHandBook?.screenDescription ?? '')
+  readonly headerTitle = sessionVars.hrHandBook?.screenDescription
   @state() private tab: TabName = 'hrPolicy'
   @state() private text = ''
 

@@ -40,7 +40,7 @@ function person(profile: TalentProfile) {
 
 /** One employee's growth. */
 export default class TalentProfilePage extends View {
-  readonly headerTitle = t(sessionVars.pageNavigationObject?.talentDescription ?? '')
+  readonly headerTitle = sessionVars.pageNavigationObject?.talentDescription
   private profile = new Fetched(this, () => sessionVars.talentProfileData ?? loadTalentCard('', quiet))
 
   private below = new Below(this)
