@@ -43,3 +43,10 @@ export async function fromMenu(post: Locator, action: string) {
   await button(/^More/, post).click()
   await button(action, page.getByRole('dialog').last()).click()
 }
+
+/** Narrows the wall by its filter. */
+export async function narrowTo(choices: { Category?: string; Group?: string }) {
+  await button(/^Filters/).click()
+  for (const [name, choice] of Object.entries(choices)) await page.getByLabelText(name).selectOptions(choice)
+  await button('Show posts').click()
+}

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
-import { choose, dialog, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
+import { choose, dialog, narrowTo, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
 
 const approvals = page.getByRole('tab', { name: /^Approvals/ })
 
@@ -16,7 +16,7 @@ test('adds and deletes a category; one without a name, or in use, is refused', a
   await told('Please enter the name of the category.')
   await popup.getByLabelText('New category').fill('music')
   await button('Add', popup).click()
-  await button('music').click()
+  await narrowTo({ Category: 'music' })
   await expect.element(page.getByText('No posts here')).toBeVisible()
 
   await button('Categories').click()
@@ -27,7 +27,7 @@ test('adds and deletes a category; one without a name, or in use, is refused', a
   await button('Delete').click()
   await expect.element(button('Delete music')).not.toBeInTheDocument()
   await button('Close', popup).click()
-  await expect.element(button('music')).not.toBeInTheDocument()
+  await expect.element(button('Filters')).toBeVisible()
   await expect.element(postCard('canteen garden')).toBeVisible()
 })
 
@@ -125,7 +125,7 @@ test('deletes a group after asking', async () => {
       groups.push({ ...groups[0]!, id: 9, name: 'Chess' })
     },
   })
-  await button('Chess').click()
+  await narrowTo({ Group: 'Chess' })
   await button('Groups').click()
   await button('Delete Chess').click()
   await button('Delete').click()

@@ -6,7 +6,7 @@ import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { scrollTo } from '#tests/scrollTo'
 import { button, tab, told } from '#tests/taps'
-import { dialog, fromMenu, openWall, postCard } from '#tests/wallWalks'
+import { dialog, fromMenu, narrowTo, openWall, postCard } from '#tests/wallWalks'
 
 const list = 'socialWall/getSocialWallList'
 const articles = () => page.getByRole('article').elements()
@@ -28,10 +28,7 @@ test('category, tab, group and author filter together, on every page', async () 
       for (let n = 1; n <= 11; n++) posts.push({ ...own, id: 300 - n, content: `Match report ${n}.` })
     },
   })
-  await button('Filters').click()
-  await page.getByLabelText('Category').selectOptions('Sports')
-  await page.getByLabelText('Group').selectOptions('Cricket club')
-  await button('Show posts').click()
+  await narrowTo({ Category: 'Sports', Group: 'Cricket club' })
   await button('Priya Nair', page.getByRole('region', { name: 'Most active users' })).click()
   await tab(/^My posts/).click()
   await scrollTo(postCard('score book'))

@@ -270,7 +270,6 @@ test('a booking whose answer is lost lets go of no room that it may have taken',
   await button('Book').click()
   await told('Your reservation has lapsed.')
   await dialog.getByRole('button', { name: 'Close' }).click()
-  await button('Leave').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
 })
