@@ -48,7 +48,7 @@ test('a change waits, is read by the manager, and shows once it is approved', as
   await expect.element(dialog).not.toBeInTheDocument()
 
   await openApp({ as: 'E1003', route: 'aboutMe', suite })
-  await expect.element(personal).toHaveTextContent(/Married.*5\/3\/2024/)
+  await expect.element(personal).toHaveTextContent(/Married.*5 Mar 2024/)
 })
 
 test('a rejected change leaves the old values, unlocked, and says why', async () => {

@@ -1,8 +1,8 @@
-import { writeDay } from '#base/days'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import type { Id } from '#server/read'
 import { select } from '#ui/choices'
+import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field as textField, tick } from '#ui/field'
 import { Form } from '#ui/form'
@@ -319,5 +319,5 @@ function reading(field: FieldConfig, answers: Answers) {
   const type = typeOf(field)
   if (type === 'tick') return t(text === 'true' ? 'Yes' : 'No')
   if (isUnread(field, answers)) return '…'
-  return type === 'date' ? writeDay(text, 'D/M/YYYY') : text
+  return type === 'date' ? dayText(text) || text : text
 }

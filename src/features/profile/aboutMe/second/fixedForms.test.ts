@@ -32,7 +32,7 @@ test('the salutation sets the gender, and the personal form goes for approval', 
   )
   await expect.element(personal).toHaveTextContent(/Pending for approval.*Single/)
   await decideLatest(suite, 'Approved', 'NEXT')
-  await expect.element(personal).toHaveTextContent(/Mrs\..*Widow.*20\/11\/2015/)
+  await expect.element(personal).toHaveTextContent(/Mrs\..*Widow.*20 Nov 2015/)
 })
 
 test('a late list of genders empties nothing, and the form waits for the gender that follows', async () => {

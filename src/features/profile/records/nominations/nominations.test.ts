@@ -60,7 +60,7 @@ test('a share is changed and a minor added; at 100% it is saved, and shows once 
     .toHaveTextContent(/^Saved nominations Radha Nair\s*Mother · 30%$/)
   await expect.element(region('Unsaved nominations')).toHaveTextContent(/Spouse · 40%.*Son · 20%/)
   await button('View Aditya Nair').click()
-  await expect.element(region('Unsaved nominations')).toHaveTextContent(/5\/4\/2015.*Father/)
+  await expect.element(region('Unsaved nominations')).toHaveTextContent(/5 Apr 2015.*Father/)
 
   await button('Save').click()
   await told('The shares must total 100%.')
