@@ -136,6 +136,8 @@ export class Suite {
       sub: person.code,
       SubscriptionName: company.code,
       role: person.roles,
+      // No two tokens are the same.
+      jti: crypto.randomUUID(),
       round: this.tokenRound,
       exp: Math.floor((this.now() + this.tokenLife) / 1000),
     }
