@@ -40,6 +40,7 @@ test('who goes back while learning is on its way is left there', async () => {
   const release = suite.hold('getLmsServerUrls')
   const launched = launch('launchKelvoLearnApp')
   backButtonHandler()
+  await expect.poll(() => location.hash).toBe('#home')
   release()
   await launched
   expect(location.hash).toBe('#home')
