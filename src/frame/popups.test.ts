@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { reply, unread } from '#server/read'
 import { microService } from '#server/servers'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { sees } from '#tests/taps'
 import { layer } from './layers'
@@ -24,9 +25,11 @@ const dialog = (name: string) =>
   page.getByRole('dialog', { name }).or(page.getByRole('alertdialog', { name }))
 
 test('only the topmost level can be used, and the focus comes back level by level', async () => {
-  await openApp({ as: 'E1001' })
+  const { suite } = await openApp({ as: 'E1001' })
   const menu = page.getByRole('button', { name: 'Menu' }).first()
   await expect.element(menu).toBeVisible()
+  // The page moves the focus from what it still draws anew.
+  await untilCalm(suite)
   menu.element().focus()
 
   const first = showPopup('confirm', { title: 'First', remark: true })

@@ -5,6 +5,7 @@ import { navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
@@ -286,11 +287,12 @@ test('opens each kind of request in its place', async () => {
 })
 
 test("one's own claim opens among the claims, and the way back leads to the requests", async () => {
-  await openApp({ as: 'E1001', route: 'transaction' })
+  const { suite } = await openApp({ as: 'E1001', route: 'transaction' })
   await button(/^LTA claim/).click()
   await expect.poll(() => location.hash).toMatch(/^#ltaClaims/)
-  await expect.element(page.getByText('Only the air fare is exempt. Please enter it.')).toBeVisible()
+  await untilCalm(suite)
   await button('Back').click()
+  await expect.element(page.getByText('Only the air fare is exempt. Please enter it.')).toBeVisible()
   await button('Back').click()
   await expect.element(button(/^LTA claim/)).toBeVisible()
 
