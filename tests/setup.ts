@@ -1,5 +1,6 @@
 import '../src/frame/frame.scss'
 import './fixedDay'
+import { beforeEach } from 'vitest'
 import { setServerTime } from '#base/clock'
 import { useLanguage } from '#base/translate'
 
@@ -11,3 +12,11 @@ window.onunhandledrejection ??= event => {
 // The company's clock of the file before is not this one's, nor is its language.
 setServerTime(new Date().toISOString())
 useLanguage('english', null)
+
+// Nor has its phone kept anything, such as the chats of the test before.
+beforeEach(
+  () =>
+    new Promise(done => {
+      indexedDB.deleteDatabase('backup25012016.db').onsuccess = () => done(undefined)
+    }),
+)

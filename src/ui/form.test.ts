@@ -228,10 +228,8 @@ async function touch(target: Locator) {
   const frame = window.frameElement!.getBoundingClientRect()
   const { x, y, width, height } = target.element().getBoundingClientRect()
   const point = { x: frame.x + x + width / 2, y: frame.y + y + height / 2 }
-  await cdp().send('Emulation.setTouchEmulationEnabled', { enabled: true, maxTouchPoints: 1 })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await cdp().send('Emulation.setTouchEmulationEnabled', { enabled: false })
 }
 
 test('what is typed counts, however a press ends', async () => {

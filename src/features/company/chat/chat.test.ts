@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { resumed } from '#base/lookAgain'
 import { settings } from '#base/settings'
@@ -53,11 +53,6 @@ async function write(text: string) {
   await input.fill(text)
   await userEvent.keyboard('{Enter}')
 }
-
-beforeEach(
-  () =>
-    new Promise(done => (indexedDB.deleteDatabase('backup25012016.db').onsuccess = () => done(undefined))),
-)
 
 test('finds a colleague, sends what is written, and keeps it for this user alone', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'recentChats' })
