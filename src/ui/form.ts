@@ -3,13 +3,13 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { askBeforeLoss } from '#frame/entered'
-import { currentPage } from '#frame/pages'
 import { alert, askToStartAnew } from '#frame/popups'
-import { toastAlert } from '#frame/toast'
 import type { AnyView } from '#frame/view'
-import { aborted, isInDoubt, refusedAgain } from '#server/errors'
+import { aborted, refusedAgain } from '#server/errors'
+import { Doubt } from './doubt'
 import { clear, unreadIn } from './entry'
-import { formSent } from './renewal'
+import { differs, emptied, isEmpty, isSame } from './sameValue'
+import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
 declare global {
   interface SessionVars {
@@ -23,24 +23,6 @@ export type Fault = string | false | 0 | null | undefined
 
 /** By the field's name, in the order in which they are told. Other names serve for what is no field. */
 export type Faults<Values> = { [Name in keyof Values]?: Fault } & Record<string, Fault>
-
-/** What was sent from popups without a clear answer: it waits for its popup as long as the page below stays. */
-const waiting = new WeakMap<Element, Map<string, object>>()
-
-/** Where a popup's form waits; nowhere for a page's, or where it can't be told for what the popup was opened. */
-function waitingPlace(host: AnyView, place: number) {
-  const popup = host.closest<AnyView>('[role="dialog"]')
-  const page = currentPage()
-  if (!popup || !page) return
-  const known = waiting.get(page) ?? new Map<string, object>()
-  waiting.set(page, known)
-  try {
-    const name = JSON.stringify([popup.localName, popup.options, host.localName, place])
-    return { known, name }
-  } catch {
-    return
-  }
-}
 
 interface Options {
   /** Of the alert that tells a fault which has no field on the screen, "Error" unless given. */
@@ -72,78 +54,6 @@ type Entered<Value> = Value extends string ? string : Value
 
 let count = 0
 
-/** What the forms of one view share. One without faults of its own, as that of files, goes with any other. */
-interface Together {
-  forms: { hold: () => () => void; doubt: () => void; isPart: boolean }[]
-  /** The name under which the parts wait. */
-  keepAs?: Options['keepAs']
-}
-
-const together = new WeakMap<AnyView, Together>()
-
-function togetherIn(host: AnyView) {
-  const known = together.get(host) ?? { forms: [] }
-  together.set(host, known)
-  return known
-}
-
-/**
- * The check of what may be incomplete, such as a draft, and of a view without a form: true unless a box holds what can't
- * be its value. Otherwise it tells the user, and leads there.
- */
-export function checkReadable(view: AnyView) {
-  const [first] = unreadIn(view)
-  if (first) {
-    const [box, message] = first
-    const label = box.labels?.[0]?.textContent?.trim() ?? box.ariaLabel ?? ''
-    alert({ title: label, message }).then(() => box.focus())
-  }
-  return !first
-}
-
-/** The compiler refuses a reply whose refusal nobody would notice. */
-type Judged<Reply, Given = Awaited<Reply>> = [Extract<Given, { code: unknown } | { Code: unknown }>] extends [
-  { isSaved: unknown },
-]
-  ? 'main' extends Given
-    ? string extends Given
-      ? unknown
-      : 'After a message, return false.'
-    : unknown
-  : 'The reader must give isSaved.'
-
-type Sent<Reply> = Exclude<Awaited<Reply>, false>
-
-/** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
-async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
-  const settles = forms.map(({ hold }) => hold())
-  const noteDoubt = (end: unknown) => {
-    if (isInDoubt(end)) for (const { doubt } of forms) doubt()
-  }
-  let reply: Awaited<Reply>
-  try {
-    reply = await post()
-    noteDoubt(reply)
-  } catch (error) {
-    noteDoubt(error)
-    throw error
-  }
-  if (reply === false) throw aborted()
-  const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
-  if (isSaved !== false) {
-    // Unsent, it held the page still by itself.
-    formSent()
-    for (const settle of settles) settle()
-  }
-  return reply as Sent<Reply>
-}
-
-/** `Form.send` for all that a view holds, which may be incomplete: a draft, the last step, or a view without a form. */
-export async function sendAll<Reply>(view: AnyView, post: () => Reply & Judged<Reply>): Promise<Sent<Reply>> {
-  if (!checkReadable(view)) throw aborted()
-  return sendWith<Reply>(togetherIn(view).forms, post)
-}
-
 /**
  * The values of a form, and the faults that follow from them.
  *
@@ -163,13 +73,7 @@ export class Form<Values extends object> {
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
-  /** It was sent and may have arrived. */
-  #isInDoubt = false
-  /** The user has gone on with it since. */
-  #isResumed = false
-  /** Where it waits for the user, who has gone to look. */
-  #waits?: ReturnType<typeof waitingPlace>
-  readonly #place: number
+  readonly #doubt: Doubt
   #isChecked = false
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -201,20 +105,21 @@ export class Form<Values extends object> {
     this.#id = `${options.isSearch ? 'search' : 'form'}${++count}`
     const shared = togetherIn(host)
     const isPart = !faultsOf
-    const place = shared.forms.push({ hold: this.#hold, doubt: this.#doubt, isPart })
-    this.#place = place
+    const number = shared.forms.length + 1
+    this.#doubt = new Doubt(host, number)
+    shared.forms.push({ hold: this.#hold, doubt: this.#doubt.begin, isPart })
     shared.keepAs ??= options.keepAs
-    const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${place}`
+    const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${number}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
     host.addController({
       hostUpdate: () => {
         this.#placed.clear()
         this.#drawn = undefined
         this.#takeKept()
-        if (!host.hasUpdated) this.#takeWaiting()
+        if (!host.hasUpdated) this.#values = { ...this.#values, ...this.#doubt.take() }
       },
       hostDisconnected: () => {
-        if (this.#waits && this.#isEntered) this.#waits.known.set(this.#waits.name, this.#changed)
+        if (this.#isEntered) this.#doubt.keep(this.#changed)
       },
     })
     askBeforeLoss(host, this)
@@ -270,11 +175,11 @@ export class Form<Values extends object> {
   }
 
   get isWaiting() {
-    return !!this.#waits
+    return this.#doubt.isWaiting
   }
 
   get isInDoubt() {
-    return this.#isInDoubt && !this.#isResumed
+    return this.#doubt.isUntouched
   }
 
   get loss() {
@@ -287,7 +192,7 @@ export class Form<Values extends object> {
 
   letGo() {
     this.#safe = this.#values
-    this.#endDoubt()
+    this.#doubt.end()
     this.#keep()
   }
 
@@ -317,12 +222,12 @@ export class Form<Values extends object> {
   reset(values?: Partial<Values>) {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     // A record that shows whether it has arrived leaves what may have to be sent again.
-    const sent = values && this.#isInDoubt ? this.#changed : undefined
+    const sent = values && this.#doubt.isOpen ? this.#changed : undefined
     this.#start = this.#safe = { ...this.#start, ...values }
     this.#values = { ...this.#start, ...sent }
     this.#shown = {}
     this.#isStored = false
-    if (!sent) this.#endDoubt()
+    if (!sent) this.#doubt.end()
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
     this.#keep()
@@ -340,7 +245,7 @@ export class Form<Values extends object> {
     const name = this.#keepAs()
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
-      this.#endDoubt()
+      this.#doubt.end()
       this.#values = this.#start = this.#safe = { ...this.#first }
       this.#shown = {}
       this.#isStored = false
@@ -369,28 +274,6 @@ export class Form<Values extends object> {
     return Object.fromEntries(changed) as Partial<Values>
   }
 
-  #doubt = () => {
-    this.#isInDoubt = true
-    this.#isResumed = false
-    this.#waits = waitingPlace(this.#host, this.#place)
-  }
-
-  #endDoubt() {
-    this.#isInDoubt = false
-    this.#waits = undefined
-  }
-
-  /** It opens once with what may not have arrived. */
-  #takeWaiting() {
-    const place = waitingPlace(this.#host, this.#place)
-    const sent = place?.known.get(place.name)
-    if (!place || !sent) return
-    place.known.delete(place.name)
-    toastAlert(refusedAgain(''), 5000)
-    this.#isInDoubt = true
-    this.#values = { ...this.#values, ...sent }
-  }
-
   /** Gives what to call once a server has taken the values of now. */
   #hold = () => {
     const [sent, safe, keptAs] = [this.#values, this.#safe, this.#keptAs]
@@ -403,7 +286,7 @@ export class Form<Values extends object> {
       )
       this.#safe = { ...sent, ...Object.fromEntries(known) }
       this.#isStored = true
-      this.#endDoubt()
+      this.#doubt.end()
       this.#keep()
     }
   }
@@ -441,7 +324,7 @@ export class Form<Values extends object> {
       if (entered === this.#values[name]) return this.#redraw()
       if (loses?.(entered as Values[Name]) && !(await this.#mayLose())) return this.#redraw()
       this.#edited.add(name)
-      this.#isResumed = true
+      this.#doubt.resume()
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])
@@ -538,29 +421,8 @@ export class Form<Values extends object> {
   }
 }
 
-/** A person or a category that isn't chosen is missing; it is no text. */
-function emptied(value: unknown) {
-  if (Array.isArray(value)) return []
-  if (typeof value === 'boolean') return false
-  return value === undefined || isPlain(value) ? undefined : ''
-}
-
 /** Several forms may share a view. */
 const isOfOther = (form: string, id: string) => /^form\d+-/.test(id) && !id.startsWith(`${form}-`)
-
-const isPlain = (value: unknown): value is Record<string, unknown> =>
-  Array.isArray(value) || (value as object | undefined)?.constructor === Object
-
-/** A list or an entry is empty, too, where all that it holds is. */
-const isEmpty = (value: unknown): boolean =>
-  (value ?? '') === '' || (isPlain(value) && Object.values(value).every(isEmpty))
-
-/** Lists and entries are the same where all that they hold is. */
-const isSame = (a: unknown, b: unknown): boolean =>
-  a === b || (isEmpty(a) && isEmpty(b)) || (isPlain(a) && isPlain(b) && !differs(a, b) && !differs(b, a))
-
-const differs = (values: object, others: object) =>
-  Object.entries(values).some(([name, value]) => !isSame(value, others[name as keyof typeof others]))
 
 /** For a form that is no `sheet`: `<form novalidate @submit=${submitting(this.save)}>`. */
 export const submitting = (send: () => unknown) => (event: Event) => {

@@ -11,7 +11,8 @@ import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { told } from '#tests/taps'
 import { field } from './field'
-import { Form, sendAll, submitting } from './form'
+import { Form, submitting } from './form'
+import { sendAll } from './sending'
 
 const question = page.getByRole('dialog', { name: 'Leave without saving?' })
 const note = page.getByLabelText('Note')

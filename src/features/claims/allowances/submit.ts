@@ -4,7 +4,7 @@ import { returnTo } from '#frame/pages'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
-import { sendAll } from '#ui/form'
+import { sendAll } from '#ui/sending'
 import { applyClaim, type Saving } from './save.server'
 
 interface Submission extends Saving {

@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
-import { sendAll } from '#ui/form'
+import { sendAll } from '#ui/sending'
 import { allowing } from '#ui/typing'
 import type { ChosenPolicy } from '../policyPage'
 import { dependantRows, nomineeFields, termFields } from './coverFields'

@@ -1,7 +1,7 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { Following } from '#ui/following'
-import { sendAll } from '#ui/form'
+import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'

@@ -6,7 +6,7 @@ import {
   getCouplingMasterDetails,
 } from '#features/career/positions/units/units.server'
 import { html, state, t, View } from '#frame/view'
-import { checkReadable } from '#ui/form'
+import { checkReadable } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 

@@ -1,0 +1,84 @@
+import { alert } from '#frame/popups'
+import type { AnyView } from '#frame/view'
+import { aborted, isInDoubt } from '#server/errors'
+import { unreadIn } from './entry'
+import { formSent } from './renewal'
+
+/** What the forms of one view share. */
+interface Together {
+  forms: {
+    /** Gives what to call once a server has taken what the form holds now. */
+    hold: () => () => void
+    /** No clear answer came. */
+    doubt: () => void
+    /** Without faults of its own, as that of files, it goes with any other. */
+    isPart: boolean
+  }[]
+  /** The name under which the parts wait. */
+  keepAs?: () => string | undefined
+}
+
+const together = new WeakMap<AnyView, Together>()
+
+export function togetherIn(host: AnyView) {
+  const known = together.get(host) ?? { forms: [] }
+  together.set(host, known)
+  return known
+}
+
+/**
+ * The check of what may be incomplete, such as a draft, and of a view without a form: true unless a box holds what can't
+ * be its value. Otherwise it tells the user, and leads there.
+ */
+export function checkReadable(view: AnyView) {
+  const [first] = unreadIn(view)
+  if (first) {
+    const [box, message] = first
+    const label = box.labels?.[0]?.textContent?.trim() ?? box.ariaLabel ?? ''
+    alert({ title: label, message }).then(() => box.focus())
+  }
+  return !first
+}
+
+/** The compiler refuses a reply whose refusal nobody would notice. */
+export type Judged<Reply, Given = Awaited<Reply>> = [
+  Extract<Given, { code: unknown } | { Code: unknown }>,
+] extends [{ isSaved: unknown }]
+  ? 'main' extends Given
+    ? string extends Given
+      ? unknown
+      : 'After a message, return false.'
+    : unknown
+  : 'The reader must give isSaved.'
+
+export type Sent<Reply> = Exclude<Awaited<Reply>, false>
+
+/** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
+export async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
+  const settles = forms.map(({ hold }) => hold())
+  const noteDoubt = (end: unknown) => {
+    if (isInDoubt(end)) for (const { doubt } of forms) doubt()
+  }
+  let reply: Awaited<Reply>
+  try {
+    reply = await post()
+    noteDoubt(reply)
+  } catch (error) {
+    noteDoubt(error)
+    throw error
+  }
+  if (reply === false) throw aborted()
+  const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
+  if (isSaved !== false) {
+    // Unsent, it held the page still by itself.
+    formSent()
+    for (const settle of settles) settle()
+  }
+  return reply as Sent<Reply>
+}
+
+/** `Form.send` for all that a view holds, which may be incomplete: a draft, the last step, or a view without a form. */
+export async function sendAll<Reply>(view: AnyView, post: () => Reply & Judged<Reply>): Promise<Sent<Reply>> {
+  if (!checkReadable(view)) throw aborted()
+  return sendWith<Reply>(togetherIn(view).forms, post)
+}
