@@ -16,6 +16,7 @@ import {
   isUnreached,
   networkError,
   RequestError,
+  refused,
   refusedAgain,
   somethingWrong,
 } from './errors'
@@ -89,6 +90,13 @@ export const sentAs = (key: string, sent: unknown) => () => {
 
 const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
 
+function refusedWith(refusal: string, reply: unknown, { fallback = '', zeroIsNone }: Asked) {
+  // Without a word it says nothing, and the request's own words speak of a failure.
+  const isExplained = refusal || !fallback
+  const isNone = codeOf(reply) === 0 && zeroIsNone !== false && !!isExplained
+  return Object.assign(refused(refusal || fallback), { isNone })
+}
+
 /** A refusal that the caller tells itself. */
 const isUnsaved = (answer: unknown): answer is { message: string } =>
   isRecord(answer) && answer.isSaved === false && typeof answer.message === 'string'
@@ -130,15 +138,10 @@ export async function ask<Reply, Answer = Reply>(
     let failure: unknown
     try {
       const reply = await send()
-      const refused = asked.anyCode ? undefined : refusal(reply)
-      if (refused === undefined || (asked.once && isUnclear && saysDone(refused))) good = { reply }
-      else {
-        const refusedWith = new RequestError(refused || asked.fallback || '', 200)
-        // Without a word it says nothing, and the request's own words speak of a failure.
-        const isExplained = refused || !asked.fallback
-        refusedWith.isNone = codeOf(reply) === 0 && asked.zeroIsNone !== false && !!isExplained
-        failure = refusedWith
-      }
+      const no = asked.anyCode ? undefined : refusal(reply)
+      const isDone = asked.once && isUnclear && saysDone(no ?? '')
+      if (no !== undefined && !isDone) throw refusedWith(no, reply, asked)
+      good = { reply }
     } catch (error) {
       failure = error
     } finally {
