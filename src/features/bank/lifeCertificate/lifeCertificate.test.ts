@@ -260,6 +260,8 @@ test('the ways to give a certificate come once it is known which are open, so th
   const { suite } = await openTab('Life certificate', { prepare: hold })
   const comesLate = async () => {
     await untilCalm(suite)
+    // After some seconds the page no longer waits with what stands below.
+    for (const animation of document.getAnimations()) animation.cancel()
     expect(row('Visit a branch').query()).toBeNull()
     release()
   }
