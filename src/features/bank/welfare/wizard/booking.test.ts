@@ -274,6 +274,21 @@ test('a booking whose answer is lost lets go of no room that it may have taken',
   expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
 })
 
+test("what was entered for one relation is not another one's after a booking without an answer either", async () => {
+  const { suite } = await prepareStay()
+  suite.trouble('createBooking', { isLost: true })
+  await button('Book').click()
+  await told(/check whether it has arrived/, 'Ok')
+  await back()
+  await button('Add guest').click()
+  await choose('Relation', 'Others')
+  await fill('Name', 'Madhav Sane')
+  await choose('Relation', 'Wife( Sudha Bhatt )')
+  await button('Discard').click()
+  await choose('Relation', 'Others')
+  await expect.element(dialog.getByLabelText('Name')).toHaveValue('')
+})
+
 test('a stay that is booked can be left at once, with its message unread', async () => {
   await prepareStay()
   await button('Book').click()

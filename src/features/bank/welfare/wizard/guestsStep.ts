@@ -112,7 +112,10 @@ export class GuestsStep {
   }
 
   /** What was entered was about somebody else. */
-  chooseRelation = (relationShipId: string) => this.form.reset({ ...noGuest, relationShipId })
+  chooseRelation = (relationShipId: string) => {
+    this.form.letGo()
+    this.form.reset({ ...noGuest, relationShipId })
+  }
 
   #closeForm() {
     if (this.editing) this.form.reset()
