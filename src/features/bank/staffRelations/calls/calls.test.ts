@@ -4,6 +4,7 @@ import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { header } from '#frame/header'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import {
   agreeTo,
   attach,
@@ -142,6 +143,24 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   await field('Reply to irregularity 1').fill('Both are entered now')
   await finish('Submit Reply')
   await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
+})
+
+test('a reply that is begun after more time was asked for without an answer outlasts the call that comes anew', async () => {
+  const suite = await openCalls('E1006')
+  suite.alter('getCallForExplanationDetails', call => ({ ...call, status: 'Acknowledged' }))
+  await openCase('Imran Sheikh')
+  await button('Request Extension').click()
+  await field('Number of Days').fill('30')
+  await field('Reason for Extension').fill('I am on leave')
+  suite.trouble('submitCallExtensionRequest', { status: 504 })
+  await agreeTo('Submit Extension Request')
+  const release = suite.hold('getCallForExplanationDetails')
+  await told(/check whether it has arrived/, 'Ok')
+  await button('Reply').click()
+  await field('Reply to irregularity 1').fill('Counted wrongly')
+  release()
+  await untilCalm(suite)
+  await expect.element(field('Reply to irregularity 1')).toHaveValue('Counted wrongly')
 })
 
 test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {
