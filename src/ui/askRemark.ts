@@ -1,26 +1,37 @@
 import type { ConfirmOptions } from '#frame/confirm.popup'
 import { confirm } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isInDoubt } from '#server/errors'
+
+/** Remarks that had no clear answer, by their questions: they wait as long as their screen stays. */
+const waiting = new WeakMap<AbortSignal, Map<string, string>>()
 
 /**
- * Asks for a remark and hands it to `send` until it is accepted or given up: a refused one comes back in its box.
- * True once it is accepted.
+ * Asks for a remark and hands it to `send` until it is accepted or given up: a refused one comes back in its box. One that
+ * may have arrived only does so when it is asked for again, as the screen shows first what has become of it. True once it
+ * is accepted.
  */
 export async function askRemark(
   { signal }: Pick<AnyView, 'signal'>,
   question: ConfirmOptions,
   send: (remark: string) => Promise<unknown>,
 ) {
-  for (let typed: string | undefined; ; ) {
+  const known = waiting.get(signal) ?? new Map<string, string>()
+  waiting.set(signal, known)
+  const name = `${question.title} ${question.message}`
+  for (let typed = known.get(name); ; ) {
     const answer = await confirm({ remark: 'required', ...question, typed })
     if (!answer) return false
+    known.delete(name)
     try {
       await send(answer.remark)
       return true
     } catch (error) {
       if (!isAborted(error) || signal.aborted) throw error
       typed = answer.remark
+      if (!isInDoubt(error)) continue
+      known.set(name, typed)
+      return false
     }
   }
 }

@@ -34,7 +34,7 @@ export abstract class Assessment extends HandedPage<Container> {
   private unsent = new UnsentRatings(this, () => this.given)
 
   protected opened(): Container | undefined {
-    return openedContainer()
+    return openedContainer(this)
   }
 
   protected askForComment(comment: string | undefined) {

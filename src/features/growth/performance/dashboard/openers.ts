@@ -2,12 +2,23 @@ import { sessionVars } from '#base/vars'
 import { track } from '#device/analytics'
 import { type Address, navigate } from '#frame/pages'
 import { tell } from '#frame/popups'
+import { quiet } from '#server/servers'
 import { type Container, containerTypes, isReadOnly, openContainer } from '../shared/container'
+import { getGoalContainerForAppraisalDashboard, pmsDashBoard } from './dashboard.server'
+import { panelRows } from './panels'
 
 const pages = {
   panels: { sheet: 'newGoalList', evaluation: 'evaluateGoals' },
   board: { sheet: 'addEditGoals', evaluation: 'pmsGoalEvaluationLayout' },
 } as const
+
+const lists = {
+  async panels() {
+    const rows = panelRows(await getGoalContainerForAppraisalDashboard(), sessionVars.pmsSelectedPolicy)
+    return [...rows.pendingGoalsView, ...rows.completedGoalsView]
+  },
+  board: () => pmsDashBoard(quiet),
+}
 
 function addressOf(container: Container, road: keyof typeof pages): Address | undefined {
   switch (container.Type) {
@@ -27,7 +38,7 @@ export function showContainer(container: Container, road: keyof typeof pages) {
   if (!address) return void tell('Please use web portal to view goal details.', 'Upcoming feature')
   if (container.Type === containerTypes.competencies)
     track('PMS', 'evaluateCompetency', 'getEvaluateCompetency')
-  openContainer(container)
+  openContainer(container, lists[road])
   navigate(address)
 }
 

@@ -25,7 +25,7 @@ export const giveUp = 'Do you want to cancel the goal creation process ?'
 /** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
 export abstract class GoalPage extends HandedPage<Container> {
   private readonly selected = sessionVars.selectedPerspectiveOptions
-  protected readonly given = this.selected && openedContainer()
+  protected readonly given = this.selected && openedContainer(this)
   protected sheet = new Fetched(this, async () => {
     await completionsSent()
     const sheet = await pmsGetGoalsDetails(this.container)

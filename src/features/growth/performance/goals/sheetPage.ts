@@ -44,7 +44,7 @@ const askOfAll = (container: Container, sheet: Sheet, question: string, button: 
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
 export abstract class SheetPage extends HandedPage<Container> {
-  protected readonly given = openedContainer()
+  protected readonly given = openedContainer(this)
   protected abstract override readonly list: ContainerList
   /** The page of one goal. */
   protected abstract readonly editor: Address

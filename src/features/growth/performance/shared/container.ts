@@ -1,6 +1,9 @@
 import { sessionVars } from '#base/vars'
+import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
+import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
+import { askedNow, drawInPlace, keepOfNow } from '#ui/renewal'
 import type { Perspective } from './sheet'
 
 /** Here null is not the same as nothing: it locks the sheet. */
@@ -80,11 +83,39 @@ export const stepName = (step: Container) =>
 
 export const isReadOnly = ({ Status, isView }: Container) => Status === 3 || !!isView
 
-/** Makes a container the one that the next pages work on; nothing of the one before stays. */
-export function openContainer(chosen: Container) {
+type Lists = () => Promise<Container[]>
+
+const listsOf = new WeakMap<Container, Lists>()
+
+/**
+ * Makes a container the one that the next pages work on; nothing of the one before stays. `lists` asks anew for the lists
+ * that it stands in.
+ */
+export function openContainer(chosen: Container, lists: Lists) {
   closeContainer()
-  sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd = { ...chosen }
+  const opened = { ...chosen }
+  listsOf.set(opened, lists)
+  sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd = opened
   sessionVars.pmsOpenedFrom = sessionVars.currentPage
+}
+
+/** The user may be done with the step by now: elsewhere, or by what was sent and had no clear answer. */
+export function keepStepOfNow(host: AnyView, step: Container) {
+  const part = {
+    askedAt: askedNow(),
+    async renew(isHeld: () => boolean) {
+      const rows = await listsOf
+        .get(step)?.()
+        .catch(() => undefined)
+      if (!rows || isHeld()) return
+      part.askedAt = askedNow()
+      const known = rows.find(row => stepName(row) === stepName(step)) ?? { Status: 3 }
+      if (known.Status !== step.Status) dropEntered(host)
+      Object.assign(step, known)
+      drawInPlace(host)
+    },
+  }
+  keepOfNow(host, part)
 }
 
 /** For the pages above the sheets: no sheet is open there, and so none is locked. */
@@ -110,9 +141,11 @@ export function leaveFor(list: ContainerList) {
 }
 
 /** The open container, for a page that works on it. */
-export function openedContainer() {
-  sessionVars.pmsCurrentGoalAttributes = sessionVars.selectGoalFrmDashbrd
-  return sessionVars.selectGoalFrmDashbrd
+export function openedContainer(host: AnyView) {
+  const open = sessionVars.selectGoalFrmDashbrd
+  sessionVars.pmsCurrentGoalAttributes = open
+  if (open) keepStepOfNow(host, open)
+  return open
 }
 
 const sameSheet = ['EmployeeCode', 'FrequencyCodeId', 'CycleDescription', 'Id', 'APTemplateId'] as const

@@ -1,7 +1,8 @@
 import { sessionVars } from '#base/vars'
 import type { Address } from '#frame/pages'
+import type { AnyView } from '#frame/view'
 import { count, type Read, record, yes } from '#server/read'
-import { type Container, containerTypes, isReadOnly } from '../shared/container'
+import { type Container, containerTypes, isReadOnly, keepStepOfNow } from '../shared/container'
 
 export const sheetConfig = record({
   isMultiManagerRequired: yes,
@@ -48,7 +49,9 @@ export function addressOf(sheet: OpenSheet): Address | undefined {
 export const isAtAddress = (sheet: OpenSheet) => location.hash === `#${addressOf(sheet)}`
 
 /** The open sheet, for a page that works on it, where it fits there. */
-export function openedSheet(fits: (sheet: OpenSheet) => unknown = () => true) {
+export function openedSheet(host: AnyView, fits: (sheet: OpenSheet) => unknown = () => true) {
   const open = sessionVars.selectGoalFrmDashbrd
-  return open && 'config' in open && fits(open as OpenSheet) ? (open as OpenSheet) : undefined
+  if (!open || !('config' in open) || !fits(open as OpenSheet)) return undefined
+  keepStepOfNow(host, open)
+  return open as OpenSheet
 }

@@ -76,7 +76,7 @@ function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
 
 /** One goal of an evaluation, as the board opens it. */
 export default class GoalEvalFeedback extends HandedPage<Id> {
-  private readonly container = openedContainer()
+  private readonly container = openedContainer(this)
   /** The goal's id. */
   protected readonly given = this.container && sessionVars.selectedPerspectiveOptions?.goalId
   protected get list() {

@@ -41,7 +41,7 @@ function showGoalDetails({ Id }: BoardGoal) {
 
 /** The evaluation of a sheet's goals, as the board opens it. */
 export default class GoalEvaluation extends HandedPage<Container> {
-  protected readonly given = openedContainer()
+  protected readonly given = openedContainer(this)
   protected readonly list = 'pmsMainGoalsList'
   /** Goes with the finalizing. */
   private comment = stepComment(this, this.given)

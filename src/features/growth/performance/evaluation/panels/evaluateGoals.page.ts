@@ -47,7 +47,7 @@ async function makeUpLostScores(container: Container, evaluation: Evaluation) {
 
 /** The evaluation of a sheet, as the panels open it: goals, agile competencies, peers' feedback. */
 export default class EvaluateGoals extends HandedPage<Container> {
-  protected readonly given = openedContainer()
+  protected readonly given = openedContainer(this)
   protected readonly list = 'newGoalPanel'
 
   private evaluation = new Fetched(this, async () => {

@@ -64,7 +64,7 @@ function chosenGoal(container?: Container): Commented | undefined {
 
 /** One goal of an evaluation, as the panels open it. */
 export default class EvaluateGoal extends HandedPage<Commented> {
-  private readonly container = openedContainer()
+  private readonly container = openedContainer(this)
   protected readonly given = chosenGoal(this.container)
   protected get list() {
     if (!this.container) return 'newGoalPanel'

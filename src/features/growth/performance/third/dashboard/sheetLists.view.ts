@@ -16,20 +16,25 @@ declare global {
   }
 }
 
-/** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
-export default class SheetLists extends View {
-  private tab: SessionVars['currentSelectedTab'] = 'pendingGoalsView'
-
-  private rows = new Fetched(this, async (): Promise<SheetRow[]> => {
-    await pmsV3getPolicyDetails()
-    const cycle = sessionVars.pmsSelectedPolicy
-    if (!cycle) return []
-    if (this.tab === 'pendingGoalsView') return getListOfGoalsByAssmId(cycle, 2)
+const rowsOf = {
+  pendingGoalsView: (cycle: string) => getListOfGoalsByAssmId(cycle, 2),
+  async completedGoalsView(cycle: string): Promise<SheetRow[]> {
     const completed = await getListOfGoalsByAssmId(cycle, 3)
     return completed.map(row => ({
       ...row,
       reviseGoalAllowed: !row.IsWrittenByManager && reviseGoalAllowed(row, completed),
     }))
+  },
+}
+
+/** The chosen cycle's goal sheets that wait for the user, and those that they are done with. */
+export default class SheetLists extends View {
+  private tab: keyof typeof rowsOf = 'pendingGoalsView'
+
+  private rows = new Fetched(this, async (): Promise<SheetRow[]> => {
+    await pmsV3getPolicyDetails()
+    const cycle = sessionVars.pmsSelectedPolicy
+    return cycle ? rowsOf[this.tab](cycle) : []
   })
 
   override init() {
@@ -42,11 +47,14 @@ export default class SheetLists extends View {
   }
 
   private async checkMatrixManagerPolicy(row: SheetRow) {
+    const cycle = sessionVars.pmsSelectedPolicy!
     const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
     const address = addressOf(sheet)
     if (this.signal.aborted) return
     if (!address) return tell('Please use web portal to view goal details.', 'Upcoming feature')
-    openContainer(sheet)
+    openContainer(sheet, async () =>
+      (await Promise.all([rowsOf.pendingGoalsView(cycle), rowsOf.completedGoalsView(cycle)])).flat(),
+    )
     navigate(address)
   }
 

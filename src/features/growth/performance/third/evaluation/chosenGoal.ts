@@ -1,5 +1,6 @@
 import { sessionVars } from '#base/vars'
 import { type Address, navigate } from '#frame/pages'
+import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { addressOf, type OpenSheet, openedSheet } from '../openSheet'
 
@@ -14,8 +15,8 @@ export function openGoal(goalId: Id, address: Address) {
 }
 
 /** The goal that was tapped on this evaluation page. */
-export function chosenGoal(from: Address): ChosenGoal | undefined {
+export function chosenGoal(host: AnyView, from: Address): ChosenGoal | undefined {
   const goalId = sessionVars.selectedPerspectiveOptions?.goalId
-  const sheet = openedSheet(open => goalId && addressOf(open) === from)
+  const sheet = openedSheet(host, open => goalId && addressOf(open) === from)
   return sheet && goalId ? { sheet, goalId } : undefined
 }

@@ -28,7 +28,7 @@ type Part = TemplateResult | typeof nothing
 
 /** One level's evaluation of the open sheet: the tabs, the workflow, the overall comment and the final submit. */
 export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<OpenSheet> {
-  protected readonly given = openedSheet(isAtAddress)
+  protected readonly given = openedSheet(this, isAtAddress)
   protected readonly list = 'pmsV3dashboard'
   /** Goes with the final submit. */
   protected comment = stepComment(this, this.given)

@@ -44,7 +44,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
 
   constructor(fits: (sheet: OpenSheet) => boolean) {
     super()
-    this.given = openedSheet(sheet => this.selected && fits(sheet))
+    this.given = openedSheet(this, sheet => this.selected && fits(sheet))
   }
 
   /** Under which the form keeps what was entered, while another goal of the strip is looked at. */

@@ -100,6 +100,8 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await answer('Send')
   await told(/check whether it has arrived/, 'Retry')
   await sees('Your first try may have arrived.')
+  await expect.element(button('Revise goals')).toBeVisible()
+  await expect.element(button('Delete Write a guide')).not.toBeInTheDocument()
   expect(suite.last('pmsV3SendForApprovalGoal')).not.toHaveProperty('Comment')
 
   await openSheet('M1001', annual, 'Goal approval', priya, suite)

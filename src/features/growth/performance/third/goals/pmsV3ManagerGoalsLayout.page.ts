@@ -15,7 +15,7 @@ declare global {
 
 /** The goals of the manager of the open sheet's owner, to set one's own by. */
 export default class PmsV3ManagerGoalsLayout extends HandedPage<OpenSheet> {
-  protected readonly given = openedSheet()
+  protected readonly given = openedSheet(this)
   protected readonly list = 'pmsV3dashboard'
   private perspectives = new Fetched(this, async () =>
     (await pmsV3GetManagerGoals(this.handed)).filter(({ Goals }) => Goals.length),

@@ -23,7 +23,7 @@ import { variantOf } from './variants'
 
 /** What the page on which goals are set and the one on which they are approved have in common. */
 export abstract class SheetFrame extends HandedPage<OpenSheet> {
-  protected readonly given = openedSheet(isAtAddress)
+  protected readonly given = openedSheet(this, isAtAddress)
   protected readonly list = 'pmsV3dashboard'
   protected goals = new Fetched(this, () => this.variant.load())
   private launch = new Fetched(this, () => this.variant.launch())

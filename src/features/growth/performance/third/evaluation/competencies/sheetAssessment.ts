@@ -7,7 +7,7 @@ export abstract class SheetAssessment extends Assessment {
   protected override readonly list = 'pmsV3dashboard'
 
   protected override opened() {
-    return openedSheet(isAtAddress)
+    return openedSheet(this, isAtAddress)
   }
 
   protected override async askForComment(comment: string | undefined) {

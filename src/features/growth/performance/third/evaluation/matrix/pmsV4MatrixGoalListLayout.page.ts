@@ -61,7 +61,7 @@ function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
 
 /** One matrix goal, part by part. */
 export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
-  protected readonly given = chosenGoal('pmsV4MatrixGoalEvaluationLayout')
+  protected readonly given = chosenGoal(this, 'pmsV4MatrixGoalEvaluationLayout')
   protected readonly list = 'pmsV3dashboard'
   private loaded = new Fetched(this, () => loadGoal(this.handed))
 

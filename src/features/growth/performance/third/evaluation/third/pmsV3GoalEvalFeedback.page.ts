@@ -57,7 +57,7 @@ const actualFault = (actual: string, unit: Unit) =>
 
 /** One goal of an evaluation, with its actual, rating and document. */
 export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
-  protected readonly given = chosenGoal('pmsV3GoalEvaluationLayout')
+  protected readonly given = chosenGoal(this, 'pmsV3GoalEvaluationLayout')
   protected readonly list = 'pmsV3dashboard'
 
   private loaded: Fetched<Loaded | undefined> = new Fetched(this, async () => {
