@@ -1,3 +1,4 @@
+import { apart, black, channels, contrast, enoughForText, mix, readColor, white } from '#base/colors'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, remembered, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -54,52 +55,6 @@ const root = document.documentElement
 let shown: ThemeRecord = {}
 let isDark = false
 
-/** A colour as "#" and six digits; nothing where the text is none. */
-export function readColor(text?: string) {
-  const digits = text?.trim().match(/^#?([\da-f]{6}|[\da-f]{3})$/i)?.[1]
-  return digits && `#${digits.length === 3 ? digits.replace(/./g, '$&$&') : digits}`
-}
-
-const black = '#000000'
-const white = '#ffffff'
-
-const channels = (color: string) => [1, 3, 5].map(at => Number.parseInt(color.slice(at, at + 2), 16))
-
-function mix(color: string, other: string, share: number) {
-  const added = channels(other)
-  const mixed = channels(color).map((part, index) => Math.round(part + (added[index]! - part) * share))
-  return `#${mixed.map(part => part.toString(16).padStart(2, '0')).join('')}`
-}
-
-function luminance(color: string) {
-  const [red, green, blue] = channels(color)
-    .map(part => part / 255)
-    .map(part => (part > 0.04045 ? ((part + 0.055) / 1.055) ** 2.4 : part / 12.92)) as [
-    number,
-    number,
-    number,
-  ]
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
-}
-
-/** From 1, for the same colour, to 21, for black and white. */
-export function contrast(color: string, other: string) {
-  const [dark, light] = [luminance(color), luminance(other)].sort((a, b) => a - b) as [number, number]
-  return (light + 0.05) / (dark + 0.05)
-}
-
-/** The contrast that a text needs. */
-const enough = 4.5
-
-/** The colour, made darker or lighter only as far as it takes to stand out from all the others. */
-function apart(color: string, others: string[], needed = enough) {
-  const least = (tried: string) => Math.min(...others.map(other => contrast(tried, other)))
-  const end = least(white) > least(black) ? white : black
-  let found = color
-  for (let step = 1; least(found) < needed && step <= 20; step++) found = mix(color, end, step / 20)
-  return found
-}
-
 /** The app's own colours, those of the style sheet. What the faintest text reads on is a surface for all others. */
 const looks = {
   light: { card: white, ground: '#f4f6f7', text: '#15191e', faintest: '#59616c', tint: '#e3e8eb' },
@@ -108,11 +63,12 @@ const looks = {
 const ownBrand = '#0d5c75'
 
 /** The text that reads on a colour. */
-export const textOn = (surface: string) => (contrast(white, surface) < enough ? looks.light.text : white)
+export const textOn = (surface: string) =>
+  contrast(white, surface) < enoughForText ? looks.light.text : white
 
 /** A surface and the text on it. Where the company leaves the surface open, it is `own`, or `strong` under a text that `own` would hide. */
 function pair(surface: string | undefined, text: string | undefined, own: string, strong: string) {
-  const under = surface ?? (text && contrast(text, own) < enough ? strong : own)
+  const under = surface ?? (text && contrast(text, own) < enoughForText ? strong : own)
   const over = text ?? textOn(under)
   // White on a bright blue is almost enough: there the blue gives way, and the text stays white.
   return contrast(under, over) < 3
@@ -180,7 +136,7 @@ function tintOf({ surface, text }: { surface: string; text: string }) {
   return (
     [0.14, 0.07]
       .flatMap(share => [mix(surface, away, share), mix(surface, text, share)])
-      .find(tint => contrast(tint, surface) > 1.05 && contrast(tint, text) >= enough) ?? surface
+      .find(tint => contrast(tint, surface) > 1.05 && contrast(tint, text) >= enoughForText) ?? surface
   )
 }
 
@@ -210,17 +166,16 @@ export function applyTheme(record: ThemeRecord = {}) {
     set(`${name}-rgb`, color && channels(color).join())
   }
 
-  const isOwn = {
-    header: !!(readColor(used.headerColor) || readColor(used.HeaderFontColor)),
-    menu: [used.MenuBGColor, used.MenuFontColor, used.MenuProfileBGColor].some(readColor),
+  const isOwnHeader = [used.headerColor, used.HeaderFontColor].some(readColor)
+  const isOwnMenu = [used.MenuBGColor, used.MenuFontColor, used.MenuProfileBGColor].some(readColor)
+  root.toggleAttribute('data-own-header', isOwnHeader)
+  root.toggleAttribute('data-own-menu', isOwnMenu)
+  const parts = {
+    header: isOwnHeader ? look.header : undefined,
+    menu: isOwnMenu ? look.menu : undefined,
+    top: isOwnMenu ? look.top : undefined,
   }
-  for (const [part, owner] of [
-    ['header', 'header'],
-    ['menu', 'menu'],
-    ['top', 'menu'],
-  ] as const) {
-    const colors = isOwn[owner] ? look[part] : undefined
-    root.toggleAttribute(`data-own-${owner}`, isOwn[owner])
+  for (const [part, colors] of Object.entries(parts)) {
     set(`${part}-color`, colors?.surface)
     set(`${part}-font-color`, colors?.text)
     set(`${part}-tint`, colors && tintOf(colors))

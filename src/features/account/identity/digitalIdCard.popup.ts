@@ -1,7 +1,7 @@
 import './digitalIdCard.css'
+import { readColor } from '#base/colors'
 import { sessionVars } from '#base/vars'
 import { html, nothing, state, t, View } from '#frame/view'
-import { readColor } from '#session/theme'
 import { avatar } from '#ui/person'
 import { qrCode } from '#ui/qrCode'
 import { sheet } from '#ui/sheet'

@@ -1,3 +1,4 @@
+import { readColor } from '#base/colors'
 import { getCompanyCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -11,7 +12,6 @@ import {
   isDarkMode,
   keepTheme,
   lookOf,
-  readColor,
   setDarkMode,
   storedTheme,
   type ThemeRecord,

@@ -1,16 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { contrast, readColor } from '#base/colors'
 import { showPopup } from '#frame/popups'
-import {
-  contrast,
-  isDarkMode,
-  keepTheme,
-  lookOf,
-  readColor,
-  setDarkMode,
-  type ThemeColor,
-  type ThemeRecord,
-} from '#session/theme'
+import { isDarkMode, keepTheme, lookOf, setDarkMode, type ThemeColor, type ThemeRecord } from '#session/theme'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { changesOf, type Layers, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
