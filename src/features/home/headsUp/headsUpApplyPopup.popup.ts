@@ -19,21 +19,12 @@ const mostPeople = 20
 
 /** Lets the user tell up to 20 colleagues something at once. */
 export default class HeadsUpApply extends View<object, true> {
-  private form = new Form(
-    this,
-    { reason: undefined as HeadsUpReason | undefined, chosen: [] as FoundPerson[] },
-    ({ reason, chosen }) => ({
-      reason: !reason && 'Please choose a reason.',
-      chosen: !chosen.length && 'Please choose a colleague.',
-    }),
-  )
+  private form = new Form(this, { reason: '', chosen: [] as FoundPerson[] }, ({ chosen }) => ({
+    reason: !this.reason && 'Please choose a reason.',
+    chosen: !chosen.length && 'Please choose a colleague.',
+  }))
 
-  private reasons = new Fetched(this, async () => {
-    const reasons = await getHeadsUpReason()
-    const chosen = this.form.values.reason?.code
-    this.form.preset({ reason: reasons.find(({ code }) => code === chosen) ?? reasons.at(-1) })
-    return reasons
-  })
+  private reasons = new Fetched(this, getHeadsUpReason)
 
   private search = new PersonSearch(
     this,
@@ -44,6 +35,12 @@ export default class HeadsUpApply extends View<object, true> {
     person => this.choose(person),
   )
 
+  /** The last one, unless the user has chosen another. */
+  private get reason(): HeadsUpReason | undefined {
+    const reasons = this.reasons.value ?? []
+    return reasons.find(({ code }) => code === this.form.values.reason) ?? reasons.at(-1)
+  }
+
   private choose(person: FoundPerson) {
     const { chosen } = this.form.values
     if (chosen.some(({ code }) => code === person.code))
@@ -52,10 +49,10 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   private async apply() {
-    const { isSaved } = await this.form.send(({ reason, chosen }) =>
+    const { isSaved } = await this.form.send(({ chosen }) =>
       applyHeadsUp({
-        reasonCode: reason!.code,
-        reason: reason!.description,
+        reasonCode: this.reason!.code,
+        reason: this.reason!.description,
         employeeCodes: chosen.map(({ code }) => code),
       }),
     )
@@ -81,10 +78,8 @@ export default class HeadsUpApply extends View<object, true> {
           reasons =>
             radios({
               label: t('Reason'),
-              choices: reasons.map(value => ({ value, label: value.description })),
-              ...this.form.bind('reason'),
-              // The list may have come anew since it was chosen.
-              value: reasons.find(({ code }) => code === this.form.values.reason?.code),
+              choices: reasons.map(({ code, description }) => ({ value: code, label: description })),
+              ...this.form.bind('reason', { shown: this.reason?.code }),
             }),
           { empty: nothingToChoose(t('No reasons to choose from')) },
         )}
