@@ -65,7 +65,7 @@ export async function listenToPhone(checkApp: () => unknown) {
     onPushId: id => localStorage.setItem('Player_ID', id),
   })
   checkApp()
-  // The start does without what the home page needs, too.
+  // Its code comes with the home page's: the login page does without it.
   const { reInitiatePushNotification } = await import('./push')
   reInitiatePushNotification()
 }

@@ -15,7 +15,9 @@ export function quarters(day = today()): Quarter[] {
   return Array.from({ length: 12 }, (_, index) => {
     const fromDate = startOfMonth(first, 3 * index - 12)
     const toDate = endOfMonth(fromDate, 2)
-    const label = `Q${(index % 4) + 1} · ${formatDate(readDate(fromDate), { month: 'short' })} – ${formatDate(readDate(toDate), { month: 'short', year: 'numeric' })}`
+    const from = formatDate(readDate(fromDate), { month: 'short' })
+    const to = formatDate(readDate(toDate), { month: 'short', year: 'numeric' })
+    const label = `Q${(index % 4) + 1} · ${from} – ${to}`
     return { label, fromDate, toDate }
   })
 }

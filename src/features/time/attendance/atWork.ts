@@ -1,4 +1,4 @@
-import { addDays, type Day as Date } from '#base/days'
+import { addDays } from '#base/days'
 import type { RawSwipe } from './attendance.server'
 import { companyDay, companyTime, learnZone } from './companyClock'
 import { type Day, forgetMonths, recentMonth, tellOfChange } from './store'
@@ -37,7 +37,7 @@ function isStillOn(yesterday: Day, today?: Day) {
 }
 
 /** A date with those beside it: until a punch has told the company's zone, its day may be either of them. */
-async function daysAround(date: Date, age?: number) {
+async function daysAround(date: string, age?: number) {
   const dates = [-1, 0, 1].map(away => addDays(date, away))
   const months = new Map(dates.map(day => [day.slice(0, 7), day]))
   const answers = [...months.values()].map(day => {

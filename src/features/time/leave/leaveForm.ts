@@ -241,7 +241,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   /** What is entered stands, and takes the other end along where that would lie on its wrong side. */
-  private endsWith(name: 'fromDate' | 'toDate', date: Day): Partial<Entered> {
+  private datesWith(name: 'fromDate' | 'toDate', date: Day): Partial<Entered> {
     const { fromDate, toDate } = this.stretch
     if (name === 'toDate') return { toDate: date, fromDate: date && date < fromDate ? date : fromDate }
     return { fromDate: date, toDate: this.form.values.toDate && toDate >= date ? toDate : '' }
@@ -257,7 +257,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       onChange: (value: string) =>
         this.form.set({
           ...this.days.value?.corrected,
-          ...(isDate ? { dueDate: '', ...this.endsWith(name, value) } : { [name]: value }),
+          ...(isDate ? { dueDate: '', ...this.datesWith(name, value) } : { [name]: value }),
         }),
     }
   }
