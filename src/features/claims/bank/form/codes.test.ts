@@ -65,9 +65,9 @@ test('a restoration names the lost device, and needs the right insurance sum', a
     'Insurance Settlement Amount': '20000',
     'Amount recovered from the officer': '5000',
   })
-  await userEvent.tab()
+  // A phone may leave the focus in the field when a button is tapped.
+  button('Add Voucher').element().dispatchEvent(new MouseEvent('click'))
   await told(/^The addition of Insurance/)
-  await button('Add Voucher').click()
   await marks(/^The addition of Insurance/)
   await addVoucher({ 'Amount recovered from the officer': '6000' })
   await submitClaim()

@@ -47,7 +47,8 @@ export class VoucherChanges {
   }
 
   leave(key: string) {
-    return this.#track(this.#amountLeft(key))
+    // A tap on "Add" may be what ends the typing: a message told at once would lie under the cover that follows.
+    return this.#track(Promise.resolve().then(() => this.#amountLeft(key)))
   }
 
   async #follow(key: string, value: string) {
