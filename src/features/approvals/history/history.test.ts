@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { readRecord } from '#features/approvals/record'
 import { navigate } from '#frame/pages'
@@ -296,6 +296,9 @@ test("one's own claim opens among the claims, and the way back leads to the requ
   await button('Back').click()
   await expect.element(button(/^LTA claim/)).toBeVisible()
 
+  // The bank's are listed by calendar years.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-01T11:00:00+05:30') })
+  onTestFinished(() => void vi.useRealTimers())
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'transaction' })
   await button(/ claim, /)
     .first()

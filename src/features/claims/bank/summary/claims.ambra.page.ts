@@ -76,11 +76,12 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   }
 
   private async openWanted(claimId: string) {
+    const years = [calendarYear(), calendarYear() - 1]
     const claims = await insist(
-      () => getTransactionDetails(this.listedYear),
+      () => Promise.all(years.map(year => getTransactionDetails(year))),
       'The claim could not be opened.',
     )
-    const wanted = claims.find(({ claimRequestId }) => isSameId(claimRequestId, claimId))
+    const wanted = claims.flat().find(({ claimRequestId }) => isSameId(claimRequestId, claimId))
     if (this.signal.aborted) return
     if (wanted) await viewCommonClaim(wanted)
     else tellNotListed()
