@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { isSettled } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 
-/** Waits until the page asks for nothing more, shows what it got, and stands still; for what is held back it still waits. */
+/** Waits until the page asks for nothing more, shows what it got, and stands still. It doesn't wait for what is held back. */
 export async function untilCalm(suite: Suite, timeout = 60_000) {
   let shown = ''
   const isCalm = async () => {

@@ -300,10 +300,10 @@ test("one's own claim opens among the claims, and the way back leads to the requ
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-01T11:00:00+05:30') })
   onTestFinished(() => void vi.useRealTimers())
   await openApp({ as: 'E1001', company: 'AMBRA', route: 'transaction' })
-  await button(/ claim, /)
-    .first()
-    .click()
-  await expect.element(page.getByRole('dialog')).toBeVisible()
+  await button(/^Medical Reimbursement claim/).click()
+  await expect
+    .element(page.getByRole('dialog', { name: 'View Claim' }))
+    .toHaveTextContent(/Claim Type\s*Medical Reimbursement/)
 })
 
 test('shows what a claimant agreed to, as far as the claim type still has it', async () => {

@@ -11,7 +11,7 @@ import { Form } from '#ui/form'
 import type { Shift } from '../../attendance.server'
 import { timeSpan } from '../../times'
 import { getShiftChangeRequest, type ShiftChangeRequest } from './approval.server'
-import { shiftChoice } from './shiftChoice'
+import { askedFor, shiftChoice } from './shiftChoice'
 
 declare global {
   interface Popups {
@@ -34,7 +34,7 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2 } = await getShiftChangeRequest(record)
     const request = required(Table1)
-    const asked = Table2.find(({ ShiftName }) => ShiftName === request.AppShiftDesc)?.ShiftId ?? ''
+    const asked = askedFor(Table2, request.AppShiftDesc)
     this.form.reset({ shift: asked })
     return { request, shifts: Table2, asked }
   }

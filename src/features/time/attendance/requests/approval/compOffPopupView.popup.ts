@@ -12,7 +12,7 @@ import { Form } from '#ui/form'
 import type { Shift } from '../../attendance.server'
 import { lengthTyping, timeSpan } from '../../times'
 import { type ExtraTimeRequest, getExtraTimeDetails } from './approval.server'
-import { shiftChoice } from './shiftChoice'
+import { askedFor, shiftChoice } from './shiftChoice'
 
 declare global {
   interface Popups {
@@ -28,8 +28,6 @@ interface Details {
   asked: Id
 }
 
-const isSameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
-
 /** Extra time and comp-off: the approver may grant another time than the one asked for. */
 export default class CompOff extends RequestPopup<Details> {
   private form = new Form(this, { time: '', shift: '' as Id })
@@ -41,7 +39,7 @@ export default class CompOff extends RequestPopup<Details> {
   protected async read(record: ApprovalRecord) {
     const { Table1, Table2 } = await getExtraTimeDetails(record)
     const request = required(Table1[0])
-    const asked = Table2.find(({ ShiftName }) => isSameName(ShiftName, request.Shift))?.ShiftId ?? ''
+    const asked = askedFor(Table2, request.Shift)
     this.form.reset({ time: request.TotalRoundTime, shift: asked })
     return { request, shifts: Table2, asked }
   }

@@ -7,6 +7,12 @@ interface Choice extends Pick<Select, 'id' | 'label' | 'value' | 'empty' | 'isDi
   onChange: (shift: Id) => void
 }
 
+const plain = (name: string) => name.trim().toLowerCase()
+
+/** The shift that a request asks for by its name; '' where it is none of these. */
+export const askedFor = (shifts: Shift[], name: string): Id =>
+  shifts.find(({ ShiftName }) => plain(ShiftName) === plain(name))?.ShiftId ?? ''
+
 /** The shifts that the approver may give; no list where there are none. */
 export const shiftChoice = (shifts: Shift[], { onChange, ...options }: Choice) =>
   shifts.length
