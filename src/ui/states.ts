@@ -340,7 +340,7 @@ export class Paged<T> implements ReactiveController {
   }
 
   #retryIfFailed = () => {
-    if (this.#host.isConnected && isUnreached(this.error)) this.retry()
+    if (this.#host.isConnected && isUnreached(this.error)) this.next()
   }
 
   hostDisconnected() {
@@ -496,8 +496,8 @@ export class Paged<T> implements ReactiveController {
     if (this.#host.isConnected) due?.()
   }
 
-  /** Asks again for the page that failed. */
-  retry = () => {
+  /** Asks for the next page, or again for the one that failed. */
+  next = () => {
     this.hasMore = true
     this.#more()
   }
@@ -520,7 +520,7 @@ export class Paged<T> implements ReactiveController {
   ): TemplateResult {
     const { rows, error, isLoading, hasMore } = this
     if (!rows.length) {
-      if (error) return failedState(error, this.retry)
+      if (error) return failedState(error, this.next)
       return isLoading || hasMore ? loadingRows() : explained(empty, this.reason)
     }
     return html`
@@ -533,6 +533,6 @@ export class Paged<T> implements ReactiveController {
             </div>`
           : nothing
       }
-      ${error ? failedState(error, this.retry) : nothing}`
+      ${error ? failedState(error, this.next) : nothing}`
   }
 }

@@ -41,7 +41,7 @@ export default class Approvals extends Inbox<Options> {
     const request =
       list.rows.find(({ id }) => isSameId(id, wanted)) ??
       list.rows.find(({ requestId }) => isSameId(requestId, wanted))
-    if (!request && list.hasMore) return list.retry()
+    if (!request && list.hasMore) return list.next()
     this.wanted = undefined
     // Who comes back from its details has seen them.
     if (request) this.open(request, sessionVars.lastVisitedPage === 'home')

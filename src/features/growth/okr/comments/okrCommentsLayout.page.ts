@@ -88,14 +88,14 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
   }
 
   private thread() {
-    const { rows, error, hasMore, retry, spinner } = this.comments
+    const { rows, error, hasMore, next, spinner } = this.comments
     if (!rows.length) {
-      if (error) return failedState(error, retry)
+      if (error) return failedState(error, next)
       return hasMore ? loadingRows() : emptyState({ icon: icon('chat'), title: t('No comments yet') })
     }
     // A comment written meanwhile pushes one of a page into the next.
     const oldestFirst = [...new Map(rows.map(row => [row.commentId, row])).values()].reverse()
-    return html`${failedLine({ error, load: async () => retry() }, t('Older comments did not load.'))}
+    return html`${failedLine({ error, load: async () => next() }, t('Older comments did not load.'))}
     ${
       hasMore
         ? html`<div class="text-center p-3" role="status" ${ref(spinner)}>
