@@ -43,7 +43,8 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   /** Checks, asks and sends. True once the claim is decided. */
   protected abstract decide(choice: Choice, claim: Claim): Promise<boolean>
 
-  protected claim = new Fetched(this, () => this.read())
+  /** Some kinds hold in it what the approver has entered. */
+  protected claim = new Fetched(this, () => this.read(), { isOnce: true })
   #isDeciding = false
 
   constructor() {

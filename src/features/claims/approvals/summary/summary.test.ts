@@ -133,6 +133,22 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
     .toMatchObject({ status: 'Approved', total: '4200.00' })
 })
 
+test('a lowered amount outlasts a decision that had no clear answer', async () => {
+  const { suite, settled } = await openClaim('Priya Nair, Hotel claim, ₹5,000', {
+    company: 'DEMO',
+    prepare: filing('DEMO', typeIds.hotel, [301, '5000.00']),
+  })
+  await enter(amountOf(1), '4200')
+  suite.trouble('approvals', { status: 504 })
+  await confirmed('Approve')
+  await told(/check whether it has arrived/)
+  await untilCalm(suite)
+  await total('₹4,200')
+  await confirmed('Approve')
+  await settled()
+  expect(booked(suite, '5001', 'DEMO').total).toBe('4200.00')
+})
+
 test('a claim that waits is not called approved by itself where its approvers are not known', async () => {
   await openClaim('Anita Joseph, Mobile claim', {
     company: 'DEMO',
