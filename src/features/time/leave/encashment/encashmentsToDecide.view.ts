@@ -17,18 +17,27 @@ declare global {
   }
 }
 
+const nameOf = ({ employeeName, encashType }: EncashmentToDecide) => inOneLine(employeeName, encashType)
+
 /** The colleagues' requests that wait for the user. */
 export default class EncashmentsToDecide extends View {
   private requests = new Fetched(this, getEncashmentEmpList)
 
-  private async approve({ transactionID }: EncashmentToDecide) {
-    const question = { title: t('Do you want to approve the leave encashment?'), btnText: t('Approve') }
+  private async approve(request: EncashmentToDecide) {
+    const { transactionID } = request
+    const question = {
+      title: t('Do you want to approve the leave encashment?'),
+      message: nameOf(request),
+      btnText: t('Approve'),
+    }
     if (await confirm(question)) await this.decide({ transactionID, approveReject: 'approve', remark: '' })
   }
 
-  private reject({ transactionID, isRemarkMandatory }: EncashmentToDecide) {
+  private reject(request: EncashmentToDecide) {
+    const { transactionID, isRemarkMandatory } = request
     const question = {
       title: t('Do you want to reject the leave encashment?'),
+      message: nameOf(request),
       btnText: t('Reject'),
       isDanger: true,
       remark: isRemarkMandatory ? ('required' as const) : true,
