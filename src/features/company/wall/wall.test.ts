@@ -192,7 +192,7 @@ test('a like that is given while the wall is asked anew stays', async () => {
   const { suite } = await openWall('E1002')
   const rules = postCard('revised safety rules')
   await expect.element(button('4 likes', rules)).toBeVisible()
-  const release = suite.hold(list)
+  const release = suite.hold(list, { when: ({ query }) => query.IsEvent === 'false' })
   await comeBack(suite)
   await button(/^Like/, rules).click()
   await expect.element(button('5 likes', rules)).toBeVisible()
