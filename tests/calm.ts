@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { isSettled } from '#frame/pages'
 import type { Suite } from '#suite/suite'
 
@@ -16,4 +16,11 @@ export async function untilCalm(suite: Suite, timeout = 60_000) {
     return shown === before && isSettled() && !suite.answering && !isLoading
   }
   await vi.waitUntil(isCalm, { interval: 30, timeout })
+}
+
+/** What stands below a part that is on its way waits for it, however busy the machine is. */
+export function waitWithoutLimit() {
+  const endless = document.head.appendChild(document.createElement('style'))
+  endless.textContent = 'main * { animation-duration: 1000s !important }'
+  onTestFinished(() => endless.remove())
 }

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -10,6 +10,7 @@ import { readEmployee } from '#session/employee'
 import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { waitWithoutLimit } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 
 const now = '2026-03-17T02:30Z'
@@ -325,10 +326,7 @@ test('what "back" leads down to is seen only once nothing above it will push it 
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
 
-  // However busy the machine is, the limit of the wait doesn't end it.
-  const endless = document.head.appendChild(document.createElement('style'))
-  endless.textContent = 'main * { animation-duration: 1000s !important }'
-  onTestFinished(() => endless.remove())
+  waitWithoutLimit()
   const answer = suite.hold('getPendingActions')
   history.back()
   await expect.element(announcements).toBeInTheDocument()

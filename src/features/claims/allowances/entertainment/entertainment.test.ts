@@ -12,7 +12,7 @@ import {
   startAllowance,
   upload,
 } from '#tests/allowanceWalks'
-import { untilCalm } from '#tests/calm'
+import { untilCalm, waitWithoutLimit } from '#tests/calm'
 import { fill, told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
@@ -156,6 +156,7 @@ test('a slip in a tax is named also once another sub-type is chosen', async () =
 })
 
 test('a disclaimer stays in place while late answers come', async () => {
+  waitWithoutLimit()
   let giveFields = () => {}
   let giveApprovers = () => {}
   const { suite } = await startAllowance(type, {

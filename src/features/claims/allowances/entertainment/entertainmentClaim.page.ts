@@ -191,12 +191,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     if (!this.hasMonth) return emptyState({ title: t('No month is open for a claim') })
     return html`
       ${this.subTypeChoice(opened)} ${this.choice.show(months, key => this.fields.shows(key))} ${this.fields.show()}
-      ${this.fields.haveCome ? this.conditions(opened) : nothing}`
-  }
-
-  private conditions({ setUp }: OpenedClaim) {
-    return html`
-      ${notesCard(setUp.subModuleData.notes || higherScaleNote)} ${this.disclaimers.show()}
+      ${notesCard(opened.setUp.subModuleData.notes || higherScaleNote)} ${this.disclaimers.show()}
       ${fold(t('Terms'), html`<p class="small text-body-secondary">${t(declarationText)}</p>`, false)}
       ${approvalHierarchy(this.approvers.value)}`
   }
