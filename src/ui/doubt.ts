@@ -22,6 +22,8 @@ function placeOf(host: AnyView, number: number) {
 
 /** A form's doubt whether what it sent has arrived. `number` tells the form from others of its view. */
 export class Doubt {
+  /** It counts as changed until a record tells what has become of it: even an empty text may differ from that. */
+  sent: object = {}
   #isOpen = false
   /** The user has gone on with the form since. */
   #isResumed = false
@@ -49,7 +51,8 @@ export class Doubt {
     return !!this.#place
   }
 
-  begin = () => {
+  begin(sent: object) {
+    this.sent = sent
     this.#isOpen = true
     this.#isResumed = false
     this.#place = placeOf(this.#host, this.#number)
@@ -60,6 +63,7 @@ export class Doubt {
   }
 
   end() {
+    this.sent = {}
     this.#isOpen = false
     this.#place = undefined
   }
@@ -77,6 +81,7 @@ export class Doubt {
     known!.delete(name)
     toastAlert(refusedAgain(''), 5000)
     this.#isOpen = true
+    this.sent = sent
     return sent
   }
 }

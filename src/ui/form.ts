@@ -107,7 +107,7 @@ export class Form<Values extends object> {
     const isPart = !faultsOf
     const number = shared.forms.length + 1
     this.#doubt = new Doubt(host, number)
-    shared.forms.push({ hold: this.#hold, doubt: this.#doubt.begin, isPart })
+    shared.forms.push({ hold: this.#hold, doubt: () => this.#doubt.begin(this.#changed), isPart })
     shared.keepAs ??= options.keepAs
     const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${number}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
@@ -223,6 +223,7 @@ export class Form<Values extends object> {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
     // A record that shows whether it has arrived leaves what may have to be sent again.
     const sent = values && this.#doubt.isOpen ? this.#changed : undefined
+    this.#doubt.sent = {}
     this.#start = this.#safe = { ...this.#start, ...values }
     this.#values = { ...this.#start, ...sent }
     this.#shown = {}
@@ -268,8 +269,10 @@ export class Form<Values extends object> {
   }
 
   get #changed() {
-    const changed = Object.entries(this.#values).filter(([name, value]) =>
-      [this.#start, this.#safe].some(known => !isSame(value, known[name as keyof Values])),
+    const changed = Object.entries(this.#values).filter(
+      ([name, value]) =>
+        name in this.#doubt.sent ||
+        [this.#start, this.#safe].some(known => !isSame(value, known[name as keyof Values])),
     )
     return Object.fromEntries(changed) as Partial<Values>
   }
