@@ -5,13 +5,13 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
-import { afterTap, whileTyping } from '../core/afterTap'
 import type { ClaimInHand } from '../core/claimInHand'
 import { chosenOf } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
 import { type ClaimPeriod, GetEmployeeInfo } from '../core/fields.server'
 import { GetFuelRate } from '../core/masters.server'
 import { personalCar, type Voucher, valuesFrom, voucherFrom } from '../core/vouchers'
+import { whileTyping } from '../core/whileTyping'
 import { faultsIn } from './checks'
 import {
   askForBillDate,
@@ -217,7 +217,7 @@ export class VoucherDraft {
     this.#answer(key, value)
     if (key === 'BillAmount') this.#isBillTyped = true
     if (key === 'ClaimDate' && isDay(value)) {
-      const following = afterTap().then(() => Promise.all([this.#dateChanged(value), this.#rereadChild()]))
+      const following = Promise.all([this.#dateChanged(value), this.#rereadChild()])
       // Without its answer the child is missing, and the check says so.
       this.#dating = following.catch(() => {})
       await following

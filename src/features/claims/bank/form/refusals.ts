@@ -2,7 +2,7 @@ import type { Day } from '#base/days'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { whileTyping } from '../../core/afterTap'
+import { whileTyping } from '../../core/whileTyping'
 import { type Exception, getExceptionalValidation } from '../checks.server'
 import { buttons, type CodeRules, type Section } from './claimCodes'
 

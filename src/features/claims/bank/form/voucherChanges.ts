@@ -1,9 +1,9 @@
 import { isDay } from '#base/days'
+import { pause } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount, money } from '#ui/money'
-import { afterTap } from '../../core/afterTap'
 import { isSlip } from '../../form/rules'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
@@ -56,7 +56,8 @@ export class VoucherChanges {
     if (key === 'ForeignCountry') await this.#foreignCountryChange(value)
     if (key === 'BillMonth') await checkBillMonth(this.#voucher)
     if (!/Date$/.test(key) || !isDay(value)) return
-    await afterTap()
+    // A message that came before the tap that ended the typing would swallow it.
+    await pause(0)
     const following = this.#dateChanged(key, value)
     this.#dating = following.catch(() => {})
     await following

@@ -3,8 +3,8 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import type { Asked } from '#server/servers'
 import type { Money } from '#ui/money'
-import { whileTyping } from '../../core/afterTap'
 import type { ClaimInHand } from '../../core/claimInHand'
+import { whileTyping } from '../../core/whileTyping'
 import { type Exception, getEligibilitybyPurchaseDate, getExceptionalValidation } from '../checks.server'
 
 /** What the servers have against the claim, for the day that was checked last. */

@@ -9,7 +9,6 @@ import { Attachments } from '#ui/attachments'
 import type { Choice } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
-import { afterTap } from '../../core/afterTap'
 import { uploadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
@@ -96,13 +95,11 @@ export default class MedicalVoucher extends View<Options, Voucher> {
   private checkDate() {
     const date = this.draft.values.ClaimDate
     if (!isDay(date)) return
-    const checking = afterTap()
-      .then(() => this.options.exceptions.check(date, this.signal))
-      .then(outcome => {
-        if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
-        if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
-        this.requestUpdate()
-      })
+    const checking = this.options.exceptions.check(date, this.signal).then(outcome => {
+      if (outcome === 'scp') this.draft.set({ ClaimDate: '' })
+      if (outcome === 'sabbatical') this.draft.set({ BillAmount: '', ClaimAmount: '' })
+      this.requestUpdate()
+    })
     this.dateChecked = checking.then(
       () => true,
       () => false,
