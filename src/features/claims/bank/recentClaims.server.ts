@@ -1,4 +1,4 @@
-import { id, named, type Read, record, rowsWith, shownText, text } from '#server/read'
+import { id, isSameId, named, type Read, record, rowsWith, shownText, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -45,3 +45,10 @@ export const getTransactionDetails = (
     rowsWith('claimRequestId', recentClaim),
     orNone,
   )
+
+/** One of the user's claims of this year or the last. */
+export async function findRecentClaim(claimId: string) {
+  const years = [calendarYear(), calendarYear() - 1]
+  const claims = await Promise.all(years.map(year => getTransactionDetails(year)))
+  return claims.flat().find(({ claimRequestId }) => isSameId(claimRequestId, claimId))
+}

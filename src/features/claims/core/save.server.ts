@@ -61,7 +61,7 @@ export const saveResult = map(
 const unclear = new WeakSet()
 
 /** Why a form's claim can't be made. After a lost answer it says what may be the cause. */
-export const refusalFor = (form: object, message: string) =>
+export const explained = (form: object, message: string) =>
   unclear.has(form) ? refusedAgain(message) : message
 
 /** Saves a form's claim that has no id of its own. */
@@ -70,7 +70,7 @@ export async function saveOf<Result extends { isSaved: boolean; message: string 
   save: (asked: Asked) => Promise<Result>,
 ): Promise<Result> {
   const result = await save({ onUnclear: () => unclear.add(form) })
-  return result.isSaved ? result : { ...result, message: refusalFor(form, result.message) }
+  return result.isSaved ? result : { ...result, message: explained(form, result.message) }
 }
 
 /** The last saves that had no clear answer, and whether a refusal has said since that they may have arrived. */

@@ -2,7 +2,6 @@ import { inOneLine } from '#base/lines'
 import { leadTo } from '#frame/focus'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
-import { insist } from '#server/insist'
 import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
@@ -11,9 +10,9 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { tellNotListed } from '../core/wanted'
+import { openWanted } from '../core/wanted'
 import { findPastClaim, moduleDetails, type PastClaim, pageSize } from './home.server'
-import { changeAdvance, isChangeableAdvance, unopened, viewClaim } from './viewClaim'
+import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
 declare global {
   interface Views {
@@ -61,15 +60,14 @@ export default class ClaimHistory extends View<Options> {
   override init() {
     leadTo(this, 'h2')
     const { filter } = this.options
-    if (filter.wanted) this.openWanted(filter.wanted)
+    const { wanted } = filter
     filter.wanted = undefined
-  }
-
-  private async openWanted(claimId: string) {
-    const row = await insist(() => findPastClaim(claimId), unopened)
-    if (this.signal.aborted) return
-    if (row) await this.open(row)
-    else tellNotListed()
+    if (wanted)
+      openWanted(
+        this,
+        () => findPastClaim(wanted),
+        row => this.open(row),
+      )
   }
 
   private choose = (status: string) => {

@@ -8,9 +8,8 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { kindOf } from '../core/kinds'
 import { openStoredClaim } from '../core/stored.server'
 import { CDGetClaimEligibilityDetails } from '../core/types.server'
+import { unopened } from '../core/wanted'
 import { fetchAdvanceClaimsDetails, type PastClaim } from './home.server'
-
-export const unopened = 'The claim could not be opened.'
 
 /** A returned advance can be sent again; the first generation also changes one that is still pending. */
 export const isChangeableAdvance = (row: PastClaim) =>

@@ -4,8 +4,6 @@ import { trackView } from '#device/analytics'
 import { getPendingSurveyList, offerClaimsSurvey, surveyLeft } from '#features/company/outside/survey'
 import { header } from '#frame/header'
 import { html, nothing, state, t, View } from '#frame/view'
-import { insist } from '#server/insist'
-import { isSameId } from '#server/read'
 import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -19,10 +17,15 @@ import {
   type ClaimType,
   categories,
 } from '../../core/types.server'
-import { type ClaimWanted, isJustTapped, tellNotListed } from '../../core/wanted'
+import { type ClaimWanted, isJustTapped, openWanted } from '../../core/wanted'
 import { type ClaimYear, setClaimYear } from '../../core/year'
 import { cancelV3Claim } from '../read/cancelV3Claim'
-import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
+import {
+  calendarYear,
+  findRecentClaim,
+  getTransactionDetails,
+  type RecentClaim,
+} from '../recentClaims.server'
 import { claimCard } from './claimCard'
 import { createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
 import { baseCountryOfLogin, getClaimSummaryDetails, type YearSummary } from './summary.server'
@@ -72,19 +75,8 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     await getPendingSurveyList()
     if (!this.signal.aborted) await this.offerSurvey()
     const { claim } = this.options
-    if (claim && isJustTapped() && !this.isSurveyDue) await this.openWanted(claim)
-  }
-
-  private async openWanted(claimId: string) {
-    const years = [calendarYear(), calendarYear() - 1]
-    const claims = await insist(
-      () => Promise.all(years.map(year => getTransactionDetails(year))),
-      'The claim could not be opened.',
-    )
-    const wanted = claims.flat().find(({ claimRequestId }) => isSameId(claimRequestId, claimId))
-    if (this.signal.aborted) return
-    if (wanted) await viewCommonClaim(wanted)
-    else tellNotListed()
+    if (claim && isJustTapped() && !this.isSurveyDue)
+      await openWanted(this, () => findRecentClaim(claim), viewCommonClaim)
   }
 
   private offerSurvey = async () => {
