@@ -6,6 +6,9 @@ import { refusedAgain } from '#server/errors'
 /** What was sent from popups without a clear answer: it waits for its popup as long as the page below stays. */
 const waiting = new WeakMap<Element, Map<string, object>>()
 
+/** What waits under a form's own name, and was sent without a clear answer. */
+const doubtful = new WeakSet<object>()
+
 /** Where a popup's form waits; nowhere for a page's, or where it can't be told for what the popup was opened. */
 function placeOf(host: AnyView, number: number) {
   const popup = host.closest<AnyView>('[role="dialog"]')
@@ -79,9 +82,24 @@ export class Doubt {
     const sent = name && known?.get(name)
     if (!sent) return
     known!.delete(name)
-    toastAlert(refusedAgain(''), 5000)
-    this.#isOpen = true
-    this.sent = sent
+    this.#reopen(sent)
     return sent
+  }
+
+  /** The values wait under the form's own name. */
+  note(values: object) {
+    if (this.#isOpen) doubtful.add(values)
+  }
+
+  /** They are back in the form. */
+  recall(values: object) {
+    if (!this.#isOpen && doubtful.has(values)) this.#reopen(values)
+  }
+
+  #reopen(sent: object) {
+    toastAlert(refusedAgain(''), 5000)
+    this.sent = sent
+    this.#isOpen = true
+    this.#isResumed = false
   }
 }

@@ -107,7 +107,11 @@ export class Form<Values extends object> {
     const isPart = !faultsOf
     const number = shared.forms.length + 1
     this.#doubt = new Doubt(host, number)
-    shared.forms.push({ hold: this.#hold, doubt: () => this.#doubt.begin(this.#changed), isPart })
+    const doubt = () => {
+      this.#doubt.begin(this.#changed)
+      this.#keep()
+    }
+    shared.forms.push({ hold: this.#hold, doubt, isPart })
     shared.keepAs ??= options.keepAs
     const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${number}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
@@ -259,13 +263,17 @@ export class Form<Values extends object> {
 
   #restore() {
     const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (kept) this.#values = { ...this.#values, ...kept }
+    if (!kept) return
+    this.#values = { ...this.#values, ...kept }
+    this.#doubt.recall(kept)
   }
 
   #keep() {
     if (!this.#keptAs || this.#login.aborted) return
+    const entered = this.#isEntered ? this.#changed : undefined
+    if (entered) this.#doubt.note(entered)
     sessionVars.unsent ??= {}
-    sessionVars.unsent[this.#keptAs] = this.#isEntered ? this.#changed : undefined
+    sessionVars.unsent[this.#keptAs] = entered
   }
 
   get #changed() {

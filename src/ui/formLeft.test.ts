@@ -287,6 +287,17 @@ test.each([
   await expect.element(note).toHaveValue(left)
 })
 
+test('a kept form that may have arrived says so on the return to it', async () => {
+  const { suite, view } = await openForm({ keepAs: () => 'note' })
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { isLost: true })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  document.getElementById('bodyRegion')!.replaceChildren(new (view.constructor as new () => typeof view)())
+  await expect.element(note).toHaveValue('Rent')
+  await expect.element(page.getByText(/Your first try may have arrived/)).toBeVisible()
+})
+
 /** The compiler and the linter let none of these pass: each would count as sent whatever came of it. */
 export const refusedSends = (form: Form<{ note: string }>) => [
   // @ts-expect-error A code alone is no verdict.
