@@ -147,7 +147,7 @@ export const core: Answers['core'] = {
       ToDate: writeDay(voucher.ToDate, 'DD/MM/YYYY 00:00:00'),
       Remarks: voucher.Remarks === 'NA' ? null : voucher.Remarks,
       ApprovalStatus: status.toUpperCase(),
-      ReturnRemarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
+      return_remarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
     })
     return { Table1: [row], Table2: persons }
   },

@@ -48,7 +48,7 @@ const storedClaim = record({
       FilePath: map(text, name => (name === 'NA' ? '' : name)),
       Remarks: text,
       ApprovalStatus: claimStatus,
-      ReturnRemarks: text,
+      return_remarks: text,
     }),
   ),
   Table2: map(list(person), rows => rows.filter(({ RELATIONSHIP }) => Number(RELATIONSHIP))),

@@ -78,7 +78,7 @@ export default class LtaClaims extends View<Options> {
   }
 
   private get returnRemarks() {
-    return this.options.stored?.Table1?.ReturnRemarks.trim()
+    return this.options.stored?.Table1?.return_remarks.trim()
   }
 
   override init() {
