@@ -265,6 +265,16 @@ test('warns of a typed bill above rate × distance, and gives it back with a mod
   await expect.element(card('Conveyance')).toBeVisible()
 })
 
+test('a fare that was added before comes back after a slip at the travel mode, too', async () => {
+  await start('Conveyance')
+  await add({ ...drive('01', '10', 'Taxi'), 'Bill amount': '90', 'Claim amount': '90' })
+  await button('Edit Voucher 1').click()
+  await fill({ 'Travel mode': 'Car' })
+  await expect.element(field('Claim amount')).toHaveValue('120.00')
+  await fill({ 'Travel mode': 'Taxi' })
+  await expect.element(field('Claim amount')).toHaveValue('90.00')
+})
+
 test.each([
   ['DEMO', 0, 1],
   ['NEXT', 1, 0],

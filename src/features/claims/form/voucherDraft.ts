@@ -79,6 +79,7 @@ export class VoucherDraft {
     if (!stored) this.#completePerson()
     else {
       this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
+      this.#isBillTyped = !this.#hasFuelRate
       this.#listChildren()
     }
   }
