@@ -134,6 +134,19 @@ test('an employee resigns, the manager and HR accept, and she reads her letters'
   expect(await read('Letter \\d+_note')).toBe('note.pdf')
 })
 
+test('a resignation that has arrived without an answer is offered no more, and nothing of it is unsent', async () => {
+  const { suite } = await openForm()
+  await fillResignation()
+  suite.trouble('submitESeparation', { isLost: true })
+  await button('Submit').click()
+  await told(/check whether it has arrived/)
+  await expect.element(region('Approval path')).toHaveTextContent('Pending')
+  await expect.element(control('Reason')).toBeDisabled()
+  expect(button('Submit').elements()).toEqual([])
+  navigate('holiday_list')
+  await sees('Christmas')
+})
+
 test('what a colleague has decided meanwhile says so, and is left alone', async () => {
   const { suite } = await view('Imran Sheikh, Resignation', { as: 'M1001' })
   await expect.element(button('Accept')).toBeVisible()

@@ -1,5 +1,6 @@
 import { textMessages } from '#base/texts'
 import { recount } from '#features/approvals/decide'
+import { dropEntered } from '#frame/entered'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -55,13 +56,20 @@ export abstract class FormPage extends SeparationPage {
     if (!details || !configuration?.fields.length || details.errorList.length) return
     if (this.lacksRecord(details) || this.isUnknown(details)) return
     this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
+    if (this.isSettled) dropEntered(this)
+  }
+
+  /** Filed or decided already, maybe by a try that had no clear answer. */
+  private get isSettled() {
+    const { buttons, record } = kinds[this.formName]
+    if (buttons === 'decision') return this.status.value === false
+    return buttons === 'whileNew' && !!this.details.value?.[record].id
   }
 
   /** Whether the form can be changed and sent. */
   protected get isOpen() {
-    if (!this.form || this.isSent) return false
-    const { kind, stored } = this.form
-    return kind.buttons === 'decision' ? !!this.status.value : kind.buttons === 'always' || !stored.id
+    if (!this.form || this.isSent || this.isSettled) return false
+    return this.form.kind.buttons !== 'decision' || !!this.status.value
   }
 
   protected async agrees(question: string) {
