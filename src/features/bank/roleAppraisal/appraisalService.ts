@@ -23,7 +23,7 @@ export const readOfYear: Request<object> = (key, query, reader, asked = {}) =>
 export const submitFailed = 'Error while submitting data'
 
 /** Sends a change, and says that it was accepted. */
-export const submit = (key: string, body: object, words: { done?: string; fallback?: string } = {}) =>
+export const submit = (key: string, body: object, words: Parameters<typeof change>[2] = {}) =>
   change(key, body, { done: 'Data submitted successfully', stays: 3000, fallback: submitFailed, ...words })
 
 /** How most changes name the year. */

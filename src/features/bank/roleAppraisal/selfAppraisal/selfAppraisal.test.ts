@@ -45,7 +45,9 @@ test('a self-appraisal is saved with a file, resumed and submitted, and is then 
   expect(await barriers()).toEqual([])
   await box('held you back').fill('Nothing')
   await button('Submit').click()
+  suite.trouble('saveSelfAppraisal', { isLost: true })
   await answer('Submit your self-appraisal?', 'Submit')
+  await told(/check whether it has arrived/, 'Retry')
 
   await onCard(role, 'View appraisal')
   await expect.element(popup()).toHaveTextContent(inOrder('achieve', '120', 'held you back', 'Nothing'))

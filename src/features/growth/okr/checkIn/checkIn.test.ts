@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer } from '#tests/awardWalks'
 import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
-import { button, card, field, sees, tab } from '#tests/taps'
+import { button, card, field, sees, tab, told } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
 const tap = (title: string, name: string) => card(title).getByRole('button', { name }).click()
@@ -43,7 +43,9 @@ test('each open panel checks in on its own row, and everything above follows', a
     await expect.element(page.getByRole('slider')).toHaveValue(kept)
   }
   await choose('Status', 'Behind')
+  suite.trouble('okrCheckIn', { isLost: true })
   await button('Update').click()
+  await told(/check whether it has arrived/, 'Ok')
   await isOn('Service the older looms')
   await expect.element(shownObjective).toHaveTextContent('90%')
 

@@ -1,14 +1,16 @@
 import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#base/oneAtATime'
+import { loading } from '#frame/loader'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
+import { isInDoubt } from '#server/errors'
 import { type Id, number } from '#server/read'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
-import { type Okr, percent } from '../okr.server'
+import { getKRAById, type Okr, percent } from '../okr.server'
 import { statuses, statusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
@@ -51,11 +53,27 @@ export interface CheckIn {
 
 type Sent = Pick<Okr, 'reviewedScore' | 'okrStatus'>
 
+const isSame = (one: Sent, other?: Sent) =>
+  one.reviewedScore === other?.reviewedScore && one.okrStatus === other.okrStatus
+
+/** Sends it. Where no clear answer came, the progress on record tells whether it has arrived. */
+async function store(okrId: Id, sent: Sent, before: Sent) {
+  try {
+    await sendCheckIn({ okrId, ...sent })
+  } catch (error) {
+    if (!isInDoubt(error) || isSame(sent, before)) throw error
+    const stored = await getKRAById(okrId)
+      .catch(() => undefined)
+      .finally(loading())
+    if (!isSame(sent, stored)) throw error
+  }
+}
+
 /** New progress and a status for one key result. */
 export class CheckInForm {
   readonly #form: Form<CheckIn & { okrId: Id }>
   readonly #onSent: (sent: Sent) => unknown
-  #stored = 0
+  #stored: Sent = { reviewedScore: 0, okrStatus: 0 }
 
   constructor(host: AnyView, onSent: (sent: Sent) => unknown) {
     this.#form = new Form(host, { okrId: 0 as Id, progress: '', status: '0' }, ({ progress }) => ({
@@ -66,11 +84,11 @@ export class CheckInForm {
 
   /** The progress on record, as long as nothing readable is entered. */
   get percentage() {
-    return Number(this.#form.values.progress || this.#stored)
+    return Number(this.#form.values.progress || this.#stored.reviewedScore)
   }
 
   start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckIn> = {}) {
-    this.#stored = reviewedScore
+    this.#stored = { reviewedScore, okrStatus }
     const status = String(statuses.indexOf(statusOf(okrStatus)))
     this.#form.reset({ okrId: id, progress: String(reviewedScore), status })
     this.#form.set(entered)
@@ -87,7 +105,7 @@ export class CheckInForm {
   updateCheckin = oneAtATime(async () => {
     const sent = await this.#form.send(async ({ okrId, status }) => {
       const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
-      await sendCheckIn({ okrId, ...checkIn })
+      await store(okrId, checkIn, this.#stored)
       return checkIn
     })
     toastAlert(t('Check-in saved.'))

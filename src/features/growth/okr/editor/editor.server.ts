@@ -41,4 +41,4 @@ export interface WrittenOkr {
 }
 
 export const saveOkr = (okr: WrittenOkr) =>
-  microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, standard)
+  microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, { ...standard, isRepeatable: !!okr.id })

@@ -1,5 +1,5 @@
 import { type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, repeatable } from '#server/servers'
 import { entries, members, okrOrNone, standard } from '../okr.server'
 
 /** The role is the user's. */
@@ -30,4 +30,4 @@ export const addTeamMember = (membership: Membership) =>
   microService.post('okrAddTeamMember', membership, unread, standard)
 
 export const changeRole = (membership: Membership) =>
-  microService.post('okrChangeMemberRole', membership, unread, standard)
+  microService.post('okrChangeMemberRole', membership, unread, { ...standard, ...repeatable })

@@ -1,5 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, id, list, map, record, text, unread } from '#server/read'
+import { repeatable } from '#server/servers'
 import type { Container } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
 import { hasStatus, pms } from '../shared/request'
@@ -25,7 +26,11 @@ export const pmsAddGoal = (container: Container, PerspectiveId: Id, goal: GoalRe
   pms.post('pmsAddGoal', { ...ofSheet(container), PerspectiveId, ...goal }, savedId, writing(notCreated))
 
 export const pmsUpdateGoal = (Id: Id, goal: GoalRecord) =>
-  pms.post('pmsUpdateGoal', { Id, ...goal }, unread, { ...writing(notUpdated), withoutCode: true })
+  pms.post('pmsUpdateGoal', { Id, ...goal }, unread, {
+    ...writing(notUpdated),
+    ...repeatable,
+    withoutCode: true,
+  })
 
 export const pmsDeleteGoal = ({ GoalForWhom }: Container, GoalId: Id) =>
   pms.get('pmsDeleteGoal', { UpdatedByCode: getEmployeeCode(), EmployeeId: GoalForWhom, GoalId }, unread, {

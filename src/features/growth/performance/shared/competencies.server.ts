@@ -1,4 +1,5 @@
 import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
+import { repeatable } from '#server/servers'
 import type { Container } from './container'
 import { hasStatus, pms } from './request'
 
@@ -52,7 +53,7 @@ export const pmsRateCompetency = (rated: Competency, rating: number, comment: st
       FrequencyCodeId: rated.FrequencyCodeId,
     },
     unread,
-    { failure: 'Error in add comment' },
+    { ...repeatable, failure: 'Error in add comment' },
   )
 
 export const pmsSubmitAssessment = (

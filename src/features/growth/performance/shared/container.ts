@@ -3,7 +3,7 @@ import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
-import { askedNow, drawInPlace, keepOfNow } from '#ui/renewal'
+import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
 import type { Perspective } from './sheet'
 
 /** Here null is not the same as nothing: it locks the sheet. */
@@ -104,10 +104,10 @@ export function keepStepOfNow(host: AnyView, step: Container) {
   const part = {
     askedAt: askedNow(),
     async renew(isHeld: () => boolean) {
-      const rows = await listsOf
-        .get(step)?.()
-        .catch(() => undefined)
-      if (!rows || isHeld()) return
+      const isChanged = watchRecords(step)
+      const lists = listsOf.get(step)
+      const rows = await lists?.().catch(() => undefined)
+      if (!rows || isHeld() || isChanged()) return
       part.askedAt = askedNow()
       const known = rows.find(row => stepName(row) === stepName(step)) ?? { Status: 3 }
       if (known.Status !== step.Status) dropEntered(host)

@@ -19,7 +19,7 @@ import {
   yes,
 } from '#server/read'
 import { day, moment, timeOfDay } from '#server/readDates'
-import { quiet } from '#server/servers'
+import { quiet, repeatable } from '#server/servers'
 import type { Entry } from '#ui/searchList'
 import { isPelk, pms } from '../shared/request'
 import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'
@@ -186,5 +186,5 @@ export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompleti
     orTold(unread, (message, code) =>
       t('Task update fail. Error message: {message} and Error code: {code}', { message, code }),
     ),
-    { anyCode: true, loader: false, failure: 'Error in task update.' },
+    { ...repeatable, anyCode: true, loader: false, failure: 'Error in task update.' },
   )

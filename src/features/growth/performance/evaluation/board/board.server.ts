@@ -13,7 +13,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { quiet, repeatable } from '#server/servers'
 import { comment } from '../../shared/comments'
 import type { Container } from '../../shared/container'
 import { evaluators } from '../../shared/evaluatorsFeedback'
@@ -87,7 +87,7 @@ export const calculateOverallScore = (sheet: Record<string, unknown>) =>
 const notSaved = 'The evaluation could not be saved. Please try again.'
 
 export const saveGoalEvaluation = (sheet: Record<string, unknown>, GoalId: Id) =>
-  pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { fallback: notSaved })
+  pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { ...repeatable, fallback: notSaved })
 
 export const deleteDocumentGoalEval = (goalId: Id) =>
   pms.post('deleteDocumentGoalEval', undefined, unread, {

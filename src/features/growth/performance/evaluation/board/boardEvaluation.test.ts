@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
-import { sees } from '#tests/taps'
+import { sees, told } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 const actual = page.getByLabelText('Actual')
@@ -167,6 +167,19 @@ test("a comment that comes as a text counts, and a new one names the goal's own 
     GoalContainerId: 77,
     CreatedByName: 'Sanjay Kulkarni',
   })
+})
+
+test('a comment whose answer got lost shows beside an evaluation that is being written', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await row('Raise plant output').click()
+  await actual.fill('7')
+  await tap('Add comment')
+  suite.trouble('addCommentGoalEvaluation', { isLost: true })
+  await comment('Well done')
+  await told(/check whether it has arrived/, 'Ok')
+  await answer('Close')
+  await sees('Well done')
+  await expect.element(actual).toHaveValue('7')
 })
 
 test('a moderated sheet is neither saved nor finalized', async () => {

@@ -5,6 +5,7 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
+import { unsentIn } from '#frame/entered'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
@@ -84,7 +85,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
   }
   @state() private showsFeedback = false
 
-  private loaded = new Fetched(this, () => loadGoal(this.container!, this.handed))
+  private loaded = new Fetched(this, () => loadGoal(this.container!, this.handed), { isAddedTo: true })
   /** The answer with which the form has started. */
   private started?: Loaded
   private form = new Form(
@@ -115,8 +116,10 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
   protected override willUpdate() {
     const { value } = this.loaded
     if (value === this.started) return
+    // Comments come anew under what is being entered.
+    const isAtWork = !!this.started && unsentIn([this]).some(({ isInDoubt }) => !isInDoubt)
     this.started = value
-    if (value) this.start(value)
+    if (value && !isAtWork) this.start(value)
   }
 
   private start({ sheet, goal, entry, unit }: Loaded) {

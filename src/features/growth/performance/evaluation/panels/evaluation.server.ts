@@ -1,5 +1,5 @@
 import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
-import { microService, quiet } from '#server/servers'
+import { microService, quiet, repeatable } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
 import { agileFields } from '../../shared/posts'
@@ -68,12 +68,10 @@ export const evaluateGoal = (
   Achievement: number,
   StretchAchievement: number,
 ) =>
-  pms.post(
-    'pmsEvaluateGoal',
-    { ...sheetOf(container), GoalId, Achievement, StretchAchievement },
-    outcome,
-    judgedByPage,
-  )
+  pms.post('pmsEvaluateGoal', { ...sheetOf(container), GoalId, Achievement, StretchAchievement }, outcome, {
+    ...judgedByPage,
+    ...repeatable,
+  })
 
 export const giveAgileRating = (
   container: Container,
@@ -81,6 +79,7 @@ export const giveAgileRating = (
   Rating: number,
 ) =>
   pms.post('giveAgileRating', { ...sheetOf(container), tblCompetencyMasterID, Rating }, unread, {
+    ...repeatable,
     isDone: hasNoOtherCode,
   })
 

@@ -15,8 +15,8 @@ export const sheetQuery = ({ APTemplateId, FrequencyCodeId, GoalForWhom }: Conta
 export const sheetBody = (sheet: Container) => ({ ...matrixSheetIds(sheet), levelId: sheet.LevelId })
 
 /** A write whose outcome is told either way: done in a notice, refused in an alert that ends the operation. */
-export const postAndTell = (key: string, body: object, done = 'success') =>
-  change(key, body, { done, title: 'Alert', retriesOffline: true })
+export const postAndTell = (key: string, body: object, asked: Parameters<typeof change>[2] = {}) =>
+  change(key, body, { done: 'success', title: 'Alert', retriesOffline: true, ...asked })
 
 const band = record({ ratingType: text, ratingNumber: count, endRating: count, ratingDescription: text })
 export type Band = Read<typeof band>

@@ -1,5 +1,5 @@
 import { type Id, id, list, map, record, text, unread } from '#server/read'
-import { quiet } from '#server/servers'
+import { quiet, repeatable } from '#server/servers'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
@@ -58,7 +58,7 @@ export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) 
   )
 
 export const pmsV3UpdateGoal = (Id: Id, goal: Written) =>
-  pms.post('pmsV3UpdateGoal', { Id, ...goal }, unread, { fallback: notUpdated })
+  pms.post('pmsV3UpdateGoal', { Id, ...goal }, unread, { ...repeatable, fallback: notUpdated })
 
 export async function pmsV3DeleteGoal({ GoalForWhom }: SheetRow, GoalId: Id) {
   const { EmployeeId } = await authenticateUserForPMS()

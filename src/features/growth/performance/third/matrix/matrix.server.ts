@@ -12,7 +12,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, repeatable } from '#server/servers'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, write } from '../sheet.server'
@@ -78,7 +78,10 @@ export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: objec
   write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, retries)
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
-  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, retries)
+  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, {
+    ...retries,
+    ...repeatable,
+  })
 
 export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
   write('submitGoalCreation', { apTemplateId: APTemplateId, source: 'mobile', goalForWhom: GoalForWhom })

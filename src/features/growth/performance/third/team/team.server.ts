@@ -14,7 +14,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { microService, orNone, repeatable } from '#server/servers'
 import { policyNameOf } from '../../shared/policies'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
@@ -136,7 +136,8 @@ export function updateTaskCheckIn(before: GoalTask, values: TaskValues, files: s
   const told = Object.entries(taskBody(values, files)).filter(
     ([name, value]) => !isBlank(value) || !isBlank(before[name as keyof GoalTask]),
   )
-  return write('updateTaskCheckIn', { taskId: before.taskId, ...Object.fromEntries(told) }, notCreated)
+  const body = { taskId: before.taskId, ...Object.fromEntries(told) }
+  return write('updateTaskCheckIn', body, notCreated, repeatable)
 }
 
 export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>

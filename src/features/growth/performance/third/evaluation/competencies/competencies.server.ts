@@ -1,5 +1,5 @@
 import { count, type Id, id, list, number, type Read, record, text, unread } from '#server/read'
-import { type Asked, microService } from '#server/servers'
+import { type Asked, microService, repeatable } from '#server/servers'
 import type { Cluster, Competency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
@@ -77,7 +77,7 @@ export const saveCompetencyRating = (
       comment,
     },
     unread,
-    { retriesOffline: true },
+    { ...repeatable, retriesOffline: true },
   )
 
 export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: Id) =>

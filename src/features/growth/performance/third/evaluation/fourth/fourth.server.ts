@@ -1,6 +1,6 @@
 import { count, first, type Id, id, list, map, number, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { microService, repeatable } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { noGoalData } from '../../sheet.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
@@ -56,12 +56,16 @@ export const getAutoRatingValue = (actual: string, goalId: Id, unitCode: number,
   )
 
 export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rating }: Mark) =>
-  postAndTell('saveGoalRatingAndTarget', {
-    ...sheetBody(sheet),
-    goalId,
-    actualGoalTargetValue: actual || null,
-    goalRating: rating ? Number(rating) : null,
-  })
+  postAndTell(
+    'saveGoalRatingAndTarget',
+    {
+      ...sheetBody(sheet),
+      goalId,
+      actualGoalTargetValue: actual || null,
+      goalRating: rating ? Number(rating) : null,
+    },
+    repeatable,
+  )
 
 export const addGoalDocument = (goalId: Id, fileName: string) =>
   microService.post(

@@ -1,6 +1,6 @@
 import { writeDay } from '#base/days'
 import { count, type Id, list, number, record, text } from '#server/read'
-import { microService } from '#server/servers'
+import { microService, repeatable } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import type { ManagerGoal } from '../../matrix/matrix.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
@@ -21,16 +21,20 @@ export const saveMatrixGoalEvaluation = (
   goalId: Id,
   marks: (Mark & { part: ManagerGoal })[],
 ) =>
-  postAndTell('evaluateMatrixGoal', {
-    ...sheetBody(sheet),
-    type: sheet.Type,
-    goalId,
-    managerGoals: marks.map(({ part, actual, rating }) => ({
-      matrixGoalId: part.matrixGoalId,
-      actual: (unitOfPart(part).field === 'date' ? writeDay(actual, 'DD/MM/YYYY') : actual) || null,
-      rating: rating ? Number(rating) : null,
-    })),
-  })
+  postAndTell(
+    'evaluateMatrixGoal',
+    {
+      ...sheetBody(sheet),
+      type: sheet.Type,
+      goalId,
+      managerGoals: marks.map(({ part, actual, rating }) => ({
+        matrixGoalId: part.matrixGoalId,
+        actual: (unitOfPart(part).field === 'date' ? writeDay(actual, 'DD/MM/YYYY') : actual) || null,
+        rating: rating ? Number(rating) : null,
+      })),
+    },
+    repeatable,
+  )
 
 export const submitFinalEvaluation = (sheet: Container) =>
-  postAndTell('finalSubmit', { ...sheetBody(sheet), type: sheet.Type, source: 'mobile' }, 'Success')
+  postAndTell('finalSubmit', { ...sheetBody(sheet), type: sheet.Type, source: 'mobile' }, { done: 'Success' })
