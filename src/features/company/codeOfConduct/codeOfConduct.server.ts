@@ -1,7 +1,7 @@
 import { getCompanyCode, loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
-import { coreService, microService, orNone } from '#server/servers'
+import { coreService, microService, orNone, repeatable } from '#server/servers'
 
 const cocDocument = record({
   /** Its title. */
@@ -55,6 +55,7 @@ export interface Acceptance {
 export const acceptCodeOfConduct = (acceptance: Acceptance) =>
   coreService.post('acceptCodeOfConduct', { ...loginFields(), ...acceptance }, coreReply({}), {
     anyCode: true,
+    ...repeatable,
   })
 
 /** Every employee, as "code - name". */

@@ -6,7 +6,7 @@ import { backButtonHandler } from '#frame/back'
 import { isSettled } from '#frame/pages'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { openApp } from '#tests/openApp'
-import { sees } from '#tests/taps'
+import { sees, told } from '#tests/taps'
 
 const accept = page.getByRole('button', { name: 'Accept' })
 
@@ -87,6 +87,19 @@ test('"no" sends nobody, and a declaration that was not taken is told', async ()
   await expect.element(page.getByText(/Your declaration was not recorded/)).toBeVisible()
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
   expect(suite.last('acceptCodeOfConduct')).toMatchObject({ Answer: 'no', FamilyMembers: [] })
+})
+
+test('whose declaration had no clear answer leads home by the main button', async () => {
+  const { suite } = await openApp({
+    as: 'E1012',
+    prepare: suite => suite.trouble('acceptCodeOfConduct', { isLost: true }),
+  })
+  await page.getByLabelText('No').click()
+  await accept.click()
+  await page.getByRole('button', { name: 'Okay' }).click()
+  await told(/No clear answer/)
+  await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
+  expect(suite.asked('acceptCodeOfConduct')).toHaveLength(2)
 })
 
 test('leads home at once where the code can not be had', async () => {
