@@ -232,7 +232,7 @@ export class Form<Values extends object> {
     this.#values = { ...this.#start, ...sent }
     this.#shown = {}
     this.#isStored = false
-    if (!sent) this.#doubt.end()
+    if (!this.#isEntered) this.#doubt.end()
     // A record that comes after the user's return leaves what waited for them.
     if (values) this.#restore()
     this.#keep()

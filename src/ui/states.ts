@@ -151,6 +151,21 @@ export const beside = <T>(
   return html`${value ? content(value) : isLoading ? coming : nothing} ${failedLine(part, failed)}`
 }
 
+interface FetchOptions<T> {
+  /**
+   * For what must not be asked for again by itself, when the user comes back or a new day begins: it begins something, or
+   * tells the user more.
+   */
+  isOnce?: boolean
+  /**
+   * For what a form on the same screen adds to, such as comments, or goes by, such as a balance: whatever that holds, it
+   * is asked for again.
+   */
+  isAddedTo?: boolean
+  /** Runs with each answer that counts: the place to start a form with it. What the user has begun meanwhile stays. */
+  onAnswer?(answer: T): unknown
+}
+
 /** What a view fetches for itself, from the moment it is shown. A late answer to an outdated question is dropped. */
 export class Fetched<T> implements ReactiveController {
   value?: T
@@ -164,18 +179,15 @@ export class Fetched<T> implements ReactiveController {
   #due?: () => unknown
   readonly #host: AnyView
   readonly #fetch: () => T | Promise<T>
+  readonly #options: FetchOptions<T>
 
-  /**
-   * What `fetch` gives without a promise is known already: it shows at once. `isOnce` for what must not be asked for
-   * again by itself, when the user comes back or a new day begins: it begins something, or tells the user more.
-   * `isAddedTo` for what a form on the same screen adds to, such as comments, or goes by, such as a balance: whatever
-   * that holds, it is asked for again.
-   */
-  constructor(host: AnyView, fetch: () => T | Promise<T>, { isOnce = false, isAddedTo = false } = {}) {
+  /** What `fetch` gives without a promise is known already: it shows at once. */
+  constructor(host: AnyView, fetch: () => T | Promise<T>, options: FetchOptions<T> = {}) {
     this.#host = host
     this.#fetch = fetch
+    this.#options = options
     host.addController(this)
-    if (!isOnce) keepOfNow(host, this, isAddedTo)
+    if (!options.isOnce) keepOfNow(host, this, options.isAddedTo)
   }
 
   hostConnected() {
@@ -220,6 +232,7 @@ export class Fetched<T> implements ReactiveController {
       this.value = isRenewal ? merged(before, value) : value
       this.error = undefined
       this.reason = reason()
+      if (!isRenewal || this.value !== before) this.#options.onAnswer?.(this.value)
     } catch (error) {
       if (isRenewal && !isNone(error)) {
         this.askedAt = askedAt

@@ -49,12 +49,11 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
 
   private words = new Form(this, { remark: '' })
 
-  private feedback = new Fetched(this, async () => {
-    const feedback = await getInterviewFeedback(this.options.interview.InterviewId)
-    const { questions, summary } = feedback
-    this.ratings.reset(Object.fromEntries(questions.map(({ QuestionId, Rating }) => [QuestionId, Rating])))
-    this.words.reset({ remark: summary?.Remark ?? '' })
-    return feedback
+  private feedback = new Fetched(this, () => getInterviewFeedback(this.options.interview.InterviewId), {
+    onAnswer: ({ questions, summary }) => {
+      this.ratings.reset(Object.fromEntries(questions.map(({ QuestionId, Rating }) => [QuestionId, Rating])))
+      this.words.reset({ remark: summary?.Remark ?? '' })
+    },
   })
 
   private get outcome() {

@@ -46,11 +46,11 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
       },
     },
   )
-  private stored = new Fetched(this, async () => {
-    const { questions, filePath, fileName } = await getSelfAppraisalQuesList(this.options.details)
-    const name = formatLongFileName(fileName || fileNameIn(filePath))
-    this.attachment.set(filePath ? [{ name, data: fileName, open: () => openOutside(filePath) }] : [])
-    return askedInOrder(questions)
+  private stored = new Fetched(this, () => getSelfAppraisalQuesList(this.options.details), {
+    onAnswer: ({ filePath, fileName }) => {
+      const name = formatLongFileName(fileName || fileNameIn(filePath))
+      this.attachment.set(filePath ? [{ name, data: fileName, open: () => openOutside(filePath) }] : [])
+    },
   })
   /** What was typed, by the question's id. */
   private form: Form<Record<string, string>> = new Form(this, {}, () =>
@@ -58,7 +58,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   )
 
   private get questions() {
-    return (this.stored.value ?? []).map(one => ({
+    return askedInOrder(this.stored.value?.questions ?? []).map(one => ({
       ...one,
       response: this.form.values[one.questionId] ?? one.response,
     }))

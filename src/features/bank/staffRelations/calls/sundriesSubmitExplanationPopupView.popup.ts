@@ -33,13 +33,12 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
     rowFaults(replies, ({ text }) => ({ text: textFault(text, replyRule) })),
   )
 
-  private details = new Fetched(this, async () => {
-    const call = await getCallForExplanationDetails(this.options.row)
-    const points = call.irregularities.map(({ id, reply }) => ({ id, text: reply }))
-    // A call that names none is answered as a whole. The user may have begun to write while it was asked for anew.
-    if (!this.form.isUnsent)
+  private details = new Fetched(this, () => getCallForExplanationDetails(this.options.row), {
+    onAnswer: ({ irregularities }) => {
+      const points = irregularities.map(({ id, reply }) => ({ id, text: reply }))
+      // A call that names none is answered as a whole.
       this.form.reset({ replies: (points.length ? points : [{ id: 0, text: '' }]).map(withKey) })
-    return call
+    },
   })
 
   private answering = new Answering(this, {

@@ -49,22 +49,15 @@ export default class TaskEditor extends View {
     this.given.taskId ? getTaskDetails(this.given.taskId) : undefined,
   )
   private files = new Attachments(this, uploadTo('TASK'))
-  private storedFiles = new Fetched(this, async () =>
-    this.given.taskId ? getTaskAttachments(this.given.taskId) : [],
+  private storedFiles = new Fetched(
+    this,
+    async () => (this.given.taskId ? getTaskAttachments(this.given.taskId) : []),
+    { onAnswer: names => this.files.set(names.map(name => storedFile('TASK', name))) },
   )
-  /** Those with which `files` has started. */
-  private started?: string[]
 
   override init() {
     trackView('PMS')
     if (this.given.taskId) header.set({ title: t('Task') })
-  }
-
-  protected override willUpdate() {
-    const { value } = this.storedFiles
-    if (value === this.started) return
-    this.started = value
-    if (value) this.files.set(value.map(name => storedFile('TASK', name)))
   }
 
   // Before the next page asks for the task.

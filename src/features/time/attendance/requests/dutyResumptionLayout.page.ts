@@ -37,12 +37,11 @@ const { messageTitle } = textMessages
 
 /** Tells of the return to duty after a leave. */
 export default class DutyResumptionLayout extends View<Options> {
-  private resumption = new Fetched(this, async () => {
-    const { Table1 } = await getDutyResumptionByUserRequest(this.options.requestId)
-    // The user may have begun to write while it was asked for anew.
-    if (!this.form.isUnsent) this.form.reset({ reason: Table1[0]?.Reason })
-    return Table1
-  })
+  private resumption = new Fetched(
+    this,
+    async () => (await getDutyResumptionByUserRequest(this.options.requestId)).Table1,
+    { onAnswer: ([form]) => this.form.reset({ reason: form?.Reason }) },
+  )
 
   private form = new Form(this, { reason: '' }, ({ reason }) => ({
     reason: !reason && 'Please Enter Reason for Early / Late Resumption',

@@ -80,12 +80,14 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     }),
     { keepAs: () => achievementName(this.given?.container, this.given?.goal.Id) },
   )
-  private goal = new Fetched(this, async () => {
-    const { container, goal: wanted } = this.handed
-    const goal = goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => isSameId(Id, wanted.Id))
-    if (goal) this.form.reset(startValues(goal, this.handed))
-    return goal
-  })
+  private goal = new Fetched(
+    this,
+    async () => {
+      const { container, goal } = this.handed
+      return goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => isSameId(Id, goal.Id))
+    },
+    { onAnswer: goal => goal && this.form.reset(startValues(goal, this.handed)) },
+  )
   private comments = new Fetched(this, () => getComments(this.handed), { isAddedTo: true })
   private box = new CommentBox(this, {
     store: text => addCommentInGoal(this.handed, text),

@@ -45,12 +45,9 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   @state() private periodId: Id = this.given?.awaitedPeriod ?? this.given?.frequency[0]?.id ?? 0
   @state() private isManagerView = this.isTeamGoalView
 
-  private shown = new Fetched(this, async () => {
-    const { handed: open, periodId, isManagerView } = this
-    const { EmployeeId: userId } = await authenticateUserForPMS()
-    const managerId = isManagerView && !open.employeeId ? await this.ownManager() : userId
-    const answering = answeringOf(open, { userId, managerId, periodId, isManagerView })
-    return { answering, ...(await getQuestionerFeedBack(answering)) }
+  private shown = new Fetched(this, () => this.fetch(), {
+    onAnswer: ({ feedback }) =>
+      this.form.reset(Object.fromEntries(feedback.map(({ name, answer }) => [name, answer]))),
   })
 
   /** Each period has a workflow of its own. */
@@ -66,7 +63,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   )
 
   /** The answers by the question's `name`. */
-  private form = new Form<Record<string, string | undefined>>(
+  private form: Form<Record<string, string | undefined>> = new Form(
     this,
     {},
     () =>
@@ -79,14 +76,12 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     { keepAs: () => this.name },
   )
 
-  /** The reply with whose answers the form has started. */
-  private started?: Feedback
-
-  protected override willUpdate() {
-    const { value } = this.shown
-    if (value === this.started) return
-    this.started = value
-    if (value) this.form.reset(Object.fromEntries(value.feedback.map(one => [one.name, one.answer])))
+  private async fetch() {
+    const { handed: open, periodId, isManagerView } = this
+    const { EmployeeId: userId } = await authenticateUserForPMS()
+    const managerId = isManagerView && !open.employeeId ? await this.ownManager() : userId
+    const answering = answeringOf(open, { userId, managerId, periodId, isManagerView })
+    return { answering, ...(await getQuestionerFeedBack(answering)) }
   }
 
   private get name(): string {
