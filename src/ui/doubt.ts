@@ -34,10 +34,13 @@ export class Doubt {
   #place?: ReturnType<typeof placeOf>
   readonly #host: AnyView
   readonly #number: number
+  /** A form that comes after its view was first drawn isn't there yet when the popup opens once more: the user is asked. */
+  readonly #isLate: boolean
 
   constructor(host: AnyView, number: number) {
     this.#host = host
     this.#number = number
+    this.#isLate = host.hasUpdated
   }
 
   get isOpen() {
@@ -58,7 +61,7 @@ export class Doubt {
     this.sent = sent
     this.#isOpen = true
     this.#isResumed = false
-    this.#place = placeOf(this.#host, this.#number)
+    this.#place = this.#isLate ? undefined : placeOf(this.#host, this.#number)
   }
 
   resume() {
