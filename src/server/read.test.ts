@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   asGiven,
+  findInPages,
   first,
   id,
   idOrZero,
@@ -93,4 +94,15 @@ test('a name that is only shown reads as its server means it', () => {
     [null, ''],
   ])
     expect(shownText(given)).toBe(shown)
+})
+
+test('a row is looked for on all pages, which end also where a server knows only one', async () => {
+  const find = (pages: number[][], wanted: number) =>
+    findInPages(
+      async page => pages[page - 1] ?? pages.at(-1)!,
+      2,
+      row => row === wanted,
+    )
+  expect(await find([[1, 2], [3, 4], [5]], 4)).toBe(4)
+  expect(await find([[1, 2]], 4)).toBeUndefined()
 })

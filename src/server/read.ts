@@ -69,6 +69,22 @@ const sentCount = (rows: readonly unknown[]) => lengths.get(rows) ?? rows.length
 export const isFullPage = (rows: readonly unknown[], size: number) =>
   rows.length > 0 && sentCount(rows) >= size
 
+/** The wanted row of all pages. They end with a short one, or where a server gives the same one again. */
+export async function findInPages<T>(
+  fetch: (page: number) => Promise<T[]>,
+  size: number,
+  isWanted: (row: T) => boolean,
+) {
+  let last = ''
+  for (let page = 1; ; page++) {
+    const rows = await fetch(page)
+    const found = rows.find(isWanted)
+    const text = JSON.stringify(rows)
+    if (found || !isFullPage(rows, size) || text === last) return found
+    last = text
+  }
+}
+
 /** [] for anything but a list; entries that are null are left out. */
 export const list =
   <T, Wanted>(entry: Reader<T, Wanted>): Reader<T[], Wanted[]> =>

@@ -1,10 +1,10 @@
 import { financialYear } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import {
+  findInPages,
   first,
   type Id,
   id,
-  isFullPage,
   isSameId,
   list,
   map,
@@ -60,13 +60,12 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
 }
 
 /** One of these claims, wherever it stands among them. */
-export async function findPastClaim(claimId: string) {
-  for (let page = 1; ; page++) {
-    const claims = await moduleDetails('-1', page)
-    const found = claims.find(({ ClaimId }) => isSameId(ClaimId, claimId))
-    if (found || !isFullPage(claims, pageSize)) return found
-  }
-}
+export const findPastClaim = (claimId: string) =>
+  findInPages(
+    page => moduleDetails('-1', page),
+    pageSize,
+    ({ ClaimId }) => isSameId(ClaimId, claimId),
+  )
 
 const eligibilityDetail = record({
   Description: text,

@@ -7,7 +7,7 @@ import { alert, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
-import { isFullPage } from '#server/read'
+import { findInPages } from '#server/read'
 import { reasonIn } from '#server/reason'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
@@ -32,13 +32,12 @@ declare global {
 }
 
 /** The employee with exactly this code; a search also finds those whose code or name only holds it. */
-async function findEmployee(code: string) {
-  for (let page = 1; ; page++) {
-    const rows = await getQREmployees(page, code)
-    const found = rows.find(({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase())
-    if (found || !isFullPage(rows, qr_employeeListPageSize)) return found
-  }
-}
+const findEmployee = (code: string) =>
+  findInPages(
+    page => getQREmployees(page, code),
+    qr_employeeListPageSize,
+    ({ employeeCode }) => employeeCode.toLowerCase() === code.toLowerCase(),
+  )
 
 /** Marks employees present by the QR code that each of them shows. */
 export default class QRCodeAttendanceList extends View {
