@@ -161,6 +161,15 @@ test('the moderation page decides on several at once, and keeps its group when t
   })
 })
 
+test('ticked posts whose approval had no clear answer wait no more once they are approved', async () => {
+  const { suite } = await openWall('M1001', { route: 'socialWallApprovalLayout' })
+  await postCard('water cooler').getByRole('checkbox').click()
+  suite.trouble('socialWall/decidePosts', { isLost: true })
+  await button('Approve', page.getByRole('region', { name: 'Chosen rows' })).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(postCard('water cooler')).not.toBeInTheDocument()
+})
+
 test('settings are saved only once read, and the wall follows them', async () => {
   const { suite } = await openApp({
     as: 'H1001',
