@@ -1,5 +1,7 @@
 import { joinNames } from '#base/lines'
+import { wouldLose } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
+import { isInDoubt } from '#server/errors'
 import { fold } from '#ui/fold'
 import { mailText } from '#ui/mailText'
 import { avatar, nameAndCode } from '#ui/person'
@@ -38,7 +40,12 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
   const isOpen = canDecide && !isUnderWay(record)
   const close = (decide: () => Promise<boolean>) => async () => {
-    if (await decide()) view.close(true)
+    const isEnded = await decide().catch(error => {
+      if (!isInDoubt(error) || wouldLose([view])) throw error
+      // The list below shows whether the decision has arrived.
+      return true
+    })
+    if (isEnded) view.close(true)
   }
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`

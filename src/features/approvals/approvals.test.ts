@@ -116,6 +116,19 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
   })
 })
 
+test('a request whose approval had no clear answer is not offered again once it is approved', async () => {
+  const { suite } = await open(only(leave('E1001')))
+  await button(/^Priya Nair/).click()
+  await button('Details').click()
+  suite.trouble('approvals', { isLost: true })
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
+  await question.getByRole('button', { name: 'Approve' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await sees('No data found')
+})
+
 test('a decision among several whose answer got lost is not called a failure to repeat', async () => {
   const { suite } = await open(only(leave('E1001'), leave('E1002')))
   await choose('Priya Nair').click()
