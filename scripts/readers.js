@@ -3,9 +3,11 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const list = 'suite/readers.ts'
+const asks = /\b(\w*[sS]ervices?|pms)\.(get|post|put|delete)\(/
 const files = readdirSync('src', { recursive: true })
   .map(name => name.replaceAll('\\', '/'))
-  .filter(name => /^(server|session)\/.*(?<!\.test)\.ts$|\.server\.ts$/.test(name))
+  .filter(name => /(?<!\.test)\.ts$/.test(name))
+  .filter(name => name.endsWith('.server.ts') || asks.test(readFileSync(`src/${name}`, 'utf8')))
   .sort()
 const types = files.map(name => `  typeof import('#${name.slice(0, -3)}'),\n`).join('')
 const text = `/** Written by scripts/readers.js. */\nexport type Readers = [\n${types}]\n`

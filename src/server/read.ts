@@ -156,10 +156,12 @@ type Field = Reader<unknown> & { names?: string[] }
 export type Fields = Record<string, Field>
 export type RecordOf<F extends Fields> = { [Name in keyof F]: Read<F[Name]> }
 
-/** Where a server may use one of several names, none of them is wanted. */
-type NameOf<F, Name> = F extends { called?: infer Own } ? (unknown extends Own ? Name : Own) : Name
+/** A field that may come under several names is wanted under none of them, but what it holds is. */
+type NamesOf<F, Name> = F extends { called?: infer Own } ? (unknown extends Own ? Name : Own) : Name
 type WantedBy<F extends Fields> = {
-  [Name in keyof F as Extract<NameOf<F[Name], Name>, string>]: F[Name]['wanted'] | null
+  [Name in keyof F as Extract<NamesOf<F[Name], Name>, string>]: F[Name]['wanted'] | null
+} & {
+  [Name in keyof F as Extract<NamesOf<F[Name], Name>, string[]>[number]]?: F[Name]['wanted'] | null
 }
 
 /** A field of a record that the server calls otherwise; the first name that has a value counts. */
@@ -196,12 +198,17 @@ export const dictionary =
   value =>
     Object.fromEntries(Object.entries(isRecord(value) ? value : {}).map(([name, one]) => [name, entry(one)]))
 
+/** Two readers of one record. */
+export const both =
+  <One extends object, Other extends object, OneWanted, OtherWanted>(
+    one: Reader<One, OneWanted>,
+    other: Reader<Other, OtherWanted>,
+  ): Reader<One & Other, OneWanted & OtherWanted> =>
+  value => ({ ...one(value), ...other(value) })
+
 /** A record that goes back to the server: the whole of it stays in `asCame`. */
-export const keeping =
-  <T extends object, Wanted>(
-    reader: Reader<T, Wanted>,
-  ): Reader<T & { asCame: Record<string, unknown> }, Wanted> =>
-  value => ({ ...reader(value), asCame: isRecord(value) ? value : {} })
+export const keeping = <T extends object, Wanted>(reader: Reader<T, Wanted>) =>
+  both(reader, value => ({ asCame: isRecord(value) ? value : {} }))
 
 const told = record({ message: text, data: asIs })
 
@@ -211,27 +218,21 @@ export const messageOf: Reader<string> = value => {
   return message || (typeof data === 'string' ? data : told(data).message)
 }
 
+type DataIn<Wanted> = Wanted extends { data: infer Data } ? Data : unknown
+
 /** Hands a micro-service's whole reply to the reader, in place of its `data`. */
-export const whole = <T, Wanted = unknown>(reader: Reader<T>): Reader<T, Wanted> =>
+export const whole = <T, Wanted>(reader: Reader<T, Wanted>): Reader<T, DataIn<Wanted>> =>
   Object.assign((value: unknown) => reader(value), { isWhole: true })
 
 /** A micro-service's `data` with what stands beside it. */
-export function reply<T, Wanted>(
-  data: Reader<T, Wanted>,
-): Reader<{ code: number; totalCount: number | undefined; data: T; message: string }, Wanted> {
-  const read = record({ code: count, totalCount: number, data })
-  return whole(value => ({ ...read(value), message: messageOf(value) }))
-}
+export const reply = <T, Wanted>(data: Reader<T, Wanted>) =>
+  whole(both(record({ code: count, totalCount: number, data }), value => ({ message: messageOf(value) })))
 
 /** For a change that a micro-service may refuse within a good reply. */
 export const outcome = map(reply(unread), ({ code, message }) => ({ isSaved: code === 1, message }))
 
-const coded = record({ Code: count, Message: text })
+/** Its server writes them by itself. */
+const coded: Reader<{ Code: number; Message: string }> = record({ Code: count, Message: text })
 
 /** The core web service's tables with its `Code` and `Message`. */
-export function coreReply<F extends Fields>(
-  tables: F,
-): Reader<Read<typeof coded> & RecordOf<F>, WantedBy<F>> {
-  const read = record(tables)
-  return value => ({ ...coded(value), ...read(value) })
-}
+export const coreReply = <F extends Fields>(tables: F) => both(coded, record(tables))

@@ -220,13 +220,16 @@ async function askCoded<T>(
   return ask(() => send().then(tidy), refusal, asked, { read: readAll, name })
 }
 
-/** A request whose answer is what its reader makes of the reply. The compiler knows what it wants of which key. */
+/** What a request gives; the compiler knows what it wants of which key. */
+export type Answering<T, Wanted> = Promise<T> & { wanted?: Wanted }
+
+/** A request whose answer is what its reader makes of the reply. */
 export type Request<Sent, Options = Asked> = <Key extends string, T, Wanted>(
   key: Key,
   sent: Sent,
   reader: Reader<T, Wanted>,
   asked?: Options,
-) => Promise<T> & { wanted?: { [Name in Key]: Wanted } }
+) => Answering<T, { [Name in Key]: Wanted }>
 
 const withData = record({ data: asIs })
 

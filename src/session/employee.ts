@@ -153,20 +153,18 @@ async function getContactDetailsBySectionId() {
 }
 
 /** The number of the rules that apply to the employee in a module; 0 where there are none. */
-export async function attributeCombination(
+export const attributeCombination = (
   ModuleCode: string,
   SubModuleCode: string,
   ActionCode: string | number = '',
   ReasonCode: string | number = '',
-) {
-  const { combinationId } = await microService.get(
+) =>
+  microService.get(
     'attributeCombination',
     { ModuleCode, SubModuleCode, ActionCode, ReasonCode },
-    record({ combinationId: count }),
+    map(record({ combinationId: count }), ({ combinationId }) => combinationId),
     orNone,
   )
-  return combinationId
-}
 
 /** The number of the help desk's rules for the employee; 0 for one who isn't offered it. */
 export async function getHelpDeskRules() {

@@ -7,7 +7,7 @@ import { microService } from '#server/servers'
 const languageFile = record({ languageFileURL: text, appLanguageId: text, updatedDate: text })
 export type LanguageFile = Read<typeof languageFile>
 
-const checkLanguageUpdate = (AppLanguageId: string) =>
+export const checkLanguageUpdate = (AppLanguageId: string) =>
   microService.get('checkLanguageUpdateAvailableOrNot', { AppLanguageId }, first(languageFile), {
     quiet: true,
     anyCode: true,

@@ -2,7 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
-import { count, first, list, record, text } from '#server/read'
+import { count, first, list, map, record, text } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 
 /** A kind of request, as the company's rules know it. */
@@ -26,15 +26,16 @@ const requestOf = ({ ModuleCode, SubModuleCode, ActionCode, ReasonCode }: RuleKi
 const silent = { quiet: true, anyCode: true } as const
 
 /** The number of the rules that hold for the user, found by the attribute on which the company bases them. */
-export async function getAttributeViaModule(AttributeUnitConfig: number, kind: RuleKind = {}) {
-  const { Table1 } = await coreService.post(
+export const getAttributeViaModule = (AttributeUnitConfig: number, kind: RuleKind = {}) =>
+  coreService.post(
     'getAttributeViaModule',
     { ...requestOf(kind), AttributeUnitConfig },
-    record({ Table1: first(record({ CombinationID: count })) }),
+    map(
+      record({ Table1: first(record({ CombinationID: count })) }),
+      ({ Table1 }) => Table1?.CombinationID ?? 0,
+    ),
     silent,
   )
-  return Table1?.CombinationID ?? 0
-}
 
 /** The same, with that attribute asked for first; 0 where there are no rules. */
 export async function getAttributeBasedOnConfiguration(kind: RuleKind = {}) {

@@ -1,13 +1,15 @@
 import type { FeedbackLog, FeedbackRequest } from '#features/account/feedback/feedback.server'
-import type { SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
+
+type Log = Omit<Sent<FeedbackLog>, 'time'>
 
 const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000).toISOString()
 
 /** What each employee has sent, the newest first. */
 const logsOf = kept(
   company =>
-    new Map<string, SentInPart<FeedbackLog>[]>([
+    new Map<string, Log[]>([
       [
         'E1001',
         [
@@ -44,7 +46,13 @@ export const microService: Answers['microService'] = {
   getAppFeedbackLogs: ({ company, person }) => logsOf(company).get(person.code) ?? [],
   saveAppFeedback({ company, person, body }) {
     const { attachments, issueTime, ...request } = body as FeedbackRequest
-    const log: SentInPart<FeedbackLog> = { ...request, issueDate: new Date(company.now()).toISOString() }
+    const log: Log = {
+      modulename: null,
+      phoneNumber: null,
+      applicationVersion: null,
+      ...request,
+      issueDate: new Date(company.now()).toISOString(),
+    }
     const logs = logsOf(company)
     logs.set(person.code, [log, ...(logs.get(person.code) ?? [])])
     return [log]

@@ -1,11 +1,9 @@
 import type {
   ResetPinRequest,
-  ScanLogin,
   ScanLoginRequest,
   ScanOtpRequest,
 } from '#features/account/login/scanner.server'
 import type { Company, Person } from '#suite/company'
-import type { SentInPart } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 
 /** The lasting tokens of the guards. */
@@ -25,18 +23,21 @@ const findToken = (suite: Suite, token: string) => {
 }
 
 /** The second guard needs a one-time password, the third has a PIN that somebody else chose. */
-const accept = (company: Company, guard: Person): SentInPart<ScanLogin> => ({
+const accept = (company: Company, guard: Person) => ({
   refreshToken: give(company, guard),
   isPasswordResetRequired: guard.code === '9000000003' && guard.pin === '1234',
+  token: null,
 })
 
 export const microService: Answers['microService'] = {
-  nonEmployeeScanLogin({ suite, body, decrypt }): SentInPart<ScanLogin> {
+  nonEmployeeScanLogin({ suite, body, decrypt }) {
     const { subscription, mobileNumber, pin, syncVal } = body as ScanLoginRequest
     const company = suite.company(subscription)
     const guard = company.guards.find(({ code }) => code === mobileNumber)
     if (!guard || decrypt(pin, syncVal) !== guard.pin) return refuse('The mobile number or the PIN is wrong.')
-    return guard.code === '9000000002' ? { token: give(company, guard) } : accept(company, guard)
+    return guard.code === '9000000002'
+      ? { refreshToken: null, isPasswordResetRequired: false, token: give(company, guard) }
+      : accept(company, guard)
   },
   nonEmployeeConfirmOTP({ suite, body, decrypt }) {
     const { token, otp, syncVal } = body as ScanOtpRequest

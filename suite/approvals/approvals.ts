@@ -1,23 +1,20 @@
 import { dayOf, eachDay } from '#base/days'
 import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
-import type { recordFields, Status } from '#features/approvals/record'
+import type { Status } from '#features/approvals/record'
 import type {
   DatesDecision,
   WeeklyOffDecision,
 } from '#features/time/attendance/requests/approval/approval.server'
 import type { AwayDay } from '#features/time/attendance/requests/requests.server'
-import type { Read } from '#server/read'
 import { dashed, windowOf } from '#suite/calendar'
 import { decideOnLines } from '#suite/claims/approvals/lines'
 import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
-import { inPart, type Sent, type SentInPart } from '#suite/sent'
+import { inPart, type Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
-
-type Row = SentInPart<Read<typeof recordFields>>
 
 /** Where a request stands for somebody; undefined where they don't see it. */
 type StatusOf = (request: Request) => Status | undefined
@@ -49,7 +46,7 @@ export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'p
   return mayRead ? request : refuse('This request does not exist any more.')
 }
 
-function rowOf(company: Company, request: Request, status?: Status): Row {
+function rowOf(company: Company, request: Request, status?: Status) {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
@@ -77,15 +74,23 @@ function rowOf(company: Company, request: Request, status?: Status): Row {
 }
 
 /** The second generation's names. */
-const oldRow = ({ firstName, lastName, id, requestId, approvalStatusString, ...row }: Row) => ({
-  Name: `${firstName} ${lastName}`,
-  ID: id,
-  RequestID: requestId,
-  ApprovalStatus: approvalStatusString,
-  ...Object.fromEntries(
-    Object.entries(row).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
-  ),
-})
+const oldRow = ({
+  firstName,
+  lastName,
+  id,
+  requestId,
+  approvalStatusString,
+  ...row
+}: ReturnType<typeof rowOf>) =>
+  inPart({
+    Name: `${firstName} ${lastName}`,
+    ID: id,
+    RequestID: requestId,
+    ApprovalStatus: approvalStatusString,
+    ...Object.fromEntries(
+      Object.entries(row).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
+    ),
+  })
 
 const statusCodes = { 0: 'Pending', 1: 'Approved', 2: 'Rejected' }
 
@@ -115,7 +120,7 @@ export function pageOf(company: Company, statusOf: StatusOf, question: ListQuest
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
     .slice(start, start + question.PageSize)
     .map(request => rowOf(company, request, statusOf(request)))
-  return company.code === 'NEXT' ? rows.map(row => inPart(oldRow(row))) : rows
+  return company.code === 'NEXT' ? rows.map(row => oldRow(row)) : rows
 }
 
 /** What the approver changed in a request about attendance. */

@@ -5,8 +5,7 @@ import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import { todayOf, workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
-import type { SentInPart } from '#suite/sent'
-import { slashed } from '#suite/sent'
+import { type Sent, slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 import { datesOf, pageOf, requestOf } from './approvals'
@@ -31,7 +30,7 @@ const refuseOnceBegun = (company: Company, { module, status, from }: Request) =>
   refuse('This leave has begun already. Please ask your HR team.', 2)
 
 export const core: Answers['core'] = {
-  leave_transaction_details({ company, person, body }): SentInPart<TransactionTables> {
+  leave_transaction_details({ company, person, body }): Sent<TransactionTables> {
     const request = requestOf({ company, person, body: { ID: body.TranID } })
     const { name, dayPart, attachments } = request.details as Details
     return {
@@ -42,27 +41,40 @@ export const core: Answers['core'] = {
           LeaveType: name,
           DayPart: dayPart,
           NoOfDays: request.days,
+          InTime: null,
+          OutTime: null,
+          ShiftId: null,
+          SwapDate: null,
+          RoundTime: null,
+          ReasonID: null,
           Remarks: request.remark,
           ApproverRemarks: request.decisionRemark ?? null,
           FileName: attachments?.[0]?.fileName,
         },
       ],
+      Table2: null,
     }
   },
 
-  getAppliedRegularisationData(asking): SentInPart<TransactionTables> {
+  getAppliedRegularisationData(asking): Sent<TransactionTables> {
     const request = requestOf(asking)
     const { shift, newOff, reason } = request.details as Details
     return {
       Table1: datesOf(request).map(({ date, inTime, outTime, remark }) => ({
         Date: slashed(date),
+        ToDate: null,
+        LeaveType: null,
+        DayPart: null,
+        NoOfDays: null,
         InTime: inTime,
         OutTime: outTime,
         ShiftId: shift,
         SwapDate: newOff && slashed(newOff),
+        RoundTime: null,
         ReasonID: reason && 1,
         Remarks: remark ?? request.remark,
         ApproverRemarks: request.decisionRemark ?? null,
+        FileName: null,
       })),
       Table2: reason ? [{ ReasonID: 1, ReasonDescription: reason }] : [],
     }

@@ -2,7 +2,7 @@ import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
 import { portrait } from '#suite/png'
-import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import {
   certificatesOf,
@@ -20,8 +20,8 @@ import { pensionOf } from './pensioners'
 import { sampleClip } from './sampleClip'
 
 const forStaff =
-  (answer: Answer): Answer =>
-  asking =>
+  <Given>(answer: (asking: Asking) => Given) =>
+  (asking: Asking) =>
     asking.person.flags.LifeCertificate === 'Y'
       ? answer(asking)
       : refuse('You may not handle life certificates.')
@@ -57,8 +57,8 @@ const decision = (...modes: Mode[]) =>
   })
 
 const upload =
-  (part: string, mode: Mode, field: 'blobFileName' | 'capturedPicture'): Answer =>
-  ({ suite, company, person, body }) => {
+  (part: string, mode: Mode, field: 'blobFileName' | 'capturedPicture') =>
+  ({ suite, company, person, body }: Asking) => {
     const file = body[part]
     if (!(file instanceof File && file.size)) refuse('The file is missing.')
     const address = addressOf(keepFile(suite, file))

@@ -4,7 +4,7 @@ import { keepFile } from '#suite/files'
 import { entriesOf } from '#suite/profile/masters'
 import { addRequest, findRequest } from '#suite/requests'
 import { dayFirst } from '#suite/sent'
-import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { type Change, labelOf, masked, profileOf, type Values } from './pensionerProfiles'
 import { ownPension } from './pensioners'
 
@@ -54,8 +54,8 @@ const keep = ({ suite }: Asking, file: unknown) =>
   file instanceof File ? keepFile(suite, file) : refuse('The file is missing.')
 
 const history =
-  (section: string): Answer =>
-  ({ company, person }) =>
+  (section: string) =>
+  ({ company, person }: Asking) =>
     profileOf(company, person)
       .changes.filter(change => change.section === section)
       .map(change => {

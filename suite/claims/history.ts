@@ -1,6 +1,6 @@
 import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
-import { inPart } from '#suite/sent'
+
 import type { Answers } from '#suite/suite'
 import { typeOf } from './catalogue'
 import {
@@ -28,7 +28,7 @@ function rowOf(company: Company, claim: Claim) {
     ClaimDesc: name,
     ClaimCode: code,
     SubModuleCode: subModule ?? 'Claim',
-    UserForm: userform ?? null,
+    Userform: userform ?? null,
     ApprovalStatus: statusOf(company, claim),
     AppliedAmount: totalOf(claim).toNumber(),
     AppliedDate: writeDay(dayOf(claim.created), 'DD/MM/YYYY 00:00:00'),
@@ -46,7 +46,7 @@ export const core: Answers['core'] = {
       .filter(({ created }) => dayOf(created) >= body.FromDate && dayOf(created) <= body.ToDate)
       .sort((one, other) => other.created - one.created)
       .slice(start, start + size)
-    return { Table1: page.length ? page.map(claim => inPart(rowOf(company, claim))) : null }
+    return { Table1: page.length ? page.map(claim => rowOf(company, claim)) : null }
   },
 
   claim_eligibility_detail({ company, person, body }) {
@@ -66,8 +66,17 @@ export const core: Answers['core'] = {
     }
     const limits = type.subTypes
       .filter(({ dailyLimit }) => dailyLimit)
-      .map(({ name, dailyLimit }) => ({ Description: name, EligibilityAmt: null, DailyLimit: dailyLimit }))
-    return { Table1: [whole, ...limits.map(inPart)] }
+      .map(({ name, dailyLimit }) => ({
+        Description: name,
+        FromDate: null,
+        ToDate: null,
+        EligibilityAmt: null,
+        ApprovedAmt: null,
+        InProcessAmt: null,
+        BalanceAmt: null,
+        DailyLimit: dailyLimit,
+      }))
+    return { Table1: [whole, ...limits] }
   },
 
   claim_cancel(asking) {

@@ -3,7 +3,7 @@ import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
-import { inPart } from '#suite/sent'
+
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
@@ -138,17 +138,22 @@ export const core: Answers['core'] = {
     const { blocks, persons, exemption } = claim.details as Details
     const voucher = claim.vouchers[0]!
     const status = statusOf(company, claim)
-    const row = inPart({
+    const row = {
       ...voucher,
       ...exemption,
+      PaymentId: null,
       ...paymentInWords(voucher),
       EligibilityIDs: blocks.join(','),
+      FromPlace: voucher.FromPlace,
+      ToPlace: voucher.ToPlace,
+      ClaimAmount: voucher.ClaimAmount,
+      FilePath: voucher.FilePath,
       FromDate: writeDay(voucher.FromDate, 'DD/MM/YYYY 00:00:00'),
       ToDate: writeDay(voucher.ToDate, 'DD/MM/YYYY 00:00:00'),
       Remarks: voucher.Remarks === 'NA' ? null : voucher.Remarks,
       ApprovalStatus: status.toUpperCase(),
       return_remarks: status === 'Returned' ? requestOfClaim(company, claim)?.decisionRemark : ' ',
-    })
+    }
     return { Table1: [row], Table2: persons }
   },
 

@@ -1,13 +1,13 @@
 import { addDays, writeDay } from '#base/days'
 import type { Trip } from '#features/claims/trips/trip.server'
 import { todayOf } from '#suite/calendar'
-import type { SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { typeOf } from './catalogue'
 import { travelModes, travelPurposes } from './masters'
 import { balanceOf, claimFor } from './store'
 
-type KeptTrip = SentInPart<Trip> & { TripStatus: 'Active' | 'Ended' }
+type KeptTrip = Partial<Sent<Trip>> & { TripStatus: 'Active' | 'Ended' }
 
 /** The trips of each employee, by the employee's code; the latest first. */
 export const tripsOf = kept(company => {
@@ -42,10 +42,30 @@ function keptTime(time: unknown) {
     : refuse('This is no time.')
 }
 
-const resultSet = (rows: object[]) => ({ DO: { Response: [rows] } })
+const resultSet = <Row extends object>(rows: Row[]) => ({ DO: { Response: [rows] } })
+
+const untold = {
+  TripId: null,
+  StartTime: null,
+  EndTime: null,
+  TravelMode: null,
+  StartAddress: null,
+  EndAddress: null,
+  EstimatedDistance: null,
+  TravelTime: null,
+  DestinationLatitude: null,
+  DestinationLongitude: null,
+  ClaimId: null,
+  ActualCost: null,
+}
 
 export const core: Answers['core'] = {
-  getTrips: asking => resultSet(ownTrips(asking).filter(trip => trip.TripStatus === asking.body.TripStatus)),
+  getTrips: asking =>
+    resultSet(
+      ownTrips(asking)
+        .filter(trip => trip.TripStatus === asking.body.TripStatus)
+        .map(trip => ({ ...untold, ...trip })),
+    ),
 
   startTrip(asking) {
     const { company, person, body } = asking

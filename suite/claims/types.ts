@@ -1,9 +1,9 @@
 import { addDays, writeDay } from '#base/days'
 import type { FieldRow } from '#features/claims/core/fields.server'
-import type { ClaimCategory, ClaimType, SubType } from '#features/claims/core/types.server'
+import type { ClaimCategory, SubType } from '#features/claims/core/types.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import type { InPart, Sent, SentInPart } from '#suite/sent'
+import type { InPart, Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import {
   approversOf,
@@ -33,7 +33,7 @@ export const microService: Answers['microService'] = {
     })),
   }),
 
-  CDGetClaimEligibilityDetails: ({ company, person, query }): SentInPart<ClaimType>[] =>
+  CDGetClaimEligibilityDetails: ({ company, person, query }) =>
     catalogueOf(company)
       .filter(({ category, isUnlisted }) => !isUnlisted && categoriesOf(person).includes(category))
       .filter(({ category }) => [0, category].includes(Number(query.categoryId)))
@@ -54,6 +54,7 @@ export const microService: Answers['microService'] = {
           claimVoilation: String(!!type.allowsViolation),
           isFuelConversion: type.hasFuelConversion ?? null,
           validationMessage: type.blocked ?? null,
+          alert: null,
         }
       }),
 

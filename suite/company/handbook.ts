@@ -7,7 +7,7 @@ import type {
 } from '#features/company/handbook/handbook.server'
 import { openedAt } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { dayFirst, type Sent, type SentInPart } from '#suite/sent'
+import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, HttpError, refuse } from '#suite/suite'
 
 const file = (name: string) => `/suite/files/handbook/${encodeURIComponent(name)}.pdf?sig=demo`
@@ -87,12 +87,13 @@ export const microService: Answers['microService'] = {
   getHrPolicyDetail: ({ query }): Sent<HrPolicyDetail> => byId(policies, query.Id),
   getFaqs: (): Sent<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
   getFAQDetailById: ({ query }): { faqList: Sent<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
-  getNewsAndArticles({ company }): SentInPart<NewsArticle>[] {
+  getNewsAndArticles({ company }): Sent<NewsArticle>[] {
     const day = (ago: number) => dayFirst(openedAt(company) - ago * 86_400_000)
     return [
       {
         newsTitle: 'Solar roof of plant 2 goes live',
         newsDate: day(4),
+        relatedDocName: null,
         newsDescription: `<p>From this week the sun runs a third of our looms. ${company.name} saves 1,100 tonnes of coal a year.</p>`,
       },
       {

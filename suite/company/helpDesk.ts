@@ -1,7 +1,7 @@
 import type { NewRequest, Reply } from '#features/company/helpDesk/helpDesk.server'
 import { type Company, type Person, personOf } from '#suite/company'
 import { samples } from '#suite/files'
-import { inPart, localTime } from '#suite/sent'
+import { localTime } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 const statuses = { Open: 'Open', InProgress: 'In Progress', Closed: 'Closed' }
@@ -104,6 +104,8 @@ const sentTicket = ({ id, subject, subcategoryId, priorityId, status, messages }
   priorityId,
   statusCode: status,
   statusName: statuses[status],
+  subcategoryId: null,
+  subcategoryName: null,
   ...subcategoryOf(subcategoryId),
   postedDateTime: localTime(messages[0]!.time),
 })
@@ -125,7 +127,7 @@ export const microService: Answers['microService'] = {
       )
       .reverse()
       .splice((Number(pageIndex) - 1) * Number(pageSize), Number(pageSize))
-    return found.length ? inPart(found) : refuse('No data found')
+    return found.length ? found : refuse('No data found')
   },
 
   getHelpDeskConversation({ company, person, query }) {

@@ -3,13 +3,22 @@ import type { AnnouncementRow } from '#features/home/announcements/announcements
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { type SentInPart, slashed } from '#suite/sent'
+import { inPart, type Sent, slashed } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** Some rows come in the older spelling. */
-type Row = SentInPart<
-  AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }
+type Row = Partial<
+  Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
 >
+
+const untold = {
+  notificationDetail: null,
+  notificationDesc: null,
+  startDate: null,
+  relatedDocName: null,
+  relatedDocName2: null,
+  relatedDocName3: null,
+}
 
 /** Empty where it has none: such a row stands at the top. */
 const dayOf = ({ startDate, StartDate }: Row) =>
@@ -64,7 +73,8 @@ export const microService: Answers['microService'] = {
   getCompanyAnnouncements: ({ company }) =>
     announcementsOf(company)
       .filter(row => dayOf(row) <= todayOf(company))
-      .sort((one, other) => (dayOf(other) || '9').localeCompare(dayOf(one) || '9')),
+      .sort((one, other) => (dayOf(other) || '9').localeCompare(dayOf(one) || '9'))
+      .map(row => (row.NotificationDetail ? inPart(row) : { ...untold, ...row })),
 }
 
 export const files: Answers['files'] = {

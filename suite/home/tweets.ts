@@ -1,5 +1,5 @@
 import type { Tweet } from '#features/home/tweets/tweets.server'
-import { dayFirst, type SentInPart } from '#suite/sent'
+import { dayFirst, type Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 const texts = [
@@ -30,7 +30,7 @@ const texts = [
 /** What only a mill would write: the other companies make no cloth. */
 const ofMill = /loom|weav|cloth|cotton|textile|denim|indigo|dye/
 
-export const tweetsOf = kept((company): SentInPart<Tweet>[] => {
+export const tweetsOf = kept((company): Sent<Tweet>[] => {
   const own = company.code === 'DEMO' ? texts : texts.filter(text => !ofMill.test(text))
   return own.map((text, index) => ({
     TweetId: 9000 - index,
@@ -39,6 +39,7 @@ export const tweetsOf = kept((company): SentInPart<Tweet>[] => {
     TweetText: text,
     CreatedDate: dayFirst(company.now() - (index * 2.3 + 0.2) * 86_400_000),
     AuthorImage: null,
+    ImageUrl: null,
     videoLink: texts.indexOf(text) % 6 === 2 ? 'https://video.example/cotton' : null,
   }))
 })

@@ -3,19 +3,21 @@ import { detail, waiting } from '#suite/approvals/waiting'
 import type { Company } from '#suite/company'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
+
+type Fitment = Omit<Sent<SalaryFitment>, 'document'>
 
 export const microService: Answers['microService'] = {
   async getSalaryFitmentDetails(asking) {
-    const fitment = detail('fitment')(asking) as Sent<SalaryFitment>
+    const fitment = detail('fitment')(asking) as Fitment
     const document = pdf('Salary fitment', [String(fitment.salaryInfo?.CandidateName)])
     return { ...fitment, document: `data:application/pdf;base64,${await base64(document)}` }
   },
 }
 
 export function requests(company: Company): NewRequest[] {
-  const fitment: SentInPart<SalaryFitment> = {
+  const fitment: Fitment = {
     salaryInfo: {
       CandidateName: 'Rohan Bhosale',
       CurrentCTC: 840_000,
@@ -23,6 +25,7 @@ export function requests(company: Company): NewRequest[] {
       PercentageHike: 21.4,
       GrossSalary: 936_000,
       VariableAmount: 84_000,
+      Remarks: null,
       SalaryDeviationRemarks: '₹20,000 above the grade: he knows our dyeing line from the maker’s side.',
     },
     salaryBreakup: [

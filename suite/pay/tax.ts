@@ -1,5 +1,5 @@
 import { writeDay } from '#base/days'
-import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
+import { type Answers, type Asking, refuse } from '#suite/suite'
 import { computationOf, paidMonthsOf, slipOf, totalOf, yearIn, yearName, yearsOf } from './payroll'
 
 function askedYear({ company, person, query, body }: Asking) {
@@ -62,15 +62,11 @@ export const microService: Answers['microService'] = {
 }
 
 /** The core web service writes the same rows with capitals, and its numbers as texts. */
-const table =
-  (rowsOf: (asking: Asking) => object[]): Answer =>
-  asking => ({
-    Table1: JSON.stringify(rowsOf(asking), (_, value) =>
-      typeof value === 'number' ? value.toFixed(2) : value,
-    )
-      .replaceAll('"payhead', '"PayHead')
-      .replace(/"\w+":/g, name => name.replace(/\w/, letter => letter.toUpperCase())),
-  })
+const table = (rowsOf: (asking: Asking) => object[]) => (asking: Asking) => ({
+  Table1: JSON.stringify(rowsOf(asking), (_, value) => (typeof value === 'number' ? value.toFixed(2) : value))
+    .replaceAll('"payhead', '"PayHead')
+    .replace(/"\w+":/g, name => name.replace(/\w/, letter => letter.toUpperCase())),
+})
 
 export const core: Answers['core'] = {
   salary_summary_old: table(asking => [summary(asking)]),

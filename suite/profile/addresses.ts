@@ -1,5 +1,5 @@
 import type { Company, Person } from '#suite/company'
-import type { Answer, Answers } from '#suite/suite'
+import type { Answers, Asking } from '#suite/suite'
 import { field, isNewcomer, mandatory, type Section, sectionsOf, type Values } from './configuration'
 import { checkApproverType, isActionable, readKeyValue, recordsOf, requestChange } from './dossier'
 import { entriesOf, idOf } from './masters'
@@ -116,16 +116,16 @@ function tableOf(company: Company, person: Person, section: Section) {
 }
 
 const places =
-  (code: string, above?: string): Answer =>
-  ({ company, body }) => ({
+  (code: string, above?: string) =>
+  ({ company, body }: Asking) => ({
     Table1: entriesOf(company, code)
       .filter(({ within }) => !above || within === Number(body[above]))
       .map(({ id, description }) => ({ ID: id, Description: description })),
   })
 
 const save =
-  (section: Section): Answer =>
-  ({ company, person, body }) => {
+  (section: Section) =>
+  ({ company, person, body }: Asking) => {
     checkApproverType(person, section, body.ApproverTypeID)
     const values = readKeyValue(company, person, section, body.KeyValue)
     requestChange(company, person, section, { id: body.Id, values })

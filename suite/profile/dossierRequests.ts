@@ -8,8 +8,8 @@ import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { SentInPart } from '#suite/sent'
-import { type Answer, type Answers, refuse } from '#suite/suite'
+import type { Sent } from '#suite/sent'
+import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { Fields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
 import type { NominationSet } from './records/nominations'
@@ -17,8 +17,8 @@ import type { NominationSet } from './records/nominations'
 // Changes of people's records, as their approver reads them.
 
 const letter =
-  (title: string): Answer =>
-  ({ company }) =>
+  (title: string) =>
+  ({ company }: Asking) =>
     base64(pdf(title, [company.name, 'To whom it may concern', 'This letter was made by the demo company.']))
 
 export const microService: Answers['microService'] = {
@@ -121,8 +121,8 @@ export function requests(company: Company): NewRequest[] {
       { nominationRelationID: 2, nominationRelation: 'Mother', nameOfNominee: 'Saraswathi Iyer', share: 40 },
     ],
   }
-  const noc: SentInPart<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC' }
-  const gratuity: SentInPart<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity' }
+  const noc: Sent<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC', FamilyID: null }
+  const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity', FamilyID: null }
   return [
     waiting(company, 'E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, {
       change: baby,

@@ -1,6 +1,5 @@
 import { addDays, dayOf, eachDay } from '#base/days'
 import type {
-  Applicability,
   Application,
   AttendanceRecord,
   RawSwipe,
@@ -9,7 +8,7 @@ import type {
 import { dashed, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
@@ -147,7 +146,7 @@ export const microService: Answers['microService'] = {
     { fieldDescription: 'BalanceBifurcate', isView: 1 },
     { fieldDescription: 'Shift', isView: company.code === 'AMBRA' ? 0 : 1 },
   ],
-  check_date_applicability({ company, query }): SentInPart<Applicability>[] {
+  check_date_applicability({ company, query }) {
     const { from, to, today } = windowOf(company)
     const last = forPast.includes(query.RequestFor!) ? today : to
     const date = query.FromDate!.includes('T') ? dayOf(new Date(query.FromDate!)) : query.FromDate!
@@ -188,12 +187,16 @@ export const core: Answers['core'] = {
       Table2: month.employeeSwipeString.map(oldRow),
       Table3: month.application.map(oldRow),
       Table4: month.canApplyFor.map(ApplyFor => ({ ApplyFor })),
-      Table5: month.allTypeLeavs.map(({ applyFor, leaveType, applyable, baLance }) => ({
-        ApplyFor: Number(applyFor),
-        Option1: String(Number(baLance)),
-        Option2: leaveType,
-        Applyable: applyable,
-      })),
+      Table5: month.allTypeLeavs.map(
+        ({ applyFor, leaveType, applyable, baLance, appliedBalance, cancellationRaised }) => ({
+          ApplyFor: Number(applyFor),
+          Option1: String(Number(baLance)),
+          Option2: leaveType,
+          Applyable: applyable,
+          AppliedBalance: appliedBalance,
+          CancellationRaised: cancellationRaised,
+        }),
+      ),
     }
   },
 }

@@ -2,7 +2,7 @@ import { addDays } from '#base/days'
 import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
-import { inPart, type SentInPart, slashed } from '#suite/sent'
+import { inPart, type Sent, slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { shiftsOf } from './workDays'
@@ -23,11 +23,12 @@ function swipeDetails(company: Company, person: Person, date: string) {
     postTime: '00:00',
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
-  } satisfies SentInPart<SwipeDetails>
+    shiftID: null,
+  } satisfies Sent<SwipeDetails>
 }
 
 /** The two parts of a split day, in their order whichever is asked for. */
-function splitShifts(company: Company, person: Person, date: string): SentInPart<SwipeDetails>[] {
+function splitShifts(company: Company, person: Person, date: string): Sent<SwipeDetails>[] {
   const day = swipeDetails(company, person, date)
   return [
     { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
@@ -35,8 +36,8 @@ function splitShifts(company: Company, person: Person, date: string): SentInPart
   ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
 }
 
-const options: SentInPart<RegularizationOption>[] = [
-  { type: 'Regularization-TypeDropdown', title: 'Regularization' },
+const options: Sent<RegularizationOption>[] = [
+  { type: 'Regularization-TypeDropdown', title: 'Regularization', desC1: null },
   ...[
     ['FORGOT', 'Forgot to punch'],
     ['READER', 'The reader was out of order'],
@@ -72,7 +73,7 @@ export const microService: Answers['microService'] = {
     const date = query.SelectedDate!
     const day = swipeDetails(company, person, date)
     return {
-      shiftDetails: [inPart(day)],
+      shiftDetails: [day],
       shiftDropDownValues: shiftsOf()
         .filter(({ name }) => name !== day.shiftName)
         .map(({ id, name, from, to }) => ({ shiftID: Number(id), shiftName: `${name}, ${from} to ${to}` })),
@@ -85,12 +86,13 @@ export const microService: Answers['microService'] = {
 export const core: Answers['core'] = {
   aur_leave_type_change_hrs: () => ({}),
 
-  regularization_info: ({ company, person, body }: Asking) => ({
-    Table1: rights,
-    Table2: options,
-    // A day to come has nothing to correct.
-    Table3: body.SelectedDate > todayOf(company) ? [] : [swipeDetails(company, person, body.SelectedDate)],
-  }),
+  regularization_info: ({ company, person, body }: Asking) =>
+    inPart({
+      Table1: rights,
+      Table2: options,
+      // A day to come has nothing to correct.
+      Table3: body.SelectedDate > todayOf(company) ? [] : [swipeDetails(company, person, body.SelectedDate)],
+    }),
 
   get_weeklyoff_details_old({ company, person }) {
     const today = todayOf(company)

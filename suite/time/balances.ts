@@ -1,9 +1,7 @@
 import { addDays, type Day, eachDay, writeDay } from '#base/days'
-import type { LeaveType } from '#features/time/attendance/attendance.server'
 import { todayOf, windowOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
-import type { SentInPart } from '#suite/sent'
 import { refuse } from '#suite/suite'
 import { swipesOn } from './swipes'
 import { detailsOf, isWorkday, requestsOn } from './workDays'
@@ -99,17 +97,14 @@ export function balancesOf(company: Company, person: Person, year: string) {
 /** The person's leave types, with the balances of the year of `date`. */
 export function leaveTypesOf(company: Company, person: Person, date = todayOf(company)) {
   const next = balancesOf(company, person, windowOf(company).to.slice(0, 4))
-  return balancesOf(company, person, date.slice(0, 4)).map(
-    ({ id, name, pending, left }, index) =>
-      ({
-        applyFor: id,
-        leaveType: name,
-        applyable: left > 0 || next[index]!.left > 0 ? 'Apply' : 'NA',
-        baLance: left.toFixed(2),
-        appliedBalance: pending.toFixed(2),
-        cancellationRaised: null,
-      }) satisfies SentInPart<LeaveType>,
-  )
+  return balancesOf(company, person, date.slice(0, 4)).map(({ id, name, pending, left }, index) => ({
+    applyFor: id,
+    leaveType: name,
+    applyable: left > 0 || next[index]!.left > 0 ? 'Apply' : 'NA',
+    baLance: left.toFixed(2),
+    appliedBalance: pending.toFixed(2),
+    cancellationRaised: null,
+  }))
 }
 
 /** 26 Dec 2026 */

@@ -1,9 +1,8 @@
 import { dayOf } from '#base/days'
-import type { KioskEmployee, Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
+import type { Slot, Swipe } from '#features/time/kiosk/finger/finger.server'
 import type { QrEmployee } from '#features/time/kiosk/qr/qr.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
-import type { SentInPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { attendanceOn, marksOf } from './attendance'
 import { punchesOf } from './punch'
@@ -69,7 +68,7 @@ export const microService: Answers['microService'] = {
     if (!markedBy(company, person).includes(employee)) return refuse('This employee is not in your team.')
     marksOf(company).set(`${employee.code} ${todayOf(company)}`, body.result)
   },
-  biometricEmployeeList(asking): SentInPart<KioskEmployee>[] {
+  biometricEmployeeList(asking) {
     forAdmins(asking)
     const { company } = asking
     return company.people.map(person => ({
@@ -78,6 +77,11 @@ export const microService: Answers['microService'] = {
       email: person.email,
       mobileNumber: person.mobile,
       employeePhoto: person.photo,
+      fingerISO: null,
+      fingerISO1: null,
+      fingerISO2: null,
+      fingerISO3: null,
+      fingerISO4: null,
       ...fingersOf(company).get(person.code)!,
     }))
   },

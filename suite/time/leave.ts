@@ -1,10 +1,8 @@
 import { addDays, type Day, dayOf } from '#base/days'
-import type { LeaveType } from '#features/time/attendance/store'
 import type {
   Colleague,
   LeaveApplication,
   LeaveBody,
-  LeaveTypeDetails,
   SpecialLeaveDates,
   UploadedLeaveDocument,
 } from '#features/time/leave/leave.server'
@@ -18,7 +16,7 @@ import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor } from '#suite/requests'
-import { type InPart, inPart, type Sent, type SentInPart, slashed } from '#suite/sent'
+import { type Sent, slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import {
   balancesOf,
@@ -52,10 +50,7 @@ const ownerOf = ({ company, person, body }: Asking) =>
 /** The dates by which the special leaves are judged, as the app passed them on. */
 const specialDatesOf = kept(() => new Map<string, SpecialLeaveDates>())
 
-function detailsOf(
-  type: number,
-  person: Person,
-): SentInPart<LeaveTypeDetails> | (InPart & { specialLeaveDetails: string }) {
+function rulesOf(type: number, person: Person) {
   const [month, day] = person.birthday.split('-')
   switch (String(type)) {
     case sick:
@@ -70,8 +65,6 @@ function detailsOf(
       return {
         specialLeaveDetails: JSON.stringify([{ SpecialBirthdayDate: `${day}/${month}/1990 00:00:00` }]),
       }
-    default:
-      return {}
   }
 }
 
@@ -176,8 +169,18 @@ export const microService: Answers['microService'] = {
 
   leavePassbookdata: ({ company, person, body }) => passbookOf(company, person, body),
 
-  leaveTypeChangeApi: asking =>
-    detailsOf(asking.body.leaveSubTypeID, takerOf(asking, asking.body.employeeCode)),
+  leaveTypeChangeApi: asking => ({
+    minDate: null,
+    maxDate: null,
+    isCompensatoryOff: false,
+    isMaternityLeave: false,
+    maxDays: 0,
+    dueDate: false,
+    sickLeaveText: null,
+    exhaustedLeaveTypeDesc: '0',
+    specialLeaveDetails: null,
+    ...rulesOf(asking.body.leaveSubTypeID, takerOf(asking, asking.body.employeeCode)),
+  }),
 
   getOptionalHolidayListMapping({ company, query }) {
     if (query.leaveSubTypeID !== optionalHoliday) return refuse('No data found')
@@ -208,9 +211,10 @@ export const microService: Answers['microService'] = {
       }))
   },
 
-  GetLMSProxyEmployeeList({ company, person, body }): SentInPart<Colleague>[] {
+  GetLMSProxyEmployeeList({ company, person, body }): Sent<Colleague>[] {
     const reports = reportsOf(company, person)
-    if (body.TransType === 'EmpCount') return [{ code: String(reports.length), name: null }]
+    if (body.TransType === 'EmpCount')
+      return [{ code: String(reports.length), name: null, designation: null }]
     const text = body.SearchText.toLowerCase()
     return reports
       .map(({ code, firstName, lastName, designation }) => ({
@@ -221,7 +225,7 @@ export const microService: Answers['microService'] = {
       .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(text))
   },
 
-  getEmployeeLeaveList: (asking): SentInPart<LeaveType>[] =>
+  getEmployeeLeaveList: asking =>
     leaveTypesOf(asking.company, takerOf(asking, asking.body.employeecode)).map(type => ({
       ...type,
       applyFor: Number(type.applyFor),
@@ -240,7 +244,15 @@ export const microService: Answers['microService'] = {
       fromPart: body.fromDayShift,
       toPart: body.toDayShift,
     })
-    return inPart({ noOfDays })
+    return {
+      noOfDays,
+      fromDate: `${body.fromDate}T00:00:00`,
+      toDate: `${body.toDate}T00:00:00`,
+      fromDayPart: body.fromDayPart,
+      fromDayShift: body.fromDayShift,
+      toDayPart: body.toDayPart,
+      toDayShift: body.toDayShift,
+    }
   },
 }
 

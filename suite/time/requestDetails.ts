@@ -13,7 +13,7 @@ import type { RosterDay } from '#features/time/roster/roster.server'
 import { datesOf, requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -189,7 +189,7 @@ export const core: Answers['core'] = {
 
   getLocationChangeDetails({ company, person, query }): {
     code: number
-    data: SentInPart<LocationChangeDetails>
+    data: Sent<LocationChangeDetails>
   } {
     const { employee, status, decisionRemark, details } = requestOf({
       company,
@@ -199,7 +199,7 @@ export const core: Answers['core'] = {
     return {
       code: 1,
       data: {
-        location: details as unknown as WorkLocation,
+        location: { toDate: undefined, ...(details as unknown as WorkLocation) },
         approverComment: status === 'Cancelled' ? undefined : decisionRemark,
         cancelledComment: status === 'Cancelled' ? decisionRemark : undefined,
         assignedLocations: locationsOf(company, personOf(company, employee)).filter(

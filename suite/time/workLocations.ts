@@ -3,7 +3,6 @@ import type { WorkLocation } from '#features/time/punch/location.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { addRequest, type NewRequest, requestsOf } from '#suite/requests'
-import type { InPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 
 const plant = {
@@ -24,14 +23,12 @@ const toRequest = (company: Company, employee: string, location: WorkLocation): 
 })
 
 /** The plant, and what the employee asked for. */
-export const locationsOf = (
-  company: Company,
-  { code, joined }: Person,
-): (WorkLocation & InPart & { status: string })[] => [
+export const locationsOf = (company: Company, { code, joined }: Person) => [
   {
     ...plant,
     status: 'Approved',
     fromDate: joined,
+    toDate: undefined,
     punchInRestriction: false,
     punchOutRestriction: false,
     radius: 250,
@@ -39,7 +36,7 @@ export const locationsOf = (
   },
   ...requestsOf(company)
     .filter(({ module, employee }) => module === 'GeoConfig' && employee === code)
-    .map(({ details, status }) => ({ ...(details as unknown as WorkLocation), status })),
+    .map(({ details, status }) => ({ toDate: undefined, ...(details as unknown as WorkLocation), status })),
 ]
 
 export const microService: Answers['microService'] = {

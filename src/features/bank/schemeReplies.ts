@@ -1,5 +1,6 @@
 import { refused } from '#server/errors'
 import { type Id, id, map } from '#server/read'
+import type { Answering } from '#server/servers'
 import { fetchFailed } from './pensioner/pensionerService'
 
 export type RecordId = Id
@@ -14,3 +15,8 @@ export function dataOf<T>(reply: { data: T | undefined; message: string; code?: 
   const isNone = code === 0 && !!message
   throw Object.assign(refused(message || fetchFailed), { isNone })
 }
+
+/** The same of a request's reply. */
+export const dataIn = <T, Wanted>(
+  asked: Answering<{ data: T | undefined; message: string; code?: number }, Wanted>,
+): Answering<T, Wanted> => asked.then(dataOf)

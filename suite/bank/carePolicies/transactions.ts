@@ -1,7 +1,7 @@
 import type { ApprovedCover, Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import type { Sent, SentInPart } from '#suite/sent'
-import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
 import {
   fullDetailOf,
@@ -24,20 +24,18 @@ function document(asking: Asking, stored: Stored, kind: string, lines: string[])
   ])
 }
 
-const formOf =
-  (policy: Policy): Answer =>
-  asking => {
-    const stored = ownTransaction(asking, asking.query.TransactionId)
-    if (stored.policy !== policy) refuse('This transaction belongs to another policy.')
-    const { detail, dependents, plans, address } = fullDetailOf(asking.company, stored)
-    return document(asking, stored, 'form', [
-      `Plan: ${plans?.[0]?.planName ?? '-'}, insuring ${rupees(plans?.[0]?.sumInsured)}`,
-      `Covered: ${dependents.map(({ name }) => name).join(', ')}`,
-      `Nominee: ${detail.nomineeName}, ${detail.nomineeRelationship}`,
-      `Address: ${address.userinputaddressline}, ${address.alternateCity} ${address.alternatePinCode}`,
-      ...(detail.vendorName ? [`E-pharmacy: ${detail.vendorName}`] : []),
-    ])
-  }
+const formOf = (policy: Policy) => (asking: Asking) => {
+  const stored = ownTransaction(asking, asking.query.TransactionId)
+  if (stored.policy !== policy) refuse('This transaction belongs to another policy.')
+  const { detail, dependents, plans, address } = fullDetailOf(asking.company, stored)
+  return document(asking, stored, 'form', [
+    `Plan: ${plans?.[0]?.planName ?? '-'}, insuring ${rupees(plans?.[0]?.sumInsured)}`,
+    `Covered: ${dependents.map(({ name }) => name).join(', ')}`,
+    `Nominee: ${detail.nomineeName}, ${detail.nomineeRelationship}`,
+    `Address: ${address.userinputaddressline}, ${address.alternateCity} ${address.alternatePinCode}`,
+    ...(detail.vendorName ? [`E-pharmacy: ${detail.vendorName}`] : []),
+  ])
+}
 
 function isFound(stored: Stored, searched: string) {
   const { transactionId, policyName, calenderDescription, transactionStatusValue } = summaryOf(stored)

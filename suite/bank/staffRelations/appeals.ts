@@ -1,7 +1,7 @@
 import { isAdmin, nameOf, type Person } from '#suite/company'
 import { pdf } from '#suite/pdf'
 import { inPart } from '#suite/sent'
-import { type Answer, type Answers, type Asking, HttpError, kept, refuse } from '#suite/suite'
+import { type Answers, type Asking, HttpError, kept, refuse } from '#suite/suite'
 import { type Appeal, appealsOf, caseDetailsOf, circleOf, circles, penalties, seats } from './appealRecords'
 import { daysAgo, decline, fileIn, isFound, named, onePage } from './cases'
 
@@ -62,8 +62,8 @@ const findAppeal = ({ company, person }: Asking, id: unknown, side: Side) =>
   appealsOf(company).find(appeal => appeal.requestId === Number(id) && side(appeal, person))
 
 const listOf =
-  (side: Side): Answer =>
-  ({ company, person, query }) => {
+  (side: Side) =>
+  ({ company, person, query }: Asking) => {
     const rows = appealsOf(company)
       .filter(appeal => side(appeal, person))
       .map(({ requestId, status, appellant, stored: { submittingappealreview, casE_ID, createdDate } }) => ({

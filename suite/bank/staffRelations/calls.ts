@@ -2,8 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import deployment from '#deployment'
 import { nameOf, type Person, personOf, reportsOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
-import { inPart } from '#suite/sent'
-import { type Answer, type Answers, type Asking, HttpError, refuse } from '#suite/suite'
+import { type Answers, type Asking, HttpError, refuse } from '#suite/suite'
 import { type Call, callsOf, newCall } from './callRecords'
 import {
   answerable,
@@ -47,6 +46,8 @@ const callOf = (asking: Asking, side: Side) => findCall(asking, side) ?? decline
 
 const rowOf = ({ employee, initiator, requestNo, status, createdDate, expiryDate }: Call) => ({
   ...named(employee),
+  emailId: enciphered(employee.email),
+  mobileNo: enciphered(employee.mobile),
   requestNo,
   status,
   initiatorName: nameOf(initiator),
@@ -55,8 +56,8 @@ const rowOf = ({ employee, initiator, requestNo, status, createdDate, expiryDate
 })
 
 const listOf =
-  (side: Side): Answer =>
-  ({ company, person, query }) => {
+  (side: Side) =>
+  ({ company, person, query }: Asking) => {
     const rows = callsOf(company)
       .filter(call => side(call, person) && (query.Status?.split(',').includes(call.status) ?? true))
       .map(rowOf)
@@ -116,9 +117,15 @@ export const microService: Answers['microService'] = {
     const employeeDetails = onePage(employeesFor(asking), asking.query).map(employee => {
       const call = open.find(one => one.employee === employee)
       return {
-        ...(call ? rowOf(call) : inPart({ ...named(employee), requestNo: null, status: null })),
+        ...named(employee),
         emailId: enciphered(employee.email),
         mobileNo: enciphered(employee.mobile),
+        requestNo: null,
+        status: null,
+        initiatorName: null,
+        createdDate: null,
+        expiryDate: null,
+        ...(call && rowOf(call)),
       }
     })
     return { employeeDetails }

@@ -108,8 +108,8 @@ export function housesIn({ HouseTypeId, StateId, CityId, LocationId }: Asking['q
 }
 
 const listOf =
-  (kind: 'state' | 'city' | 'location'): Answer =>
-  ({ query }) =>
+  (kind: 'state' | 'city' | 'location') =>
+  ({ query }: Asking) =>
     [...new Map(housesIn(query).map(one => [one[`${kind}Id`], one[`${kind}Name`]]))].map(([id, name]) => ({
       [`${kind}Id`]: id,
       [`${kind}Name`]: name,

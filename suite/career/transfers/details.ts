@@ -4,7 +4,7 @@ import { findPosition, mustBeAdmin } from '#suite/career/positions/store'
 import { unitId, unitsOfType } from '#suite/career/positions/units'
 import { type StoredTransfer, transferIn } from '#suite/career/positions/waiting'
 import { type Company, nameOf, personOf } from '#suite/company'
-import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
+import { type Answers, type Asking, refuse } from '#suite/suite'
 import { intraOrgTransferOf, termsIn } from './intraOrg'
 import { employeeRow } from './lists'
 import type { Order, Stage, Terms } from './orders'
@@ -74,7 +74,7 @@ export function ownOrder({ company, person }: Asking, id: unknown) {
   return order?.employee === person.code ? order : missing()
 }
 
-const forAdmins: Answer = asking => {
+const forAdmins = (asking: Asking) => {
   const order = orderInCare(asking, asking.query.RequestID)
   return { ...detailsOf(asking.company, order, order.companions), letters }
 }

@@ -12,7 +12,7 @@ import { attributeRows } from '#suite/career/positions/units'
 import { type StoredTransfer, transferIn } from '#suite/career/positions/waiting'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import type { Request } from '#suite/requests'
-import { type Answer, type Answers, type Asking, good, refuse } from '#suite/suite'
+import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { intraOrgTransfersOf, isStartedBy, statusForApprover } from './intraOrg'
 import { mayBeChanged, ordersOf, type Stage } from './orders'
 
@@ -100,17 +100,15 @@ function fits({ company, query }: Asking, { name, employeeCode }: Row) {
 }
 
 /** A page of the list that `TransType` names. */
-const listOf =
-  (lists: Record<string, Rows>): Answer =>
-  asking => {
-    const { TransType = '', PageIndex, PageSize } = asking.query
-    const rows = lists[TransType] ?? refuse('This kind of transaction does not exist.')
-    const found = rows(asking).filter(row => fits(asking, row))
-    const start = (Number(PageIndex) - 1) * Number(PageSize)
-    return found.length
-      ? good(found.slice(start, start + Number(PageSize)), { totalCount: found.length })
-      : refuse('No data found')
-  }
+const listOf = (lists: Record<string, Rows>) => (asking: Asking) => {
+  const { TransType = '', PageIndex, PageSize } = asking.query
+  const rows = lists[TransType] ?? refuse('This kind of transaction does not exist.')
+  const found = rows(asking).filter(row => fits(asking, row))
+  const start = (Number(PageIndex) - 1) * Number(PageSize)
+  return found.length
+    ? good(found.slice(start, start + Number(PageSize)), { totalCount: found.length })
+    : refuse('No data found')
+}
 
 const cardsFor = ({ person }: Asking, ofAdmins: string[], ofManagers: string[]) =>
   [

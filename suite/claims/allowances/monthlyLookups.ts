@@ -92,7 +92,7 @@ export const microService: Answers['microService'] = {
         NoOfWorkingDays: month.days - month.leave,
         LeaveCount: month.leave,
         SabaticalCount: month.sabbatical,
-        WFHCount: month.homeDays,
+        WfhCount: month.homeDays,
         ForeignDays: month.foreignDays,
         NoteDesc: month.note,
       },

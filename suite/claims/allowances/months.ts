@@ -18,7 +18,15 @@ const car = {
 
 const scooter = { ...car, VehicleType: 'Scooter', VehicleNumber: 'MH12 TD 0442', CubicCapacity: null }
 
-export const noVehicle = { VehicleType: 'No Vehicle', VehicleNumber: null, FuelType: null }
+export const noVehicle = {
+  VehicleType: 'No Vehicle',
+  VehicleNumber: null,
+  CubicCapacity: null,
+  FuelType: null,
+  FuelTypeId: null,
+  ReimbursementType: null,
+  IsReimbursementTypeID: false,
+}
 
 const vehicleOf = (code: string) =>
   ['E1009', 'E1011'].includes(code) ? undefined : code === 'E1001' ? car : scooter

@@ -14,7 +14,7 @@ const peopleRows = (people: Person[]) =>
 
 const attributeRows = (company: Company, { attributes }: Group) =>
   attributes.map(({ attributeTypeId, attributeTypeUnitIDs }) => ({
-    ...attributeTypesOf(company).find(type => type.attributeTypeId === Number(attributeTypeId)),
+    ...attributeTypesOf(company).find(type => type.attributeTypeId === Number(attributeTypeId))!,
     units: unitsOfType(company, attributeTypeId).filter(unit =>
       idsIn(attributeTypeUnitIDs).includes(Number(unit.attributeTypeUnitID)),
     ),

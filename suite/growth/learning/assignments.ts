@@ -127,14 +127,15 @@ const sent = ({ status, savedAt, text, files, comments, graded }: Attempt, attem
   onlinetext: text,
   student_comments: comments.map(({ id, content, at }) => ({ id, content, timecreated: inSeconds(at) })),
   // An attempt that is over gives the addresses of its files alone.
-  ...(graded ? { file_url: files.map(({ url }) => url), stud_file: files[0]?.url } : { file_url: files }),
-  ...(graded && {
-    grader: graded.by,
-    grade: graded.grade.toFixed(5),
-    outoff: '100',
-    grade_time: String(inSeconds(graded.at)),
-    teacher_comment: graded.comment,
-  }),
+  file_url: graded ? files.map(({ url }) => url) : files,
+  stud_file: graded ? files[0]?.url : null,
+  formated_onlinetext: null,
+  grader: graded?.by ?? null,
+  grade: graded?.grade.toFixed(5) ?? null,
+  outoff: graded ? '100' : null,
+  grade_time: graded ? String(inSeconds(graded.at)) : null,
+  teacher_comment: graded?.comment ?? null,
+  stud_comment: null,
 })
 
 export const lms = forLearners({

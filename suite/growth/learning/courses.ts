@@ -8,7 +8,7 @@ import { learnerOf, playerIdOf, progressOf } from './store'
 
 function courseRecord(company: Company, person: Person, course: DemoCourse) {
   const isEnrolled = learnerOf(company, person).enrolled.has(course.id)
-  const rows = (kind: Module['kind'], fields: (module: Module) => object) =>
+  const rows = <More extends object>(kind: Module['kind'], fields: (module: Module) => More) =>
     (isEnrolled ? modulesOf(course, kind) : []).map(module => ({
       name: asMarkup(module.name),
       is_restricted: String(!!module.isRestricted),

@@ -74,7 +74,9 @@ export const sentAgile = (company: Company, policy: StoredPolicy, person: Person
   }))
 
 /** How these requests say that all is well. */
-export const success = (more?: object, Message = 'Success') => [{ Code: 1, Message, ...more }]
+export const success = <More extends object>(more = {} as More, Message = 'Success') => [
+  { Code: 1, Message, ...more },
+]
 
 const postOf = ({ company }: Asking, id: unknown) =>
   postsOf(company).find(post => post.id === Number(id)) ?? refuse('There is no such post.')

@@ -1,7 +1,7 @@
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
-import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
+import { type Answers, type Asking, refuse } from '#suite/suite'
 import { sentAgile, success } from './agile'
 import {
   evaluationOf,
@@ -82,9 +82,9 @@ function commented(asking: Asking, id: unknown) {
   return isStretchGoal(found.goal) === /stretch/i.test(asking.key) ? found : refuse('There is no such goal.')
 }
 
-const comments: Answer = asking => commented(asking, asking.query.GoalId).goal.comments.map(sentComment)
+const comments = (asking: Asking) => commented(asking, asking.query.GoalId).goal.comments.map(sentComment)
 
-const addComment: Answer = asking => {
+const addComment = (asking: Asking) => {
   const { GoalId, Comments } = asking.body.GoalCommentDomainModel
   const { sheet, goal } = commented(asking, GoalId)
   mustBeChangeable(asking, sheet, 'Evaluation')

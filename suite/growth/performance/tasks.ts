@@ -3,7 +3,7 @@ import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
 import { inPart } from '#suite/sent'
-import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
+import { type Answers, type Asking, refuse } from '#suite/suite'
 import { idOf } from './people'
 import { addTask, goalsIn, type StoredTask, type StoredTaskComment, tasksOf } from './taskStore'
 import { sentComment } from './views'
@@ -107,7 +107,7 @@ function written(asking: Asking, stored?: StoredTask) {
   return task
 }
 
-const update: Answer = asking => {
+const update = (asking: Asking) => {
   const { body, company, key } = asking
   if ((key === 'updateTaskForPelk') !== (company.code === 'AMBRA'))
     refuse('This company updates its tasks elsewhere.')

@@ -37,15 +37,14 @@ function sectionRecord(section: Section, year: Year, person: Person) {
     SectionName: section.name,
     SectionTentativeLimit: section.limit ?? null,
     totalDeclaredValue: declaredIn(year, section) || null,
-    ...(submitted.length && {
-      totalSubmittedValue: total('DeclaredAmount'),
-      totalVerifiedValue: total('VerifiedAmount'),
-    }),
+    totalSubmittedValue: submitted.length ? total('DeclaredAmount') : null,
+    totalVerifiedValue: submitted.length ? total('VerifiedAmount') : null,
     investmentTypes: section.types.map(type => typeRecord(type, section.id, year, person)),
   }
 }
 
-const entryRecord = (entry: Entry) => ({ ...entry, InvestmentName: findType(entry.InvestmentTypeId)!.name })
+const entryRecord = (entry: Entry) =>
+  inPart({ ...entry, InvestmentName: findType(entry.InvestmentTypeId)!.name })
 
 /** A type's lenders come as one text for each field, with "^" between their values. */
 function lendersIn({ InvestmentTypeId, ...sent }: Record<string, unknown>) {
@@ -66,7 +65,7 @@ export const investment: Answers['investment'] = {
     const year = yearOf(company, person)
     const { taxable, total } = computationOf(company, person, thisYear(company))
     return {
-      collectionData: sections.map(section => inPart(sectionRecord(section, year, person))),
+      collectionData: sections.map(section => sectionRecord(section, year, person)),
       EmployeeDetails: {
         EmpName: nameOf(person),
         PanNo: panOf(person),

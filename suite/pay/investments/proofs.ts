@@ -31,6 +31,8 @@ function entryIn(asking: Asking, ProofEntryId: number) {
   return { ...fields, InvestmentTypeId: type.id, ProofEntryId }
 }
 
+const noLandlord = { LandlordName: null, LandlordAddress: null, LandlordPan: null }
+
 const tracked = ({ BatchNo, History }: Batch) => ({ BatchNo, History })
 
 export const investment: Answers['investment'] = {
@@ -38,15 +40,21 @@ export const investment: Answers['investment'] = {
     const type = findType(body.dv)
     if (!type) return inPart({})
     const { landlord, amounts } = yearOf(company, person)
-    const switches = ['PolicyNumber', 'PossesionDate', 'SharePercentage', 'paymentdate'] as const
+    const fields: string[] = type.fields ?? []
+    const has = (name: string) => (fields.includes(name) ? 1 : 0)
     return {
-      Configuration: inPart({
+      Configuration: {
         Invest_Type_Code: type.code,
         SectionId: type.section.id,
-        ...Object.fromEntries(switches.map(name => [name, type.fields?.includes(name) ? 1 : 0])),
-      }),
+        PolicyNumber: has('PolicyNumber'),
+        PossesionDate: has('PossesionDate'),
+        SharePercentage: has('SharePercentage'),
+        paymentdate: has('paymentdate'),
+      },
       RentLandLordDetails:
-        type.payee === 'landlord' ? inPart({ ...landlord, DeclaredAmount: amounts[type.id] ?? null }) : null,
+        type.payee === 'landlord'
+          ? { ...noLandlord, ...landlord, DeclaredAmount: amounts[type.id] ?? null }
+          : null,
       OptionsList: optionsOf(type),
       DiseaseList: type.code === 'medspedeis' ? diseases : null,
     }

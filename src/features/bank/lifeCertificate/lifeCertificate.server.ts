@@ -63,17 +63,18 @@ export const getQuestions = () =>
     { anyCode: true },
   )
 
-const handedIn = record({ registrationId: text })
+const handedIn = map(record({ registrationId: text }), ({ registrationId }) => registrationId)
 const uploadTime = 5 * 60_000
 
 /** Each gives the number of the new request. */
-const handIn = (key: string, part: string, fileName: string) => async (beneficiary: string, file: Blob) => {
-  const form = new FormData()
-  form.append(part, file, fileName)
-  form.append('Beneficiary', beneficiary)
-  const { registrationId } = await pensionerService.post(key, form, handedIn, { timeout: uploadTime })
-  return registrationId
-}
+const handIn =
+  <Key extends string>(key: Key, part: string, fileName: string) =>
+  (beneficiary: string, file: Blob) => {
+    const form = new FormData()
+    form.append(part, file, fileName)
+    form.append('Beneficiary', beneficiary)
+    return pensionerService.post(key, form, handedIn, { timeout: uploadTime })
+  }
 
 export const saveVideoLifeCertificate = handIn('saveVideoLifeCertificate', 'VideoFile', 'certificate.mp4')
 export const saveFaceLifeCertificate = handIn('saveFaceLifeCertificate', 'ImageFile', 'certificate.jpg')

@@ -1,4 +1,4 @@
-import { count, id, list, type Read, record, rowsWith, text } from '#server/read'
+import { count, id, list, map, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
@@ -18,14 +18,16 @@ export const getKRAConfiguration = keptIfAny((AssessmentYearId: number) =>
   microService.get('getKRAConfiguration', { AssessmentYearId }, list(kraConfiguration), asked),
 )
 
-const userRoles = record({
-  roleBaseAttribute: rowsWith('attrUnitId', record({ attrUnitId: text, attrUnitDescription: text })),
-})
+const userRoles = map(
+  record({
+    roleBaseAttribute: rowsWith('attrUnitId', record({ attrUnitId: text, attrUnitDescription: text })),
+  }),
+  ({ roleBaseAttribute }) => roleBaseAttribute,
+)
 
-export const getUserRoleData = keptIfAny(async () => {
+export const getUserRoleData = keptIfAny(() => {
   const query = { IsMaker: false, IsChecker: false, IsValidator: false }
-  const roles = await microService.get('getUserRoleDataApi', query, userRoles, { ...asked, zeroIsNone: true })
-  return roles.roleBaseAttribute
+  return microService.get('getUserRoleDataApi', query, userRoles, { ...asked, zeroIsNone: true })
 })
 
 const cycles = rowsWith('id', record({ id, startDate: serverDay, endDate: serverDay }))

@@ -29,8 +29,11 @@ export const read: Request<Query | undefined> = (key, query, reader) =>
     })
 
 /** A list to choose from. */
-export const master = <T>(key: string, query: Query | undefined, reader: Reader<T[]>) =>
-  keptIfAny(() => read(key, query, reader))
+export const master = <Key extends string, T, Wanted>(
+  key: Key,
+  query: Query | undefined,
+  reader: Reader<T[], Wanted>,
+) => keptIfAny(() => read(key, query, reader))
 
 /** Where a reply has its words for the user. */
 type Place = 'data' | 'data.message' | 'message'

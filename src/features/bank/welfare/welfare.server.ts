@@ -1,4 +1,4 @@
-import { dataOf } from '#features/bank/schemeReplies'
+import { dataIn } from '#features/bank/schemeReplies'
 import { serviceOf } from '#features/bank/schemeService'
 import { count, list, optional, type Read, record, reply, text, yes } from '#server/read'
 import { quiet } from '#server/servers'
@@ -10,5 +10,4 @@ const tabs = list(
 )
 export type Tab = Read<typeof tabs>[number]
 
-export const getTabs = () =>
-  welfareServices.get('getTabs', undefined, reply(optional(tabs)), quiet).then(dataOf)
+export const getTabs = () => dataIn(welfareServices.get('getTabs', undefined, reply(optional(tabs)), quiet))

@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#base/days'
-import { count, first, type Read, record, text, yes } from '#server/read'
+import { both, count, first, type Read, record, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 
 export const vehicle = record({
@@ -34,6 +34,6 @@ export const getVehicleDetail = (claimTypeId: string, month?: Day) =>
   microService.post(
     'getVehicleDetail',
     { claimTypeId: Number(claimTypeId), date: writeDay(month, 'MM/DD/YYYY') || null },
-    first(row => ({ ...vehicle(row), ...ofMonth(row) })),
+    first(both(vehicle, ofMonth)),
     orNone,
   )

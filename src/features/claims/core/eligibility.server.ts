@@ -1,6 +1,6 @@
 import { writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
-import { count, first, list, record, text } from '#server/read'
+import { count, first, list, map, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 import { getAttributeViaModule } from '#session/ruleSets'
@@ -50,10 +50,18 @@ interface Asking {
 }
 
 /** What is left of the day's limit; nothing where the sub-type has none. */
-export async function getDailyEligibility(question: DayQuestion, { isShared, lookUp }: Asking) {
+export function getDailyEligibility(question: DayQuestion, { isShared, lookUp }: Asking) {
   const none = lookUp?.none ?? null
   const written = (date?: string) => writeDay(date, 'YYYY-M-D') || none
-  const { Table1, Table2 } = await coreService.post(
+  const left = map(dailyEligibility, ({ Table1, Table2 }) => {
+    const claimed = Table2.filter(
+      row =>
+        row.ClaimDate === question.ClaimDate && (isShared || row.ClaimSubTypeID === question.ClaimSubTypeID),
+    )
+    const rest = Table1?.EligibleAmount?.minus(sum(claimed.map(row => row.ClaimAmount)))
+    return rest?.lt(0) ? zero : rest
+  })
+  return coreService.post(
     'claim_get_daily_eligibility',
     {
       ...question,
@@ -65,13 +73,7 @@ export async function getDailyEligibility(question: DayQuestion, { isShared, loo
       ToDate: written(question.ToDate),
       ...loginFields(),
     },
-    dailyEligibility,
+    left,
     { zeroIsNone: true, quiet: !!lookUp },
   )
-  const claimed = Table2.filter(
-    row =>
-      row.ClaimDate === question.ClaimDate && (isShared || row.ClaimSubTypeID === question.ClaimSubTypeID),
-  )
-  const left = Table1?.EligibleAmount?.minus(sum(claimed.map(row => row.ClaimAmount)))
-  return left?.lt(0) ? zero : left
 }

@@ -40,9 +40,11 @@ export interface ListedClaim {
   ApproverRemarks: string
 }
 
-async function open(key: string, asked: object, listed: ListedClaim) {
-  const body = { ClaimID: listed.ClaimId, ...asked, ...loginFields() }
-  const { Table1: vouchers, Table2: claim } = await coreService.post(key, body, storedClaim, quiet)
+export const getStoredClaim = (key: 'claim_edit' | 'claim_standard_edit', asked: object) =>
+  coreService.post(key, { ...asked, ...loginFields() }, storedClaim, quiet)
+
+async function open(key: 'claim_edit' | 'claim_standard_edit', asked: object, listed: ListedClaim) {
+  const { Table1: vouchers, Table2: claim } = await getStoredClaim(key, { ClaimID: listed.ClaimId, ...asked })
   const typeId = claim?.ClaimTypeID || listed.claimTypeID
   const status = claim?.Status || listed.status || ''
   const types = await CDGetClaimEligibilityDetails(0, claim?.Year ?? 'CY').catch(error => {

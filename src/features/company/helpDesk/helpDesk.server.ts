@@ -60,9 +60,12 @@ export type Message = Read<typeof message>
 
 const thread = record({ ticket: optional(ticket), messages: list(message) })
 
+export const getHelpDeskConversation = (helpDeskId: string) =>
+  microService.get('getHelpDeskConversation', { helpDeskId }, thread, orNone)
+
 /** The messages come oldest first. There is no `ticket` where the user has none with this id. */
-export async function getHelpDeskConversation(helpDeskId: string) {
-  const found = await microService.get('getHelpDeskConversation', { helpDeskId }, thread, orNone)
+export async function openConversation(helpDeskId: string) {
+  const found = await getHelpDeskConversation(helpDeskId)
   if (found.ticket || !found.messages.length) return found
   const newest = await getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1)
   return { ...found, ticket: newest.find(one => isSameId(one.helpDeskId, helpDeskId)) }

@@ -16,8 +16,8 @@ import { attachmentLink } from '#ui/storedAttachment'
 import {
   fileQuestion,
   getCallOwner,
-  getHelpDeskConversation,
   type Message,
+  openConversation,
   replyToHelpDesk,
   type Ticket,
 } from './helpDesk.server'
@@ -71,7 +71,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
   private shownCount = 0
 
   private async readThread() {
-    const { ticket, messages } = await getHelpDeskConversation(this.options.ticketId)
+    const { ticket, messages } = await openConversation(this.options.ticketId)
     if (ticket) return { ticket, messages }
     // What is on show stays, with the reply that may be written below.
     if (this.signal.aborted || this.shownCount) throw aborted()

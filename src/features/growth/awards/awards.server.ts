@@ -7,6 +7,7 @@ import {
   id,
   idOrZero,
   list,
+  map,
   messageOf,
   named,
   type Read,
@@ -106,10 +107,9 @@ export const getPreviousAwards = (PageIndex: number, SearchText: string) =>
 export const getHRBadgesList = (PageIndex: number, SearchText: string) =>
   readList('rnrGetHRBadgeApi', { PageIndex, PageSize: rnrAwardpageSize, SearchText }, awards)
 
-export async function getActiveAwardCount() {
-  const counted = first(record({ recordCount: count }))
-  return (await readList('rnrGetHRBadgeApi', { PageIndex: 1, PageSize: 5 }, counted))?.recordCount ?? 0
-}
+const counted = map(first(record({ recordCount: count })), row => row?.recordCount ?? 0)
+
+export const getActiveAwardCount = () => readList('rnrGetHRBadgeApi', { PageIndex: 1, PageSize: 5 }, counted)
 
 /** The nominees of all awards that are open. */
 export const getNomineesList = () => readList('rnrGetNomineeList', undefined, nominees)

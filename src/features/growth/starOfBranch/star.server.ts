@@ -34,29 +34,28 @@ const employee = { employeeCode: text, employeeName: text, department: text, emp
 const stars = rowsWith('employeeCode', record({ ...employee, branchName: text, categoryNames: list(text) }))
 
 /** `month` is YYYY-MM. */
-export async function getEOMList(month: string) {
+export function getEOMList(month: string) {
   const [year, monthNumber] = month.split('-').map(Number)
-  const reader = record({ employeeOfTheMonthList: stars })
-  const reply = await coreService.get('getEOMList', { monthNumber, year }, reader, {
-    ...asked,
-    zeroIsNone: true,
-  })
-  return reply.employeeOfTheMonthList
+  const reader = map(record({ employeeOfTheMonthList: stars }), reply => reply.employeeOfTheMonthList)
+  return coreService.get('getEOMList', { monthNumber, year }, reader, { ...asked, zeroIsNone: true })
 }
 
-export async function findBranchEmployees(branchId: Id, searchText: string) {
-  const reader = record({ employeeList: rowsWith('employeeCode', record(employee)) })
-  const reply = await coreService.get('getEOMEmployeeList', { branchId, searchText }, reader, {
+const branchEmployees = map(
+  record({ employeeList: rowsWith('employeeCode', record(employee)) }),
+  ({ employeeList }) =>
+    employeeList.map(({ employeeCode, employeeName, department, employeePhoto }) => ({
+      code: employeeCode,
+      name: employeeName,
+      department,
+      photo: employeePhoto,
+    })),
+)
+
+export const findBranchEmployees = (branchId: Id, searchText: string) =>
+  coreService.get('getEOMEmployeeList', { branchId, searchText }, branchEmployees, {
     ...asked,
     zeroIsNone: true,
   })
-  return reply.employeeList.map(({ employeeCode, employeeName, department, employeePhoto }) => ({
-    code: employeeCode,
-    name: employeeName,
-    department,
-    photo: employeePhoto,
-  }))
-}
 export type BranchEmployee = Awaited<ReturnType<typeof findBranchEmployees>>[number]
 
 export const opinions = { agreed: 1, disagreed: 2 }

@@ -26,17 +26,16 @@ declare global {
   }
 }
 
+export const getTalentProfileData = (EmployeeCode: string, asked: Asked) =>
+  microService.get('getTalentProfileData', { EmployeeCode }, talentProfile, { timeout: 30_000, ...asked })
+
 /**
  * Makes a person's card the open one, once their profile has come. Without a code: the user's own. Where `zeroIsNone`,
  * somebody without a card is no failure: the page says so.
  */
 export async function loadTalentCard(EmployeeCode = '', asked: Asked = {}) {
   const fallback = textMessages.messages.fetchProfileData
-  const profile = await microService.get('getTalentProfileData', { EmployeeCode }, talentProfile, {
-    timeout: 30_000,
-    fallback,
-    ...asked,
-  })
+  const profile = await getTalentProfileData(EmployeeCode, { fallback, ...asked })
   if (!profile.employeeCode) {
     if (asked.zeroIsNone) return void delete sessionVars.talentProfileData
     const missing = refused(fallback)

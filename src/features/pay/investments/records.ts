@@ -1,5 +1,6 @@
 import {
   asIs,
+  both,
   count,
   id,
   keeping,
@@ -148,7 +149,10 @@ const storedProof = keeping(
   }),
 )
 
-const proofEntry = (value: unknown) => ({ ...storedProof(value), entered: enteredProof(value) })
+const proofEntry = both(
+  storedProof,
+  map(enteredProof, entered => ({ entered })),
+)
 export type ProofEntry = Read<typeof proofEntry>
 
 const investmentBatch = record({

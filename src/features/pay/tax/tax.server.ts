@@ -2,6 +2,7 @@ import { loginFields } from '#base/identity'
 import { settings } from '#base/settings'
 import { refused } from '#server/errors'
 import {
+  both,
   first,
   list,
   map,
@@ -44,25 +45,29 @@ export type Income = Read<typeof income>
 const told = record({ code: number })
 
 /** Code 0 comes with the reason why there is no summary. */
-const summary = (incomeOf: Reader<Income | undefined>) => (reply: unknown) => ({
-  ...told(reply),
-  message: messageOf(reply),
-  income: incomeOf(reply),
-})
+const summary = <Wanted>(incomeOf: Reader<Income | undefined, Wanted>) =>
+  both(
+    map(incomeOf, income => ({ income })),
+    reply => ({ ...told(reply), message: messageOf(reply) }),
+  )
 
 const salaryOf = map(record({ data: record({ salary: first(income) }) }), ({ data }) => data.salary)
 const firstRowOf = map(record({ Table1: first(income) }), ({ Table1 }) => Table1)
 
-export async function getSummary(FinYear: string, signal: AbortSignal) {
+export function askForSummary(FinYear: string, signal: AbortSignal) {
   const asked = { quiet: true, anyCode: true, signal }
-  const { code, message, income } = await (settings.isSelvaneCustomer
+  return settings.isSelvaneCustomer
     ? coreService.post(
         'salary_summary_old',
         ofCore(FinYear, 'TaxComputationDetails'),
         summary(firstRowOf),
         asked,
       )
-    : microService.get('salary_summary_new', { FinYear }, whole(summary(salaryOf)), asked))
+    : microService.get('salary_summary_new', { FinYear }, whole(summary(salaryOf)), asked)
+}
+
+export async function getSummary(FinYear: string, signal: AbortSignal) {
+  const { code, message, income } = await askForSummary(FinYear, signal)
   if (code === 1) return { income }
   if (code === 0) return { refusal: message }
   throw refused()

@@ -105,13 +105,13 @@ export const getEmployeeAttendance = (sent: {
   AppVersion: string
 }) => microService.post('GetEmployeeAttendance', sent, month, { quiet: true, timeout: 60_000 })
 
-const monthInTables: Reader<MonthData> = record({
+const monthInTables = record({
   attendance: named('Table1', attendance),
   swipes: named('Table2', swipes),
   applications: named('Table3', applications),
   canApplyFor: named('Table4', list(map(record({ ApplyFor: text }), ({ ApplyFor }) => ApplyFor))),
   allTypeLeavs: named('Table5', list(leaveType)),
-})
+}) satisfies Reader<MonthData>
 
 /** The same from the second generation's server. */
 export const getMonthAttendance = (FromDate: Day) =>
@@ -207,10 +207,7 @@ const regularization = record({
 export type RegularizationData = Read<typeof regularization> & { regDate: Day }
 
 /** `shiftID` picks one of a day's several shifts. */
-export async function getParallelRegularizationExecution(
-  regDate: Day,
-  shiftID: Id = '',
-): Promise<RegularizationData> {
+export function getParallelRegularizationExecution(regDate: Day, shiftID: Id = '') {
   const multiShiftKey = user?.multiShiftKey === '1' ? '1' : '0'
   const sent = {
     SelectedDate: regDate,
@@ -220,18 +217,23 @@ export async function getParallelRegularizationExecution(
     tab: '',
     multiShiftKey,
   }
-  const data = await microService.post('getParallelRegularizationExecution', sent, regularization)
   // The server may leave the shifts in their order.
   const place = (shift: SwipeDetails) => (isSameId(shift.shiftID, shiftID) ? 0 : 1)
-  const swipeDetails = data.swipeDetails.toSorted((one, other) => place(one) - place(other))
-  return { ...data, regDate, swipeDetails }
+  const chosenFirst = map(regularization, data => ({
+    ...data,
+    regDate,
+    swipeDetails: data.swipeDetails.toSorted((one, other) => place(one) - place(other)),
+  }))
+  return microService.post('getParallelRegularizationExecution', sent, chosenFirst)
 }
 
 /** The same from the second generation's server. */
-export const regularizationInfo = async (regDate: Day): Promise<RegularizationData> => ({
-  regDate,
-  ...(await coreService.post('regularization_info', { SelectedDate: regDate }, regularization)),
-})
+export const regularizationInfo = (regDate: Day) =>
+  coreService.post(
+    'regularization_info',
+    { SelectedDate: regDate },
+    map(regularization, data => ({ ...data, regDate })),
+  )
 
 const shiftChange = record({
   shiftDetails: first(swipeDetails),

@@ -107,10 +107,16 @@ const optionalHolidays = rowsWith(
 )
 export type OptionalHoliday = Read<typeof optionalHolidays>[number]
 
-export async function getOptionalHolidayListMapping({ type }: TypeAndTaker) {
-  const asked = { leaveSubTypeID: Number(type), combinationID: await optionalHolidayRules().catch(() => 0) }
-  return microService.get('getOptionalHolidayListMapping', asked, optionalHolidays, orNone)
-}
+export const getOptionalHolidayListMapping = (leaveSubTypeID: number, combinationID: number) =>
+  microService.get(
+    'getOptionalHolidayListMapping',
+    { leaveSubTypeID, combinationID },
+    optionalHolidays,
+    orNone,
+  )
+
+export const optionalHolidaysOf = async ({ type }: TypeAndTaker) =>
+  getOptionalHolidayListMapping(Number(type), await optionalHolidayRules().catch(() => 0))
 
 const compOffDate = record({
   trackid: id,

@@ -33,10 +33,10 @@ import {
   GetLMSProxyEmployeeList,
   getAgainstCompOff,
   getEmployeeLeaveList,
-  getOptionalHolidayListMapping,
   getParallelLmsExecution,
   type LeaveApplication,
   leaveBody,
+  optionalHolidaysOf,
   type Stretch,
   type TypeAndTaker,
   uploadDocumentLeave,
@@ -123,7 +123,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
 
   /** The last day that may be chosen is often that of the year. */
   private rules = new Following(this, () => this.typeAndTaker, readRules, { isAddedTo: true })
-  private holidays = new Following(this, () => this.typeAndTaker, getOptionalHolidayListMapping)
+  private holidays = new Following(this, () => this.typeAndTaker, optionalHolidaysOf)
   private usualApprovers = new Following(this, () => this.typeAndTaker, getParallelLmsExecution)
   private compOffDates = new Following(
     this,

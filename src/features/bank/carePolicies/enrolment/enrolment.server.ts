@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { dataOf } from '#features/bank/schemeReplies'
+import { dataIn } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import {
   first,
@@ -30,7 +30,7 @@ export async function getZonalOfficeFault() {
   const { code, message, data, asCame } = await schemeService.get(
     'employeeAdditionalData',
     { EmployeeCode: getEmployeeCode() },
-    whole(keeping(reply(additionalData))),
+    keeping(reply(additionalData)),
     { ...quiet, anyCode: true },
   )
   if (code !== 1 || !data) return message || fetchFailed
@@ -62,7 +62,7 @@ export type Member = Read<typeof member>
 
 /** Also an employee's, whose salary account stands in the place of the pension's. */
 export const getPensionerDetails = (PolicyId: number) =>
-  schemeService.get('getPensionerDetails', { PolicyId }, reply(first(member)), quiet).then(dataOf)
+  dataIn(schemeService.get('getPensionerDetails', { PolicyId }, reply(first(member)), quiet))
 
 export const getCitiesList = (CountryId: string, StateId: string) =>
   schemeService.get('getCityMaster', { CountryId, StateId }, masters('cityId', 'cityName'), {
@@ -99,7 +99,7 @@ export const getContactDetail = (PolicyId: number) =>
 
 /** Its `data` is the transaction's id. */
 export const enrollForPolicy = (enrolment: EnrolmentRecord) =>
-  schemeService.post('enrollForPolicy', enrolment, whole(keeping(reply(transactionId))))
+  schemeService.post('enrollForPolicy', enrolment, keeping(reply(transactionId)))
 
 const told = whole(messageOf)
 

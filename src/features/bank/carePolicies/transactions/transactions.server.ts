@@ -1,7 +1,7 @@
-import { dataOf } from '#features/bank/schemeReplies'
+import { dataIn } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { serverFile } from '#features/bank/serverFile'
-import { first, list, number, type Read, record, reply, rowsWith, text } from '#server/read'
+import { first, list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -28,15 +28,13 @@ export const paging = { size: 10, first: 1 }
  * A search takes the policy's place: it finds the transactions of all. A full page may be followed by another,
  * whatever the reply's `totalCount` counts.
  */
-export async function getPolicyWiseTransaction(SearchText: string, PolicyId: number, PageIndex: number) {
-  const { data } = await schemeService.get(
+export const getPolicyWiseTransaction = (SearchText: string, PolicyId: number, PageIndex: number) =>
+  schemeService.get(
     'getPolicyWiseTransaction',
     { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: paging.size },
-    reply(record({ policyDetailList: rows })),
+    map(record({ policyDetailList: rows }), ({ policyDetailList }) => policyDetailList),
     { ...quiet, anyCode: true },
   )
-  return data.policyDetailList
-}
 
 export const dependant = record({ familyId: text, name: text, relation: text })
 export type Dependant = Read<typeof dependant>
@@ -79,22 +77,21 @@ const transaction = record({
 export type Transaction = Read<typeof transaction>
 
 export const getFullTransactionDetails = (TransactionId: TransactionId) =>
-  schemeService
-    .get('fullTransactionDetail', { TransactionId }, reply(first(transaction)), { ...quiet, anyCode: true })
-    .then(dataOf)
+  dataIn(
+    schemeService.get('fullTransactionDetail', { TransactionId }, reply(first(transaction)), {
+      ...quiet,
+      anyCode: true,
+    }),
+  )
 
-const account = record({ branchDetail: record({ masterProperties: branchProperties }) })
+const account = map(
+  record({ branchDetail: record({ masterProperties: branchProperties }) }),
+  ({ branchDetail }) => branchDetail.masterProperties,
+)
 
 /** Of the branch that keeps the account. */
-export async function getMasterProperties(AccountNumber: string, PolicyId: number | undefined) {
-  const { branchDetail } = await schemeService.get(
-    'getAccountDetail',
-    { PolicyId, AccountNumber },
-    account,
-    quiet,
-  )
-  return branchDetail.masterProperties
-}
+export const getMasterProperties = (AccountNumber: string, PolicyId: number | undefined) =>
+  schemeService.get('getAccountDetail', { PolicyId, AccountNumber }, account, quiet)
 
 export const getPolicyForm = (key: string, TransactionId: TransactionId) =>
   schemeService.get(key, { TransactionId }, serverFile)

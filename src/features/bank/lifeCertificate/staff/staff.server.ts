@@ -7,7 +7,7 @@ import { certificateFields } from '../lifeCertificate.server'
 const paths = {
   videoLifeCert: { pending: 'pendingVlcTransaction', decision: 'approveRejectVlc' },
   branchVisit: { pending: 'pendingBranchVisitLC', decision: 'approveRejectBranchVisitLC' },
-}
+} as const
 export type CertificateType = keyof typeof paths
 
 const pensionerFields = {

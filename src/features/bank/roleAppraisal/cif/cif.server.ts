@@ -1,4 +1,4 @@
-import { asIs, count, idOrZero, list, number, type Read, record, rowsWith, text } from '#server/read'
+import { asIs, count, idOrZero, list, map, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
@@ -68,8 +68,8 @@ export async function getEmployeeCIFList(
     RoleCode: role.roleCode,
     ...statusQuery(statuses),
   }
-  const reply = await readOfYear('getCIFEmployeeDetailsApi', query, record({ employeeDetailCIF }), cifData)
-  return reply.employeeDetailCIF
+  const employees = map(record({ employeeDetailCIF }), reply => reply.employeeDetailCIF)
+  return readOfYear('getCIFEmployeeDetailsApi', query, employees, cifData)
 }
 
 const memberCif = record({

@@ -6,6 +6,7 @@ import {
   id,
   idOrZero,
   list,
+  map,
   number,
   type Read,
   record,
@@ -133,12 +134,13 @@ const forRevision = (role: TeamRole) => ({
 export const getAssignedKraList = (role: TeamRole) =>
   readOfYear('getAssignedWeightageDataApi', forRevision(role), kras, { zeroIsNone: true })
 
-export const getKRAListForRevision = async (role: TeamRole) =>
-  (
-    await readOfYear('getkRAListForRevisionApi', forRevision(role), record({ data: kras }), {
-      zeroIsNone: true,
-    })
-  ).data
+export const getKRAListForRevision = (role: TeamRole) =>
+  readOfYear(
+    'getkRAListForRevisionApi',
+    forRevision(role),
+    map(record({ data: kras }), ({ data }) => data),
+    { zeroIsNone: true },
+  )
 
 export type Weightages = { id: Id; userWeightage: number }[]
 

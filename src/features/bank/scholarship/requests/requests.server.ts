@@ -1,4 +1,4 @@
-import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataIn, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   count,
@@ -103,7 +103,7 @@ export const askForTransaction = (TransactionId: RecordId, asked?: Asked) =>
     anyCode: true,
   })
 
-export const getTransactionDetail = (id: RecordId) => askForTransaction(id, quiet).then(dataOf)
+export const getTransactionDetail = (id: RecordId) => dataIn(askForTransaction(id, quiet))
 
 const message = whole(messageOf)
 

@@ -49,7 +49,7 @@ export async function getSJRequestList(month: string, { choice, page, text }: Qu
   const { response } = await read(
     'getRequestListForSJAM',
     { Month: month, Type: choice, PageNumber: page, PageSize: pageSize, SearchFilter: searched(text) },
-    record({ response: list(isClosed ? closedRow : pendingRow) }),
+    record({ response: isClosed ? list(closedRow) : list(pendingRow) }),
   )
   return response.map(row => ({ ...row, status: row.status || (isClosed ? 'Closed' : '') }))
 }

@@ -1,6 +1,6 @@
 import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
-import { type Id, id, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, id, list, map, number, optional, type Read, record, rowsWith, text } from '#server/read'
 import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import type { Question } from '../subItem'
@@ -33,15 +33,16 @@ const referenceRow = record({
 
 export type ReferenceRow = Read<typeof referenceRow>
 
-const rows = record({ response: list(referenceRow), responseData: list(referenceRow) })
+const rows = map(record({ response: list(referenceRow) }), ({ response }) => response)
+const pendingRows = map(record({ responseData: list(referenceRow) }), ({ responseData }) => responseData)
 
 const queryOf = ({ page, text }: Question) => ({ PageSize: pageSize, PageNumber: page, SearchFilter: text })
 
-export const getHREmpReferenceList = async (question: Question) =>
-  (await read('getHREmpReferenceList', queryOf(question), rows)).response
+export const getHREmpReferenceList = (question: Question) =>
+  read('getHREmpReferenceList', queryOf(question), rows)
 
-export const getEmpReferencePendingResponse = async (question: Question) =>
-  (await read('getEmpReferencePendingResponse', queryOf(question), rows)).responseData
+export const getEmpReferencePendingResponse = (question: Question) =>
+  read('getEmpReferencePendingResponse', queryOf(question), pendingRows)
 
 const reference = record({
   description: text,

@@ -1,4 +1,4 @@
-import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataIn, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   asIs,
@@ -47,11 +47,12 @@ export const getAllPreviousBookings = (houseTypeId: number, PageIndex: number) =
   )
 
 /** A list of one status holds no other. */
-export async function getBookingListForApproval(ApprovalStatus: number, PageIndex: number) {
+export function getBookingListForApproval(ApprovalStatus: number, PageIndex: number) {
   const query = { PageSize: approvalPaging.size, PageIndex, ApprovalStatus }
-  const page = await welfareServices.get('getBookingListForApproval', query, reply(rows), orNone)
-  const data = page.data.map((row): BookingRow => ({ ...row, statusId: row.statusId ?? ApprovalStatus }))
-  return { ...page, data }
+  const withStatus = map(rows, all =>
+    all.map((row): BookingRow => ({ ...row, statusId: row.statusId ?? ApprovalStatus })),
+  )
+  return welfareServices.get('getBookingListForApproval', query, reply(withStatus), orNone)
 }
 
 const booking = record({
@@ -81,7 +82,7 @@ const booking = record({
 export type Booking = Read<typeof booking>
 
 export const getBookingDetailsById = (BookingId: RecordId) =>
-  welfareServices.get('getBookingDetailsById', { BookingId }, reply(first(booking)), quiet).then(dataOf)
+  dataIn(welfareServices.get('getBookingDetailsById', { BookingId }, reply(first(booking)), quiet))
 
 const chargeRules = list(record({ daysBeforeOccupancy: number, penaltyAmount: text }))
 export type ChargeRule = Read<typeof chargeRules>[number]

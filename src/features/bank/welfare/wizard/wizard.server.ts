@@ -1,4 +1,4 @@
-import { dataOf, type RecordId } from '#features/bank/schemeReplies'
+import { dataIn, type RecordId } from '#features/bank/schemeReplies'
 import {
   count,
   first,
@@ -29,7 +29,7 @@ const house = record({
 export type HouseDetails = Read<typeof house>
 
 export const getGuestHouseDetails = (GuestHouseId: RecordId) =>
-  welfareServices.get('getViewGuestHouseDetails', { GuestHouseId }, reply(first(house)), quiet).then(dataOf)
+  dataIn(welfareServices.get('getViewGuestHouseDetails', { GuestHouseId }, reply(first(house)), quiet))
 
 /** What isn't known may be tried: a place that is taken is refused. */
 const unlessTaken = map(optional(yes), isAvailable => isAvailable ?? true)

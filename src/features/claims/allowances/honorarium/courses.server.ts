@@ -54,11 +54,7 @@ const month = record({
   dateofrenewal: text,
 })
 
-export const getbindMonthYearHonorarium = (
-  ClaimTypeID: string,
-  Type: string,
-  CourseId: string,
-): Promise<Period[]> =>
+export const getbindMonthYearHonorarium = (ClaimTypeID: string, Type: string, CourseId: string) =>
   microService.get(
     'bindMonthYearHonorarium',
     { ClaimTypeID, Type, CourseId },

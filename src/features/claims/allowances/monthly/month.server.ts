@@ -20,7 +20,7 @@ interface Question extends Configured {
   date: Day
 }
 
-const getFuelRate = ({ claimTypeId, date }: Question, fuelTypeId: string, noOfWorkingDays: number) =>
+export const getFuelRate = ({ claimTypeId, date }: Question, fuelTypeId: string, noOfWorkingDays: number) =>
   microService.post(
     'getFuelRate',
     {
@@ -34,7 +34,7 @@ const getFuelRate = ({ claimTypeId, date }: Question, fuelTypeId: string, noOfWo
     orNone,
   )
 
-const getLiaisonPercentage = ({ claimTypeId, date }: Question) =>
+export const getLiaisonPercentage = ({ claimTypeId, date }: Question) =>
   microService.post(
     'getLiaisonPercentage',
     { date, claimTypeID: Number(claimTypeId) },
@@ -94,7 +94,7 @@ const combined = map(
   }),
 )
 
-const getVehicleDetail_v2 = ({ claimTypeId, date }: Question) =>
+export const getVehicleDetail_v2 = ({ claimTypeId, date }: Question) =>
   microService.post(
     'getVehicleDetail_v2',
     { claimTypeId: Number(claimTypeId), date: writeDay(date, 'MM/DD/YYYY') },

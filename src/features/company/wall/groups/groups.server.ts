@@ -1,4 +1,4 @@
-import { named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { map, named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { formOf, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
@@ -46,10 +46,13 @@ const groupDetails = record({
 export type GroupDetails = Read<typeof groupDetails>
 
 /** One group, to be changed. */
-export const searchGroupList = async (groupID: string): Promise<GroupDetails> => ({
-  ...(await wallService.get('searchGroupList', { GroupId: Number(groupID) }, groupDetails, {})),
-  groupID,
-})
+export const searchGroupList = (groupID: string) =>
+  wallService.get(
+    'searchGroupList',
+    { GroupId: Number(groupID) },
+    map(groupDetails, found => ({ ...found, groupID })),
+    {},
+  )
 
 /** What goes to a changed group only where the server has told of it, or something was entered. */
 const mayStay = ['description', 'addedAttributes', 'members', 'admins', 'approvers'] as const

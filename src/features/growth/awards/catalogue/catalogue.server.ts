@@ -2,7 +2,7 @@ import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { rnrPageSize } from '#features/growth/rewards/rewards.server'
 import type { Query } from '#server/addresses'
-import { type Id, id, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { type Id, id, list, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day, moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
@@ -68,11 +68,10 @@ const cycles = rowsWith(
 )
 export type Cycle = Read<typeof cycles>[number]
 
-export async function getAwardDetialsById(page: number, BadgeId: Id, FilterText: string) {
-  const reader = record({ nominationCycleList: cycles })
-  return (await getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, reader))
-    .nominationCycleList
-}
+const listedCycles = map(record({ nominationCycleList: cycles }), reply => reply.nominationCycleList)
+
+export const getAwardDetialsById = (page: number, BadgeId: Id, FilterText: string) =>
+  getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, listedCycles)
 
 const winners = rowsWith('id', record({ ...nomineeFields, id, awardedOn: day('YYYY-MM-DD') }))
 

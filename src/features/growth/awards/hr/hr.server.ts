@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import { type Id, optional, type Read, record, reply, yes } from '#server/read'
+import { type Id, map, optional, type Read, record, reply, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'
 
@@ -31,11 +31,16 @@ export const getNomineesByNominatorId = (
     nominees,
   )
 
-export async function getHRConfig(badgeId: Id) {
-  const configuration = record({ checkModerationEnabled: record({ isEnabled: yes }) })
-  const asked = { ...quietly, fallback: textMessages.messageSubject.sorryErrorAtOurEnd }
-  return (await microService.get('rnrGetHRConfig', { badgeId }, configuration, asked)).checkModerationEnabled
-}
+const configuration = map(
+  record({ checkModerationEnabled: record({ isEnabled: yes }) }),
+  ({ checkModerationEnabled }) => checkModerationEnabled,
+)
+
+export const getHRConfig = (badgeId: Id) =>
+  microService.get('rnrGetHRConfig', { badgeId }, configuration, {
+    ...quietly,
+    fallback: textMessages.messageSubject.sorryErrorAtOurEnd,
+  })
 
 export const setHRConfig = (badgeId: Id, isEnabled: boolean) =>
   postToAwards('rnrSetHRConfig', { badgeId, isEnabled })

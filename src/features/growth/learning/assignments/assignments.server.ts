@@ -92,16 +92,23 @@ const details = record({
 })
 export type AssignmentDetails = Read<typeof details>
 
+export const askForDetails = (assignmentid: string) =>
+  learningServerRequest('get_assignment_details', { assignmentid }, details, quiet)
+
 /** Work that was handed in counts from here on, whatever became of the request that handed it in. */
 export async function getAssignmentDetails(assignmentid: string) {
-  const found = await learningServerRequest('get_assignment_details', { assignmentid }, details, quiet)
+  const found = await askForDetails(assignmentid)
   if (found.ongoingAssignment.status === 'submitted' && Number(found.cmid)) markIfMissing(found.cmid)
   return found
 }
 
 /** The file belongs to the submission only once that is saved. */
-export const uploadAssignmentFile = async (assignmentid: string, file: File) =>
-  (await learningChange('upload_assignment_file', { assignmentid, file }, record({ file: storedFile }))).file
+export const uploadAssignmentFile = (assignmentid: string, file: File) =>
+  learningChange(
+    'upload_assignment_file',
+    { assignmentid, file },
+    map(record({ file: storedFile }), reply => reply.file),
+  )
 
 export const deleteFile = ({ itemid }: StoredFile) =>
   learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)

@@ -57,7 +57,7 @@ export const feedbackActivity = record({
 export type FeedbackActivity = Read<typeof feedbackActivity>
 
 /** A list that the server leaves out is not the same as an empty one. */
-const given = <T>(entry: Reader<T>) => optional(list(entry))
+const given = <T, Wanted>(entry: Reader<T, Wanted>) => optional(list(entry))
 
 export const course = record({
   id: text,

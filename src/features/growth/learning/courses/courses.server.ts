@@ -6,6 +6,7 @@ import {
   count,
   dictionary,
   list,
+  map,
   named,
   number,
   type Read,
@@ -43,17 +44,17 @@ const category = record({
 })
 export type Category = Read<typeof category>
 
-export const fetchCategories = onceALogin(
-  async () =>
-    (await learningServerRequest('get_categories', {}, record({ categories: list(category) }), quiet))
-      .categories,
+const categories = map(record({ categories: list(category) }), reply => reply.categories)
+
+export const fetchCategories = onceALogin(() =>
+  learningServerRequest('get_categories', {}, categories, quiet),
 )
 
-const courseList = record({ coursedetails: list(course) })
+const courseList = map(record({ coursedetails: list(course) }), reply => reply.coursedetails)
 
 /** The courses of a category, with their activities. */
-export const getAllCoursesNomination = async (categoryid: string, asked?: Asked) =>
-  (await learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)).coursedetails
+export const getAllCoursesNomination = (categoryid: string, asked?: Asked) =>
+  learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)
 
 export const nominateUser = (courseid: string) =>
   learningChange('self_nomination', { courseid }, unread, { once: true, mayBeSilent: true })

@@ -14,15 +14,13 @@ const notification = record({
 export type LmsNotification = Read<typeof notification>
 
 /** "1" asks for those that were read, "0" for the others. */
-export const fetchNotifications = async (read: '0' | '1') =>
-  (
-    await learningServerRequest(
-      'get_notifications',
-      { read },
-      record({ messages: list(notification) }),
-      quiet,
-    )
-  ).messages
+export const fetchNotifications = (read: '0' | '1') =>
+  learningServerRequest(
+    'get_notifications',
+    { read },
+    map(record({ messages: list(notification) }), ({ messages }) => messages),
+    quiet,
+  )
 
 export const markNotificationRead = (notificationid: string) =>
   learningServerRequest('mark_notification_read', { notificationid }, unread, quiet)
@@ -40,7 +38,12 @@ export type Totals = Read<typeof totals>
 
 const myTeammate = record({ employee_code: text, name: map(text, name => name || '-'), ...totalFields })
 
-export const fetchTeamData = async () =>
-  (await learningServerRequest('get_team_progress', {}, record({ members: list(myTeammate) }), quiet)).members
+export const fetchTeamData = () =>
+  learningServerRequest(
+    'get_team_progress',
+    {},
+    map(record({ members: list(myTeammate) }), ({ members }) => members),
+    quiet,
+  )
 
 export const fetchOverAllTeamData = () => learningServerRequest('get_team_totals', {}, totals, quiet)

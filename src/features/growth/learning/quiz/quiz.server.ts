@@ -3,6 +3,7 @@ import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
 import {
   count,
   list,
+  map,
   named,
   number,
   type Read,
@@ -12,7 +13,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { type Asked, quiet } from '#server/servers'
+import { type Answering, type Asked, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 import { word } from '../readers'
 
@@ -39,7 +40,8 @@ const ask = <Name extends string, T, Wanted>(
   reader: Reader<T, Wanted>,
   signal: AbortSignal,
   asked?: Asked,
-) => resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal, ...asked }))
+): Answering<T, { [Key in Name]: Wanted }> =>
+  resend(() => learningServerRequest(name, fields, reader, { quiet: true, signal, ...asked }))
 
 const startedAttempt = record({
   quizattemptid: text,
@@ -60,8 +62,10 @@ const question = record({
 })
 export type Question = Read<typeof question>
 
-export const fetchAllQuestions = async (usageid: string, signal: AbortSignal) =>
-  (await ask('get_attempt_questions', { usageid }, record({ questions: list(question) }), signal)).questions
+const questions = map(record({ questions: list(question) }), reply => reply.questions)
+
+export const fetchAllQuestions = (usageid: string, signal: AbortSignal) =>
+  ask('get_attempt_questions', { usageid }, questions, signal)
 
 /** The answer is the sequence number of an option, or a text. */
 export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, signal: AbortSignal) =>
@@ -79,12 +83,11 @@ export const fetchResult = (quizattemptid: string, signal: AbortSignal) =>
 /** The learner hears nothing of a failure. */
 export const submitModule = (cmid: string) => resend(() => setModuleCompleted(cmid)).catch(() => {})
 
-const grades = record({
-  attempts: list(record({ attempted_date: text, result: text, marks_obtained: text })),
-})
+const grades = map(
+  record({ attempts: list(record({ attempted_date: text, result: text, marks_obtained: text })) }),
+  ({ attempts }) => attempts.filter(attempt => Object.values(attempt).some(Boolean)),
+)
 
 /** The learner's earlier attempts, without the records that hold nothing. */
-export async function fetchGrades(quizid: string) {
-  const { attempts } = await learningServerRequest('get_quiz_grades', { quizid }, grades, quiet)
-  return attempts.filter(attempt => Object.values(attempt).some(Boolean))
-}
+export const fetchGrades = (quizid: string) =>
+  learningServerRequest('get_quiz_grades', { quizid }, grades, quiet)

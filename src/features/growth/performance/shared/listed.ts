@@ -9,7 +9,10 @@ export const hasCode: Reader<boolean> = reply => codeOf(reply) === 1
 export const hasNoOtherCode: Reader<boolean> = reply => (codeOf(reply) ?? 1) === 1
 
 /** The rows that such a reply holds under this name; none without success. */
-export function listed<T>(name: string, rows: Reader<T[]>): Reader<T[]> {
+export function listed<Name extends string, T, Wanted>(
+  name: Name,
+  rows: Reader<T[], Wanted>,
+): Reader<T[], { [Own in Name]: Wanted }[]> {
   const entry = first(record({ found: named(name, asIs) }))
   return reply => rows(hasNoOtherCode(reply) ? entry(reply)?.found : undefined)
 }

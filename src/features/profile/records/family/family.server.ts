@@ -41,28 +41,30 @@ export type Family = Read<typeof family>
 export const getFamilyDetails = () => coreService.post('getFamilyDetails', aboutFamily(), family, orNone)
 
 const country = record({
-  id: text,
+  id: named('ID', text),
   description: text,
   minLength: named('MinPinCode', number),
   maxLength: named('MaxPinCode', number),
 })
 
+export const getFamilyMaster = (familyId?: Id) =>
+  coreService.post(
+    'getFamilyMaster',
+    {
+      CombinationId: '0',
+      Combinationid: '0',
+      FamilyMemberId: familyId || '0',
+      RoleDescription: 'EMPLOYEE',
+      ...aboutFamily(),
+    },
+    map(record({ Table1: rowsWith('description', country) }), ({ Table1 }) => Table1),
+    orNone,
+  )
+
 export const countriesFor = (familyId?: Id): Master => ({
   name: 'getFamilyMaster',
   isSearched: true,
-  fetch: () =>
-    coreService.post(
-      'getFamilyMaster',
-      {
-        CombinationId: '0',
-        Combinationid: '0',
-        FamilyMemberId: familyId || '0',
-        RoleDescription: 'EMPLOYEE',
-        ...aboutFamily(),
-      },
-      map(record({ Table1: rowsWith('description', country) }), ({ Table1 }) => Table1),
-      orNone,
-    ),
+  fetch: () => getFamilyMaster(familyId),
 })
 
 const generalRequest = async (TransType: string, more: object) => ({

@@ -17,7 +17,7 @@ import { agileStep } from './agileStep'
 import {
   type AgileRecord,
   type Evaluation,
-  getEvaluationGoalsData,
+  evaluationOfNow,
   getEvaluationPDF,
   giveAgileRating,
   isScoreMissing,
@@ -51,7 +51,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
   protected readonly list = 'newGoalPanel'
 
   private evaluation = new Fetched(this, async () => {
-    const evaluation = await getEvaluationGoalsData(this.handed)
+    const evaluation = await evaluationOfNow(this.handed)
     makeUpLostScores(this.handed, evaluation).catch(() => {})
     return evaluation
   })

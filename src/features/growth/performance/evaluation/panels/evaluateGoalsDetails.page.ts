@@ -22,7 +22,7 @@ import { twoDecimals } from '../../shared/twoDecimals'
 import { openTask } from '../../tasks/openTask'
 import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
-import { type EvaluatedGoal, evaluateGoal, getEvaluationGoalsData } from './evaluation.server'
+import { type EvaluatedGoal, evaluateGoal, evaluationOfNow } from './evaluation.server'
 import { givenScores } from './goalsStep'
 import { achievementOf, levels, mean, mostScore } from './scores'
 
@@ -84,7 +84,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
     this,
     async () => {
       const { container, goal } = this.handed
-      return goalsOf(await getEvaluationGoalsData(container)).find(({ Id }) => isSameId(Id, goal.Id))
+      return goalsOf(await evaluationOfNow(container)).find(({ Id }) => isSameId(Id, goal.Id))
     },
     { onAnswer: goal => goal && this.form.reset(startValues(goal, this.handed)) },
   )

@@ -45,12 +45,16 @@ const sheetOf = ({ GoalForWhom, APTemplateId, FrequencyCodeId, LevelId }: Contai
   LevelId,
 })
 
-export async function getEvaluationGoalsData(container: Container) {
-  await completionsSent()
-  return pms.get('getEvaluationGoalsData', sheetOf(container), evaluation, {
+export const getEvaluationGoalsData = (container: Container) =>
+  pms.get('getEvaluationGoalsData', sheetOf(container), evaluation, {
     quiet: true,
     fallback: 'Unable to fetch goals data. Please try again.',
   })
+
+/** With all that was completed until now. */
+export async function evaluationOfNow(container: Container) {
+  await completionsSent()
+  return getEvaluationGoalsData(container)
 }
 
 /** A good reply has a message. The pages tell of any other. */

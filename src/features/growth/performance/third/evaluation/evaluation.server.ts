@@ -1,5 +1,17 @@
 import { change } from '#server/change'
-import { count, first, idOrZero, list, number, optional, type Read, record, text, yes } from '#server/read'
+import {
+  count,
+  first,
+  idOrZero,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  text,
+  yes,
+} from '#server/read'
 import { microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
 import { matrixSheetIds } from '../comments/comments.server'
@@ -53,15 +65,16 @@ const evaluationConfig = record({
 })
 
 /** A template's way to evaluate, with the settings of the sheet's level. */
-export async function callServiceEvalConfig(sheet: Container) {
-  const { appraisalLevelList, ...config } = await microService.get(
+export const callServiceEvalConfig = (sheet: Container) =>
+  microService.get(
     'getEvaluationConfig',
     sheetQuery(sheet),
-    evaluationConfig,
+    map(evaluationConfig, ({ appraisalLevelList, ...config }) => ({
+      ...config,
+      settings: appraisalLevelList.find(one => one.alLevelNumber === sheet.LevelId),
+    })),
     quiet,
   )
-  return { ...config, settings: appraisalLevelList.find(one => one.alLevelNumber === sheet.LevelId) }
-}
 export type EvaluationConfig = Awaited<ReturnType<typeof callServiceEvalConfig>>
 
 const score = record({

@@ -78,14 +78,13 @@ export async function getQuestionerFeedBack(answering: Answering) {
   return found
 }
 
-export const isQuestionnaireFinalized = async (answering: Answering, signal: AbortSignal) =>
-  (
-    await microService.get('getQuestionerFeedBack', answering, feedback, {
-      anyCode: true,
-      retriesOffline: true,
-      signal,
-    })
-  ).status.isFinalized
+export const isQuestionnaireFinalized = (answering: Answering, signal: AbortSignal) =>
+  microService.get(
+    'getQuestionerFeedBack',
+    answering,
+    map(feedback, ({ status }) => status.isFinalized),
+    { anyCode: true, retriesOffline: true, signal },
+  )
 
 export const submitSaveQuestioner = (
   { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: Answering,

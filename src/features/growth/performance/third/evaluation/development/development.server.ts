@@ -4,6 +4,7 @@ import {
   type Id,
   id,
   list,
+  map,
   named,
   optional,
   type Read,
@@ -85,10 +86,14 @@ const progressPath = record({
 })
 export type ProgressPath = Read<typeof progressPath>
 
-export const getProgressPathData = async ({ APTemplateId, GoalForWhom, LevelId }: Container) => {
+const progressPaths = map(
+  record({ promotionComments: list(progressPath) }),
+  ({ promotionComments }) => promotionComments,
+)
+
+export const getProgressPathData = ({ APTemplateId, GoalForWhom, LevelId }: Container) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, LevelId }
-  const reader = record({ promotionComments: list(progressPath) })
-  return (await microService.get('getProgressPathList', query, reader, atAnyCode)).promotionComments
+  return microService.get('getProgressPathList', query, progressPaths, atAnyCode)
 }
 
 export const saveProgressPath = (
@@ -97,14 +102,13 @@ export const saveProgressPath = (
 ) => postAndTell('saveProgressPath', { ...sheetBody(sheet), ...answer })
 
 /** The level at which this actor rates the potential; nothing where they don't. */
-export const getEmpPotentialLevelId = async (
+export const getEmpPotentialLevelId = (
   { APTemplateId, GoalForWhom, FrequencyCodeId }: Container,
   actorId: Id,
 ) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, FrequencyCodeId, actorId }
-  return (
-    await microService.get('getEmpPotentialLevelId', query, first(record({ levelId: count })), atAnyCode)
-  )?.levelId
+  const levelId = map(first(record({ levelId: count })), level => level?.levelId)
+  return microService.get('getEmpPotentialLevelId', query, levelId, atAnyCode)
 }
 
 const potential = record({
