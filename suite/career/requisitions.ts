@@ -4,7 +4,7 @@ import { detail, waiting } from '#suite/approvals/waiting'
 import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 
 export const microService: Answers['microService'] = {
@@ -14,7 +14,7 @@ export const microService: Answers['microService'] = {
 
 export function requests(company: Company): NewRequest[] {
   const today = todayOf(company)
-  const requisition: SentInPart<JobRequisition> = {
+  const requisition: Sent<JobRequisition> = {
     positionProperties: {
       requisitionTitle: 'Dyeing Engineer, Plant 2',
       referenceCode: 'REQ-2217',
@@ -34,9 +34,15 @@ export function requests(company: Company): NewRequest[] {
     ],
     positionDescription: {
       functionalArea: 'Wet processing',
+      gender: null,
+      jobReferenceTitle: null,
       jobTitle: 'Dyeing Engineer',
       minExperience: 4,
       maxExperience: 9,
+      minAge: null,
+      maxAge: null,
+      minRelativeExp: null,
+      maxRelativeExp: null,
       qualifications: ['B.Tech. in textile chemistry'],
     },
     compensationAndBenefits: { salaryType: 'annually', minSalary: 9, maxSalary: 12 },

@@ -1,6 +1,5 @@
 import { dayOf, writeDay } from '#base/days'
 import type { Company } from '#suite/company'
-
 import type { Answers } from '#suite/suite'
 import { typeOf } from './catalogue'
 import {

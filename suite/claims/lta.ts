@@ -3,7 +3,6 @@ import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
-
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'

@@ -1,7 +1,6 @@
 import { ownPension } from '#suite/bank/pensioners'
 import { relativesOf } from '#suite/bank/relatives'
 import type { Person } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answer, type Answers, type Asking, refuse } from '#suite/suite'
 
 export const [guestHouse, holidayHome] = [1, 2]
@@ -159,13 +158,15 @@ export const microService: Answers['microService'] = forPensioners({
   'welfare/getFamilyDetails': ({ company, person }) =>
     relativesOf(company, person).map(({ familyId, name, relation }) => {
       const [firstName, ...others] = name.split(' ')
-      return inPart({
+      return {
         familyId,
         description: relation,
         firstName,
         middleName: null,
         lastName: others.join(' '),
-      })
+        dateOfBirth: null,
+        gender: null,
+      }
     }),
 
   getCancellationCharges: () => [

@@ -1,6 +1,5 @@
 import { isDay } from '#base/days'
 import { nameOf, personOf } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   activitiesOf,
@@ -157,13 +156,13 @@ export const microService: Answers['microService'] = {
 
   getOkrMember(asking) {
     const members = [...(okrOf(asking, asking.query.OkrId).team?.roles.keys() ?? [])]
-    return inPart(
-      members.map(one => ({
-        memberName: nameOf(one),
-        memberCode: one.code,
-        memberPhoto: one.photo || null,
-      })),
-    )
+    return members.map(one => ({
+      memberName: nameOf(one),
+      memberCode: one.code,
+      memberPhoto: one.photo || null,
+      roleCode: null,
+      roleName: null,
+    }))
   },
 
   myActivities: ({ company, person }) =>

@@ -1,5 +1,4 @@
 import { nameOf, personOf } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { isOkrAdmin, leads, managesOkrs, nextId, type Team, teamsOf } from './store'
 
@@ -46,7 +45,13 @@ export const microService: Answers['microService'] = {
   okrSearchEmployee: ({ company, query }) =>
     company.people
       .filter(one => `${nameOf(one)} ${one.code}`.toLowerCase().includes(query.searchText.toLowerCase()))
-      .map(one => inPart({ memberName: nameOf(one), memberCode: one.code, memberPhoto: one.photo || null })),
+      .map(one => ({
+        memberName: nameOf(one),
+        memberCode: one.code,
+        memberPhoto: one.photo || null,
+        roleCode: null,
+        roleName: null,
+      })),
 
   /** Whoever creates a team belongs to it. */
   okrCreateTeam({ company, person, body }) {

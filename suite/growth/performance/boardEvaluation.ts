@@ -1,7 +1,6 @@
 import { twoDecimals } from '#features/growth/performance/shared/twoDecimals'
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import {
   evaluationOf,
@@ -68,7 +67,10 @@ const sentEntry = (
   RespondentId: idOf(evaluatorAt(sheet, level)),
   GoalFrequencyCodeId: sheet.frequency,
   GoalFrequencyCode: null,
-  ...Object.fromEntries(units.map(unit => [unit.actual, unit.field === 'number' ? 0 : null])),
+  ActualGoalTargetDate: null,
+  ActualGoalTargetNumber: 0,
+  ActualGoalTargetPercentage: 0,
+  ActualGoalTargetText: null,
   ...(actual && { [units[goal.unit]!.actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
   ...sentRating(sheet, achievement),
   GoalComment: comments.length ? comments.map(sentComment) : null,
@@ -132,7 +134,7 @@ function posted({ body }: Asking, sheet: StoredSheet, { id }: StoredGoal) {
 }
 
 export const pms: Answers['pms'] = {
-  evaluateGoalListByEmpId: asking => inPart(sentSheet(asking, namedSheet(asking))),
+  evaluateGoalListByEmpId: asking => sentSheet(asking, namedSheet(asking)),
 
   calculateOverallScore(asking) {
     const sheet = namedSheet(asking)

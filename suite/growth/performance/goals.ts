@@ -1,7 +1,6 @@
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { isThird, policyOf } from './policies'
 import {
@@ -74,11 +73,11 @@ function saved(asking: Asking, sheet: StoredSheet, goal: StoredGoal) {
   return { Status: true, GoalDetails: { ...sending(asking, sheet)(goal), TotalPerspectiveWeightage } }
 }
 
-const perspectivesOf = (asking: Asking, sheet: StoredSheet) =>
-  inPart({
-    Status: true,
-    PerspectiveList: sentPerspectives(sheet, sending(asking, sheet)),
-  })
+const perspectivesOf = (asking: Asking, sheet: StoredSheet) => ({
+  Status: true,
+  ErrorMessage: null,
+  PerspectiveList: sentPerspectives(sheet, sending(asking, sheet)),
+})
 
 /** The sheet of the running year, where the asker has one. */
 export const currentSheet = ({ company, person }: Asking) =>

@@ -1,5 +1,4 @@
 import type { Company, Person } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { goalTasks } from '../taskStore'
 import { sentComment, sentTargets, targetNames, weightOf } from '../views'
@@ -27,6 +26,9 @@ export const sentGoal = (company: Company, goal: Goal, reader: Person) => ({
   GoalWeightage: goal.weightage,
   GoalUOM: goal.unit,
   GoalTargets: sentTargets(goal),
+  StretchTarget: null,
+  StretchWeightage: null,
+  FrequencyCodeId: null,
   ApprovalGoalStatus: goal.status === 'created' ? null : statusFor(goal, reader),
   Remarks: goal.remarks,
   CommentCount: commentsOfType(goal, 1).length,
@@ -45,6 +47,7 @@ export const sentPerspectives = <G>(sheet: Sheet, send: (goal: Goal) => G) =>
     IsGoalTargetsRequired: sheet.cycle.mandatory === 'target',
     IsTaskMandatory: sheet.cycle.mandatory === 'task',
     Weightage: sheet.cycle.hasFixedShares ? share : null,
+    MinWeightage: null,
     MaxWeightage: sheet.cycle.hasFixedShares ? null : share,
     MinGoal: goalCount[0],
     MaxGoal: goalCount[1],
@@ -139,11 +142,10 @@ export function updateGoal(asking: Asking) {
 export const pms: Answers['pms'] = {
   pmsV3getGoalListPerPerspective: goalDetails,
 
-  pmsV3editGoalDetail: asking =>
-    inPart({
-      ...sentGoal(asking.company, goalOf(asking, asking.query.GoalId).goal, asking.person),
-      Id: 0,
-    }),
+  pmsV3editGoalDetail: asking => ({
+    ...sentGoal(asking.company, goalOf(asking, asking.query.GoalId).goal, asking.person),
+    Id: 0,
+  }),
 
   pmsV3AddGoal: addGoal,
   pmsV3UpdateGoal: updateGoal,
@@ -162,6 +164,6 @@ export const pms: Answers['pms'] = {
     const theirs = sheetsOf(company).find(
       sheet => sheet.owner === managers[0] && sheet.cycle === cycle && hasPassed(sheet, 'approval'),
     )
-    return theirs ? inPart(sentPerspectives(theirs, goal => sentGoal(company, goal, person))) : []
+    return theirs ? sentPerspectives(theirs, goal => sentGoal(company, goal, person)) : []
   },
 }

@@ -1,6 +1,5 @@
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf, type Person } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { bands, numericRatings } from '../boardEvaluation'
 import { competencies } from '../competencyCatalogue'
@@ -31,7 +30,11 @@ function sentEntry(sheet: Sheet, goal: Goal, person: Person, isSeen: boolean) {
   const isInBand = rating !== null && !isNumeric(sheet)
   return {
     RespondentId: idOf(person),
-    ...Object.fromEntries(units.map(unit => [unit.actual, null])),
+    LevelNumber: null,
+    ActualGoalTargetDate: null,
+    ActualGoalTargetNumber: null,
+    ActualGoalTargetPercentage: null,
+    ActualGoalTargetText: null,
     ...(actual !== null && { [units[goal.unit]!.actual]: goal.unit === 0 ? `${actual}T00:00:00` : actual }),
     GoalTargetNumber: isNumeric(sheet) ? rating : null,
     GoalTargetPercentage: isInBand ? rating : null,
@@ -112,8 +115,7 @@ function legendOf({ company }: Asking, template: unknown) {
 }
 
 export const pms: Answers['pms'] = {
-  pmsV3GetEvaluateGoalList: asking =>
-    inPart(sentSheet(asking, sheetById(asking, asking.query.GoalContainerId))),
+  pmsV3GetEvaluateGoalList: asking => sentSheet(asking, sheetById(asking, asking.query.GoalContainerId)),
 
   pmsV3GetTabDesc: () => ({ Goals: 'Objectives', Competency: 'Competencies', DevelopmentNeeds: null }),
 
