@@ -30,7 +30,7 @@ export async function getZonalOfficeFault() {
   const { code, message, data, asCame } = await schemeService.get(
     'employeeAdditionalData',
     { EmployeeCode: getEmployeeCode() },
-    keeping(reply(additionalData)),
+    whole(keeping(reply(additionalData))),
     { ...quiet, anyCode: true },
   )
   if (code !== 1 || !data) return message || fetchFailed
@@ -99,7 +99,7 @@ export const getContactDetail = (PolicyId: number) =>
 
 /** Its `data` is the transaction's id. */
 export const enrollForPolicy = (enrolment: EnrolmentRecord) =>
-  schemeService.post('enrollForPolicy', enrolment, keeping(reply(transactionId)))
+  schemeService.post('enrollForPolicy', enrolment, whole(keeping(reply(transactionId))))
 
 const told = whole(messageOf)
 

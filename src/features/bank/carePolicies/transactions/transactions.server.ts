@@ -84,14 +84,18 @@ export const getFullTransactionDetails = (TransactionId: TransactionId) =>
     }),
   )
 
-const account = map(
-  record({ branchDetail: record({ masterProperties: branchProperties }) }),
-  ({ branchDetail }) => branchDetail.masterProperties,
-)
+const account = record({ branchDetail: record({ masterProperties: branchProperties }) })
 
 /** Of the branch that keeps the account. */
-export const getMasterProperties = (AccountNumber: string, PolicyId: number | undefined) =>
-  schemeService.get('getAccountDetail', { PolicyId, AccountNumber }, account, quiet)
+export async function getMasterProperties(AccountNumber: string, PolicyId: number | undefined) {
+  const { branchDetail } = await schemeService.get(
+    'getAccountDetail',
+    { PolicyId, AccountNumber },
+    account,
+    quiet,
+  )
+  return branchDetail.masterProperties
+}
 
 export const getPolicyForm = (key: string, TransactionId: TransactionId) =>
   schemeService.get(key, { TransactionId }, serverFile)
