@@ -3,7 +3,7 @@ import type { AnnouncementRow } from '#features/home/announcements/announcements
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { inPart, type Sent, slashed } from '#suite/sent'
+import { type InPart, inPart, type Sent, slashed } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** Some rows come in the older spelling. */
@@ -74,7 +74,9 @@ export const microService: Answers['microService'] = {
     announcementsOf(company)
       .filter(row => dayOf(row) <= todayOf(company))
       .sort((one, other) => (dayOf(other) || '9').localeCompare(dayOf(one) || '9'))
-      .map(row => (row.NotificationDetail ? inPart(row) : { ...untold, ...row })),
+      .map((row): Sent<AnnouncementRow> | InPart =>
+        row.NotificationDetail ? inPart(row) : { ...untold, ...row },
+      ),
 }
 
 export const files: Answers['files'] = {

@@ -264,7 +264,7 @@ export const core: Answers['core'] = {
 
   leaveDateChange(asking) {
     const { noOfDays, confirm } = checkBody(asking)
-    return confirm ? refuse(confirm, 2) : { Message: 'Success', Table2: { NoOfDays: noOfDays } }
+    return confirm ? refuse(confirm, 2) : { Message: 'Success', Table1: null, Table2: { NoOfDays: noOfDays } }
   },
 
   leaveDateChange2: asking => ({

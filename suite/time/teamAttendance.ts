@@ -39,12 +39,19 @@ export const microService: Answers['microService'] = {
     const shifts = shiftsOf().flatMap(({ id, name, from, to }) => {
       const members = team.filter(({ record }) => record.shiftName === name)
       if (!members.length) return []
-      const counts = ['present', 'absent', 'leave', 'wo', 'ho'].map(kind => [
-        kind,
-        members.filter(({ status }) => status === kind).length,
-      ])
+      const count = (kind: string) => members.filter(({ status }) => status === kind).length
       const [inTime, outTime] = [from, to].map(clock => `1900-01-01T${clock}:00`)
-      return { shiftID: Number(id), shiftName: name, inTime, outTime, ...Object.fromEntries(counts) }
+      return {
+        shiftID: Number(id),
+        shiftName: name,
+        inTime,
+        outTime,
+        present: count('present'),
+        absent: count('absent'),
+        leave: count('leave'),
+        wo: count('wo'),
+        ho: count('ho'),
+      }
     })
     return {
       shifts,

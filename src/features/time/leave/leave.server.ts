@@ -285,8 +285,10 @@ const computation = map(
   ({ Code, Message, inFirst, inSecond }) => ({ Code, Message, noOfDays: inSecond ?? inFirst ?? 0 }),
 )
 
-const compute = (key: string) => (leave: ChosenLeave, signal: AbortSignal) =>
-  coreService.post(key, leaveBody(leave), computation, { ...judged, signal })
+const compute =
+  <Key extends string>(key: Key) =>
+  (leave: ChosenLeave, signal: AbortSignal) =>
+    coreService.post(key, leaveBody(leave), computation, { ...judged, signal })
 
 /** The first check of the dates; code 2 asks the user to confirm its message. */
 export const leaveDateChange = compute('leaveDateChange')
