@@ -22,7 +22,7 @@ export const sentGoal = (company: Company, goal: Goal, reader: Person) => ({
   Id: goal.id,
   GoalName: goal.name,
   GoalDescription: goal.description,
-  MeasureofPerformance: goal.measure,
+  GoalMOP: goal.measure,
   GoalWeightage: goal.weightage,
   GoalUOM: goal.unit,
   GoalTargets: sentTargets(goal),
@@ -85,7 +85,7 @@ function readGoal({ body }: Asking) {
     weightage: body.GoalWeightage,
     unit,
     target: unit === 0 && target ? target.slice(0, 10) : target,
-    ...('MeasureofPerformance' in body && { measure: body.MeasureofPerformance || null }),
+    ...('GoalMOP' in body && { measure: body.GoalMOP || null }),
   } satisfies Partial<Goal>
 }
 

@@ -3,7 +3,7 @@ import { goalWith, perspectiveOf, perspectivesIn } from '../../shared/sheet'
 import { sheetComment } from '../comments/comments.server'
 import type { ManagerGoal } from '../matrix/matrix.server'
 
-export const sheetGoal = goalWith({ MeasureofPerformance: text })
+export const sheetGoal = goalWith({ GoalMOP: text })
 
 /** A goal of a matrix sheet has its managers' parts. */
 export type SheetGoal = Read<typeof sheetGoal> & { managerGoals?: ManagerGoal[] }

@@ -39,7 +39,7 @@ export const pmsV3GetManagerGoals = ({ GoalForWhom, APTemplateId, FrequencyCodeI
 export const pmsV3editGoalDetail = (GoalId: Id) =>
   pms.get('pmsV3editGoalDetail', { GoalId }, sheetGoal, { fallback: notUpdated })
 
-type Written = GoalRecord & { MeasureofPerformance: string }
+type Written = GoalRecord & { GoalMOP?: string }
 
 /** Gives the new goal's id. */
 export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) =>

@@ -95,6 +95,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await page.getByLabelText(/^Target/).fill('3')
   await tap('Update')
   await back()
+  expect(suite.last('pmsV3UpdateGoal')).not.toHaveProperty('GoalMOP')
   suite.trouble('pmsV3SendForApprovalGoal', { isLost: true })
   await tap('Send for approval')
   await answer('Send')

@@ -60,14 +60,16 @@ export default class PmsV3SaveGoals extends EditorPage {
   protected async fill(goal: SheetGoal) {
     this.stored = await pmsV3editGoalDetail(goal.Id)
     this.form.reset(goalValues(this.stored))
-    this.measure.reset({ text: this.stored.MeasureofPerformance })
+    this.measure.reset({ text: this.stored.GoalMOP })
   }
 
   protected async save(place: Place) {
     const { goal, perspective } = place
     const id = await this.form.send(async values => {
-      const MeasureofPerformance = this.measure.values.text.trim()
-      const written = { ...goalRecord(values, this.rules(place)), MeasureofPerformance }
+      const GoalMOP = this.measure.values.text.trim()
+      // The server may know a measure that it hasn't told.
+      const isBlank = !GoalMOP && !(goal && this.stored?.GoalMOP)
+      const written = { ...goalRecord(values, this.rules(place)), ...(!isBlank && { GoalMOP }) }
       if (!goal) return pmsV3AddGoal(this.sheet, perspective.Id, written)
       await pmsV3UpdateGoal(goal.Id, written)
       return goal.Id
@@ -102,7 +104,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     const values: [GoalField, unknown][] = [
       ['GoalDescription', goal.GoalDescription],
       ['GoalWeightage', this.weightageText(goal, isStretch(perspective) ? undefined : bound)],
-      ['MeasureofPerformance', goal.MeasureofPerformance],
+      ['MeasureofPerformance', goal.GoalMOP],
       ['UnitofMeasurement', goal.GoalUOM !== undefined && t(unitOfGoal(goal).name)],
     ]
     const shown = values.filter(([name]) => isShown(goals, name))
