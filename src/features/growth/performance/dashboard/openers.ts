@@ -14,7 +14,8 @@ const pages = {
 
 const lists = {
   async panels() {
-    const rows = panelRows(await getGoalContainerForAppraisalDashboard(), sessionVars.pmsSelectedPolicy)
+    // Of every policy: another one may have been chosen meanwhile.
+    const rows = panelRows(await getGoalContainerForAppraisalDashboard())
     return [...rows.pendingGoalsView, ...rows.completedGoalsView]
   },
   board: () => pmsDashBoard(quiet),
