@@ -58,7 +58,7 @@ export const microService: Answers['microService'] = {
         }
       }),
 
-  claim_get_sub_type_ms(asking): InPart & { claimSubType?: Sent<SubType>[] } {
+  claim_get_sub_type_ms(asking): InPart | { claimSubType: Sent<SubType>[] } {
     const type = typeOf(asking.company, asking.body.claimTypeId)
     if (type.describe) return type.describe(asking)
     return {

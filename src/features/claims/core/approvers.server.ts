@@ -13,7 +13,7 @@ const approver = record({
 export type ClaimApprover = Read<typeof approver>
 
 /** One without a name still has a turn: nobody may take the claim for approved by itself. */
-export const inTurn = (row: Reader<ClaimApprover>): Reader<ClaimApprover[]> =>
+export const inTurn = <Wanted>(row: Reader<ClaimApprover, Wanted>): Reader<ClaimApprover[], Wanted[]> =>
   map(list(row), rows => rows.filter(({ name, level }) => name || level))
 
 /** Nothing where the server doesn't know them. */

@@ -2,6 +2,7 @@ import {
   type Id,
   id,
   list,
+  map,
   named,
   optional,
   type Read,
@@ -80,11 +81,12 @@ export interface Opened {
 }
 
 /** The ticket goes by the id that the list gave. */
-export async function transactionDetails({ helpid, usertype }: Opened) {
-  const question = { HelpDeskId: helpid, UserType: usertype }
-  const ticket = await readElvora('transactionDetails', question, optional(details))
-  return ticket && { ...ticket, helpDeskId: helpid }
-}
+export const transactionDetails = ({ helpid, usertype }: Opened) =>
+  readElvora(
+    'transactionDetails',
+    { HelpDeskId: helpid, UserType: usertype },
+    map(optional(details), ticket => ticket && { ...ticket, helpDeskId: helpid }),
+  )
 
 const approver = record({ code: named('employeeCode', text), name: named('employeeName', text), level: text })
 

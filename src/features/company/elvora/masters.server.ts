@@ -17,12 +17,13 @@ const master = <Key extends string, T, Wanted>(
 ) => microService.get(`elvora/${key}`, query, reader, { ...quiet, zeroIsNone: false })
 
 /** One without a name shows its id. */
-const choice = (value: string, label: string) => ({
+const choice = <Value extends string, Label extends string>(value: Value, label: Label) => ({
   value: named(value, id),
   label: named([label, value], text),
 })
 
-const choices = (value: string, label: string) => rowsWith('value', record(choice(value, label)))
+const choices = <Value extends string, Label extends string>(value: Value, label: Label) =>
+  rowsWith('value', record(choice(value, label)))
 export type Choice = Read<ReturnType<typeof choices>>[number]
 
 /** Those as whom the user may look at tickets; many have none. */

@@ -2,6 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { user } from '#base/user'
 import {
   asIs,
+  both,
   count,
   first,
   list,
@@ -87,14 +88,17 @@ const isMissing = (value: unknown) => value === null || value === undefined
 const hasGap = (part: unknown) => isMissing(part) || Object.values(part as object).some(isMissing)
 const rawParts = record({ createReqData: asIs, personalData: asIs, itineraryData: asIs })
 
+const unlessGaps = map(
+  both(
+    map(formData, parts => ({ parts })),
+    map(rawParts, raw => ({ hasGaps: Object.values(raw).some(hasGap) })),
+  ),
+  ({ parts, hasGaps }) => (hasGaps ? undefined : parts),
+)
+
 /** What the form is drawn from; nothing where a part of it is missing. */
 export const getFormData = () =>
-  askTravelServer(
-    'getTravelFormData',
-    { body: { ...travelSender(), CountryID: '47' } },
-    reply => (Object.values(rawParts(reply)).some(hasGap) ? undefined : formData(reply)),
-    quiet,
-  )
+  askTravelServer('getTravelFormData', { body: { ...travelSender(), CountryID: '47' } }, unlessGaps, quiet)
 
 export interface Wanted {
   RequestFor: 'TravelMode' | 'EMPLOYEE' | 'SPONSOR'
