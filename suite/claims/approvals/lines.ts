@@ -49,6 +49,17 @@ export function decideOnLines(asking: Asking, claim: Claim) {
   return { Message: decideClaim(asking, claim, { remark: Remark, lines }) }
 }
 
+const untold = {
+  BillAmount: null,
+  ExchangeRate: null,
+  ForeignCurrencyCode: null,
+  ForeignRoundDecimal: null,
+  DeductionMonths: null,
+  MaxEMI: null,
+  DeductionStartDate: null,
+  NoOfEMI: null,
+}
+
 export const microService: Answers['microService'] = {
   getClaimsTransactionDataForApprover(asking) {
     const { company, query } = asking
@@ -59,6 +70,8 @@ export const microService: Answers['microService'] = {
       MaxEMI: mostInstalments,
     }
     const table1 = claim.vouchers.map((line, index) => ({
+      ...untold,
+      ClaimSubTypeID: line.ClaimSubTypeID,
       ...storedRow(claim, line, index),
       ...namesOf(line),
       ...currencies[line.CurrencyID ?? ''],

@@ -1,7 +1,7 @@
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { settings } from '#base/settings'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { count, first, list, map, number, type Read, record, reply, text, unread } from '#server/read'
+import { both, count, first, list, map, number, type Read, record, reply, text, unread } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -42,13 +42,17 @@ const figures = record({
 })
 
 /** Without its total a line was claimed as its voucher says, or higher: as it still stands with its extras. */
-function line(row: unknown) {
-  const { ClaimedAmount, ...rest } = figures(row)
-  const voucher = storedVoucher(row)
-  const least = amount(voucher.ClaimAmount)
-  const known = least && !rest.ActionAmount?.gt(least) ? least : rest.ActionAmount
-  return { ...rest, ClaimedAmount: ClaimedAmount ?? known, voucher }
-}
+const line = map(
+  both(
+    figures,
+    map(storedVoucher, voucher => ({ voucher })),
+  ),
+  row => {
+    const least = amount(row.voucher.ClaimAmount)
+    const known = least && !row.ActionAmount?.gt(least) ? least : row.ActionAmount
+    return { ...row, ClaimedAmount: row.ClaimedAmount ?? known }
+  },
+)
 export type SentLine = Read<typeof line>
 
 const head = record({ BaseCurrencyCode: text, isApprovalListPositionWise: number })
