@@ -33,6 +33,13 @@ function transferRow(company: Company, employee: string, transfer: StoredTransfe
     relievingDate: withTime(terms.relievingDate),
     directedReportingDate: withTime(terms.directedReportingDate),
     isJoiningTime: terms.isJoiningTime ?? null,
+    // What only an order has.
+    officeOrderDate: null,
+    noOfDaysForMaxDirReportingDate: null,
+    minEffectiveDate: null,
+    alertMsg: null,
+    isEmpRelieve: null,
+    approverStatus: null,
   }
 }
 
@@ -60,6 +67,7 @@ const detailsOf = (company: Company, order: Order, companions: Order[] = []) => 
     return { approverLevel, approverName: nameOf(approver), email, positionDescription, employeephoto: null }
   }),
   attachments: order.transfer.files,
+  letters: null,
 })
 
 const missing = () => refuse('This order does not exist any more.')
@@ -100,6 +108,7 @@ export const microService: Answers['microService'] = {
       transferPosEmpDetails: [transferRow(company, request.employee, transfer, termsIn(request))],
       approverDetails: null,
       attachments: transfer.files,
+      letters: null,
     }
   },
 }

@@ -44,7 +44,7 @@ const detailKeys = {
   Reporting: 'getEmpReportingAndPosAssignmentDetails',
   IntraOrgTransfer: 'getIntraOrgEmpDetails',
   IntraOrgInitiated: 'getIntraOrgEmpDetails',
-}
+} as const
 export type Step = keyof typeof detailKeys
 
 const date = day('MM/DD/YYYY')
