@@ -37,9 +37,8 @@ test('"back" closes what is open, then goes to the page before, and stays on the
 
   backButtonHandler()
   await expect.element(title()).toHaveTextContent('KelvoHR')
-  backButtonHandler()
-  await new Promise(resolve => setTimeout(resolve, 50))
-  expect(sessionVars.currentPage).toBe('home')
+  // There is no page before.
+  expect(backButtonHandler()).toBe(true)
 })
 
 test('one step back leaves a page that took the place of a form opened from it', async () => {

@@ -10,6 +10,7 @@ import { hasSecret, writeSecret } from '#device/secrets'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 import { bindPhone } from './boundUser'
@@ -474,7 +475,7 @@ test("signs in on the company's own page, and believes no other", async () => {
   fakeDevice.pageText = await response.text()
   load('https://evil.example/AzureSignin/CallBackMobile')
   load(`${location.origin}/other?next=AzureSignin/CallBackMobile`)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await untilCalm(suite)
   expect(suite.asked('kmsLogin')).toHaveLength(0)
   load(callback)
   await opens('home')

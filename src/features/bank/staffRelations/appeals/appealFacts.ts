@@ -10,7 +10,7 @@ import type { Appeal, Appellant, CaseDetails, Tenure } from './appeals.server'
 export const stepNames = ['Appellant', 'Case', 'Grounds'] as const
 export type Step = (typeof stepNames)[number]
 
-const dayText = (day: string | number | undefined) => dateText(day, 'DD-MM-YYYY')
+const appealDay = (day: string | number | undefined) => dateText(day, 'DD-MM-YYYY')
 const caseDay = (day: string | undefined) => dateText(day, 'DD/MM/YYYY')
 
 export const tenureName = (index: number) => `${t('Tenure')} ${index + 1}`
@@ -39,7 +39,7 @@ const caseDetailFacts = (details: CaseDetails) =>
 const tenureFacts = ({ scale, branch, fromDate, toDate }: Tenure, index: number) =>
   inset(
     tenureName(index),
-    caseFacts({ Scale: scale, Branch: branch, From: dayText(fromDate), To: dayText(toDate) }),
+    caseFacts({ Scale: scale, Branch: branch, From: appealDay(fromDate), To: appealDay(toDate) }),
   )
 
 /** The case as the server knows it, wherever its number stands. */
@@ -58,8 +58,8 @@ export const storedSteps = {
       Suspended: t(appeal.isSuspended),
       ...(appeal.isSuspended === 'Yes'
         ? {
-            'Suspension date': dayText(appeal.suspensionDate),
-            'Revocation date': dayText(appeal.revocationDate),
+            'Suspension date': appealDay(appeal.suspensionDate),
+            'Revocation date': appealDay(appeal.revocationDate),
           }
         : {}),
     })}`,
@@ -74,7 +74,7 @@ export const officeSteps = ({ officeSteps }: Appeal) => html`
   ${officeSteps.map(({ office, status, circle, remark, date }) =>
     inset(office || t('Office'), [
       statusLine(status),
-      caseFacts({ Office: office, Date: dayText(date), ...(circle ? { 'Diverted to': circle } : {}) }),
+      caseFacts({ Office: office, Date: appealDay(date), ...(circle ? { 'Diverted to': circle } : {}) }),
       remark ? passage(t('Remark'), remark) : nothing,
     ]),
   )}`
@@ -86,6 +86,6 @@ export function decision(appeal: Appeal) {
     ${caseFacts({
       [authority.label]: appeal[authority.name],
       [rule.label]: appeal[rule.name],
-      ...Object.fromEntries(dates.map(({ name, label }) => [label, dayText(appeal[name])])),
+      ...Object.fromEntries(dates.map(({ name, label }) => [label, appealDay(appeal[name])])),
     })}`
 }
