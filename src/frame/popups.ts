@@ -174,6 +174,7 @@ async function codeMissing() {
 const close = (level: Level) => open.get(layer(levels[level].region))?.end()
 
 export const popupsClose = () => close(0)
+/** The suite's other parts share this name: it stays, also uncalled. */
 export const thirdPopupsClose = () => close(2)
 
 function closeMessages(...kinds: Open['message'][]) {

@@ -12,7 +12,7 @@ export type AttributeType = Read<typeof attributeType>
 export const attributeTypes = rowsWith('attributeTypeId', attributeType)
 
 /** One of those groups. */
-export const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
+const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
 export type AttributeUnit = Read<typeof attributeUnit>
 
 const attributLoadMore = <T, Wanted>(attId: string, reader: Reader<T, Wanted>) =>

@@ -6,7 +6,7 @@ import { day } from '#server/readDates'
 /** A day as the servers of the approvals write it. */
 export const date = day('DD/MM/YYYY')
 
-export const recordFields = record({
+const recordFields = record({
   /** The entry in the list: unique, and what a selection goes by. */
   id,
   /** The request itself; those of two modules may have the same. */

@@ -65,7 +65,7 @@ export function setRunningTrip(trip: Trip | undefined) {
   header.set({ tripId: String(trip?.TripId ?? '') })
 }
 
-export async function getActiveTrips() {
+async function getActiveTrips() {
   const [trip] = await getTrips('Active')
   setRunningTrip(trip)
 }
