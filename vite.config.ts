@@ -2,6 +2,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { runnerImport } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { deploymentCheck, deploymentFile } from './build/deployment.ts'
+import { fewFiles } from './build/fewFiles.ts'
 import { icons } from './build/icons.ts'
 import { licenses } from './build/licenses.ts'
 import { policy } from './build/policy.ts'
@@ -27,6 +28,7 @@ export default defineConfig(({ command }) => ({
   cacheDir: process.env.VITE_CACHE,
   plugins: [
     deploymentCheck(deployment, module.default),
+    fewFiles({ signIn: '/login/ways.ts', firstPage: '/frame/firstPage.ts' }),
     icons(),
     licenses('licenses.md'),
     policy(module.default),
@@ -51,21 +53,6 @@ export default defineConfig(({ command }) => ({
     target: ['chrome111', 'firefox114', 'safari16.4'],
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1500,
-    // A slow line takes long for each file: the way to the first page has three, and what many screens share is one.
-    rolldownOptions: {
-      output: {
-        codeSplitting: {
-          groups: [
-            { name: 'start', tags: ['$initial'], priority: 4 },
-            { name: 'signIn', test: /login\/ways\.ts$/, priority: 3 },
-            { name: 'firstPage', test: /frame\/firstPage\.ts$/, priority: 2 },
-            { name: 'shared', minShareCount: 10, priority: 1, includeDependenciesRecursively: false },
-            // The rest by who needs it: no screen fetches another one's code.
-            { name: 'part', entriesAware: true, includeDependenciesRecursively: false },
-          ],
-        },
-      },
-    },
   },
   test: {
     onUnhandledError: error => (error.name === 'AbortError' ? false : undefined),

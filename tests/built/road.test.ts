@@ -152,7 +152,7 @@ test.each([
   ['coc.page', 'E1012'],
 ] as const)('whoever gives up the first page, for want of %s, is signed out', async (missing, person) => {
   const page = await built.open()
-  await page.route(`**/*${missing}-*.js`, route => route.abort())
+  await page.route(`**/${missing}-*.js`, route => route.abort())
   await built.signIn(page, person)
   await page
     .getByRole('alertdialog', { name: 'This page did not load' })
@@ -160,19 +160,19 @@ test.each([
     .click()
   const password = page.getByLabel('Password', { exact: true })
   await expect.poll(() => password.inputValue()).toBe('')
-  await page.unroute(`**/*${missing}-*.js`)
+  await page.unroute(`**/${missing}-*.js`)
   await built.signIn(page, 'M1001')
   await page.getByText(/Good \w+, \w+/).waitFor()
 })
 
 test('a formatted text is shown only once it can be cleaned, and Retry fetches what that lacks', async () => {
   const page = await built.open()
-  await page.route('**/*purify*.js', route => route.abort())
+  await page.route('**/purify*.js', route => route.abort())
   await built.signIn(page, 'E1012')
   const text = page.getByText('We treat each other')
   await page.getByText('This did not load').waitFor()
   expect(await text.count()).toBe(0)
-  await page.unroute('**/*purify*.js')
+  await page.unroute('**/purify*.js')
   await page.getByRole('button', { name: 'Retry' }).click()
   await text.waitFor()
 })
