@@ -54,8 +54,8 @@ export abstract class FormPage extends SeparationPage {
   protected override willUpdate() {
     const [details, configuration] = [this.details.value, this.configuration.value]
     if (!details || !configuration?.fields.length || details.errorList.length) return
-    if (this.lacksRecord(details) || this.isUnknown(details)) return
-    this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
+    if (!this.lacksRecord(details) && !this.isUnknown(details))
+      this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
     if (this.isSettled) dropEntered(this)
   }
 
@@ -63,7 +63,8 @@ export abstract class FormPage extends SeparationPage {
   private get isSettled() {
     const { buttons, record } = kinds[this.formName]
     if (buttons === 'decision') return this.status.value === false
-    return buttons === 'whileNew' && !!this.details.value?.[record].id
+    const details = this.details.value
+    return !!details && (this.lacksRecord(details) || (buttons === 'whileNew' && !!details[record].id))
   }
 
   /** Whether the form can be changed and sent. */
