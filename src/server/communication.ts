@@ -44,6 +44,9 @@ export interface Call {
 const onlyReads =
   /(^|\/)(get(?!Submit|ApproveReject)|check|fetch|download|search|validate|verify(CIF|GST)|calculat|fillAll|dropDown|leave(Type|Date)Change|dayPartChange|leavePassbook|oas(?!Mark)|regularization_info|claim_(get|other|fuel)|createSas)[^/]*$/i
 
+/** What isn't posted only reads, but for these. */
+const changesUnposted = /delete|revise/i
+
 /** Nobody answered, or a gateway that had no answer itself. */
 const unanswered = [0, 502, 504]
 
@@ -70,7 +73,8 @@ export async function communication<T>(call: Call): Promise<T> {
   // Whoever hears of it may end the login.
   const login = sessionSignal()
   if (method === 'POST' && !call.isPassive) posted.tell()
-  const changes = method !== 'GET' && !call.zeroIsNone && !onlyReads.test(call.key)
+  const changes =
+    method === 'GET' ? changesUnposted.test(call.key) : !call.zeroIsNone && !onlyReads.test(call.key)
 
   const ending = new AbortController()
   const end = () => ending.abort()

@@ -115,6 +115,15 @@ test('Cancel restores every field, and only a plain true deletes', async () => {
   expect(suite.last('pmsDeleteGoal')).toMatchObject({ UpdatedByCode: 'e1007', EmployeeId: '1007' })
 })
 
+test('a goal whose deletion had no clear answer is gone', async () => {
+  const { suite } = await fromBoard('E1007', 'Goal setting', 'Joseph Dsouza')
+  suite.trouble('pmsDeleteGoal', { isLost: true })
+  await goalRow('Label all racks').getByRole('button', { name: 'Delete' }).click()
+  await answer('Delete')
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(goalRow('Label all racks')).not.toBeInTheDocument()
+})
+
 test('what was emptied in a goal stays empty while another one is looked at', async () => {
   await fromBoard('E1007', 'Goal setting', 'Joseph Dsouza')
   await openGoal('Label all racks')
