@@ -1,4 +1,6 @@
 import { joinNames } from '#base/lines'
+import { dropEntered } from '#frame/entered'
+import { loading } from '#frame/loader'
 import { wouldLose } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { isInDoubt } from '#server/errors'
@@ -8,7 +10,7 @@ import { avatar, nameAndCode } from '#ui/person'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
-import type { Approver } from './approvals.server'
+import { type Approver, isWaiting } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
 import { type ApprovalRecord, requestText } from './record'
@@ -36,13 +38,21 @@ interface ApprovalSheet extends RequestSheet {
   more?: TemplateResult
 }
 
+const mayWait = (record: ApprovalRecord) => {
+  const isAsked = isWaiting(record).catch(() => true)
+  return isAsked.finally(loading())
+}
+
 function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
   const isOpen = canDecide && !isUnderWay(record)
   const close = (decide: () => Promise<boolean>) => async () => {
-    const isEnded = await decide().catch(error => {
-      if (!isInDoubt(error) || wouldLose([view])) throw error
+    const isEnded = await decide().catch(async error => {
+      if (!isInDoubt(error)) throw error
+      // What was entered is of use as long as the request waits.
+      if (wouldLose([view]) && (await mayWait(record))) throw error
       // The list below shows whether the decision has arrived.
+      dropEntered(view)
       return true
     })
     if (isEnded) view.close(true)

@@ -3,8 +3,10 @@ import { onceALogin } from '#base/once'
 import {
   count,
   dictionary,
+  findInPages,
   first,
   type Id,
+  isSameId,
   list,
   map,
   messageOf,
@@ -52,6 +54,15 @@ export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) =>
 
 export const getApprovalList = (question: ListQuestion) =>
   coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)
+
+const PageSize = 20
+
+/** Whether it still waits for the user's decision. */
+export async function isWaiting({ id }: ApprovalRecord) {
+  const pending = listQuestion({ selectedModule: 'allnote', selectedStatus: '0', searchUserText: '' })
+  const fetch = (PageIndex: number) => getApprovalList({ ...pending, PageIndex, PageSize })
+  return !!(await findInPages(fetch, PageSize, row => isSameId(row.id, id)))
+}
 
 /** How many requests there are, by the module's filter key. */
 export const countForFilterMs = (filter: Filter) =>

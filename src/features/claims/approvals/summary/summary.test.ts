@@ -133,7 +133,7 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
     .toMatchObject({ status: 'Approved', total: '4200.00' })
 })
 
-test('a lowered amount outlasts a decision that had no clear answer', async () => {
+test('a lowered amount outlasts a decision that had no clear answer, unless that has arrived', async () => {
   const { suite, settled } = await openClaim('Priya Nair, Hotel claim, ₹5,000', {
     company: 'DEMO',
     prepare: filing('DEMO', typeIds.hotel, [301, '5000.00']),
@@ -147,7 +147,9 @@ test('a lowered amount outlasts a decision that had no clear answer', async () =
   await tap('Close')
   await sees(/If it has not, what you have entered is lost/)
   await button('Stay').click()
+  suite.trouble('approvals', { isLost: true })
   await confirmed('Approve')
+  await told(/check whether it has arrived/)
   await settled()
   expect(booked(suite, '5001', 'DEMO').total).toBe('4200.00')
 })
