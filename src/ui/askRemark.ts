@@ -21,8 +21,8 @@ export async function askRemark(
   const name = `${question.title} ${question.message}`
   for (let typed = known.get(name); ; ) {
     const answer = await confirm({ remark: 'required', ...question, typed })
-    if (!answer) return false
     known.delete(name)
+    if (!answer) return false
     try {
       await send(answer.remark)
       return true

@@ -234,7 +234,7 @@ export class Form<Values extends object> {
     this.#isStored = false
     if (!this.#isEntered) this.#doubt.end()
     // A record that comes after the user's return leaves what waited for them.
-    if (values) this.#restore()
+    if (values && !sent) this.#restore()
     this.#keep()
     this.hideFaults()
   }

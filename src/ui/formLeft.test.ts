@@ -298,6 +298,18 @@ test('a kept form that may have arrived says so on the return to it', async () =
   await expect.element(page.getByText(/Your first try may have arrived/)).toBeVisible()
 })
 
+test('a kept form whose record shows that it has arrived says nothing more', async () => {
+  const { suite, view } = await openForm({ keepAs: () => 'note' })
+  await userEvent.type(note, 'Rent')
+  suite.trouble('saveAppFeedback', { isLost: true })
+  await page.getByRole('button', { name: 'Send' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  view.form.reset({ note: 'Rent' })
+  await untilCalm(suite)
+  expect(page.getByText(/Your first try may have arrived/).elements()).toEqual([])
+  expect(view.form.isUnsent).toBe(false)
+})
+
 /** The compiler and the linter let none of these pass: each would count as sent whatever came of it. */
 export const refusedSends = (form: Form<{ note: string }>) => [
   // @ts-expect-error A code alone is no verdict.
