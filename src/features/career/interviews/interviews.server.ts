@@ -14,7 +14,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, quiet } from '#server/servers'
+import { coreService, quiet, repeatable } from '#server/servers'
 import { toldTime } from '#ui/dayName'
 
 /** Missing while the interview is open. */
@@ -99,5 +99,5 @@ export const saveInterviewFeedback = (given: GivenFeedback) =>
     'saveInterviewFeedback',
     given,
     map(record({ Message: text }), ({ Message }) => Message),
-    { once: true },
+    given.Status === 'Saved' ? repeatable : { once: true },
   )
