@@ -49,10 +49,12 @@ function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const close = (decide: () => Promise<boolean>) => async () => {
     const isEnded = await decide().catch(async error => {
       if (!isInDoubt(error)) throw error
-      // What was entered is of use as long as the request waits.
-      if (wouldLose([view]) && (await mayWait(record))) throw error
+      if (wouldLose([view])) {
+        // What was entered is of use as long as the request waits.
+        if (await mayWait(record)) throw error
+        dropEntered(view)
+      }
       // The list below shows whether the decision has arrived.
-      dropEntered(view)
       return true
     })
     if (isEnded) view.close(true)
