@@ -5,7 +5,7 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { alert, confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/view'
-import { aborted, somethingWrong } from '#server/errors'
+import { aborted, inDoubt, isInDoubt, somethingWrong } from '#server/errors'
 import { type AllowanceDecision, callApproveApi, type DecisionKey } from './decisions.server'
 
 const { messages, messageTitle } = textMessages
@@ -40,10 +40,10 @@ export async function processRequest(record: ApprovalRecord, choice: Choice, edi
 /** Decides by a service of the claim's own kind. Goes on only once that has agreed. */
 export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice: Choice, decision: object) {
   const send = async () => {
-    const { isSaved, message } = await callApproveApi(key, record, choice, decision)
-    if (isSaved) return message
-    await tell(message || somethingWrong)
-    throw aborted()
+    const outcome = await callApproveApi(key, record, choice, decision)
+    if (outcome.isSaved) return outcome.message
+    await tell(outcome.message || somethingWrong)
+    throw isInDoubt(outcome) ? inDoubt(aborted()) : aborted()
   }
   const message = await sendDecisionBy(send, record, choice)
   recount()

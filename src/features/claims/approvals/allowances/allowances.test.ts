@@ -120,5 +120,6 @@ test('an approval that has arrived without an answer is not refused as if it had
   await tap('Approve')
   await button('Retry').click()
   await told(/does not wait for you.*Your first try may have arrived/)
+  await expect.element(popup()).not.toBeInTheDocument()
   expect(booked(suite, '934').status).toBe('Approved')
 })
