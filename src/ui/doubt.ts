@@ -52,9 +52,9 @@ export class Doubt {
     return this.#isOpen && !this.#isResumed
   }
 
-  /** The popup may close: it opens once more with what the form holds. */
+  /** The popup may close: it opens once more with what was sent. What was typed since would go with the page. */
   get isWaiting() {
-    return !!this.#place
+    return !!this.#place && !this.#isResumed
   }
 
   begin(sent: object) {

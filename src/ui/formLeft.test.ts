@@ -7,6 +7,7 @@ import { html, View } from '#frame/view'
 import { asIs, number, type Reader, record, unread } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
 import { logoutApp } from '#session/logout'
+import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { told } from '#tests/taps'
@@ -320,6 +321,20 @@ export const refusedSends = (form: Form<{ note: string }>) => [
   form.send(values => save(values).catch(() => {})),
 ]
 
+const subject = page.getByLabelText('Subject')
+
+/** A popup's form that has had no clear answer. */
+async function loseRequest(suite: Suite) {
+  showPopup('supportRequest')
+  await page.getByLabelText('Category').selectOptions('IT')
+  await page.getByLabelText('Sub-category').selectOptions('Laptop')
+  await userEvent.type(subject, 'Salary')
+  await userEvent.type(page.getByLabelText('Your request'), 'Late')
+  suite.trouble('raiseHelpDeskRequest', { status: 504 })
+  await page.getByRole('button', { name: 'Send request' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+}
+
 test('what may have arrived outlasts the record that tells, and its popup, but not a way to another page', async () => {
   const { suite, view } = await openForm()
   await userEvent.type(note, 'Rent')
@@ -329,15 +344,7 @@ test('what may have arrived outlasts the record that tells, and its popup, but n
   view.form.reset({ note: 'Stored' })
   await expect.element(note).toHaveValue('Rent')
 
-  showPopup('supportRequest')
-  const subject = page.getByLabelText('Subject')
-  await page.getByLabelText('Category').selectOptions('IT')
-  await page.getByLabelText('Sub-category').selectOptions('Laptop')
-  await userEvent.type(subject, 'Salary')
-  await userEvent.type(page.getByLabelText('Your request'), 'Late')
-  suite.trouble('raiseHelpDeskRequest', { status: 504 })
-  await page.getByRole('button', { name: 'Send request' }).click()
-  await told(/check whether it has arrived/, 'Ok')
+  await loseRequest(suite)
   await page.getByRole('button', { name: 'Close' }).click()
   await expect.element(subject).not.toBeInTheDocument()
   showPopup('supportRequest')
@@ -355,4 +362,12 @@ test('a late record takes nothing away that was typed after an unclear answer', 
   await userEvent.type(note, 's')
   view.form.reset({ note: 'Stored' })
   await expect.element(note).toHaveValue('Rents')
+})
+
+test('a popup asks before it closes on what was typed after an unclear answer', async () => {
+  const { suite } = await openForm()
+  await loseRequest(suite)
+  await userEvent.type(subject, ' slip')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await expect.element(question).toHaveTextContent(/has not been saved/)
 })
