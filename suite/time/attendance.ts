@@ -8,7 +8,7 @@ import type {
 import { dashed, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
-import type { Sent } from '#suite/sent'
+import { inPart, type Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
@@ -187,14 +187,12 @@ export const core: Answers['core'] = {
       Table2: month.employeeSwipeString.map(oldRow),
       Table3: month.application.map(oldRow),
       Table4: month.canApplyFor.map(ApplyFor => ({ ApplyFor })),
-      Table5: month.allTypeLeavs.map(
-        ({ applyFor, leaveType, applyable, baLance, appliedBalance, cancellationRaised }) => ({
+      Table5: month.allTypeLeavs.map(({ applyFor, leaveType, applyable, baLance }) =>
+        inPart({
           ApplyFor: Number(applyFor),
           Option1: String(Number(baLance)),
           Option2: leaveType,
           Applyable: applyable,
-          AppliedBalance: appliedBalance,
-          CancellationRaised: cancellationRaised,
         }),
       ),
     }
