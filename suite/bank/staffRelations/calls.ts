@@ -46,8 +46,8 @@ const callOf = (asking: Asking, side: Side) => findCall(asking, side) ?? decline
 
 const rowOf = ({ employee, initiator, requestNo, status, createdDate, expiryDate }: Call) => ({
   ...named(employee),
-  emailId: enciphered(employee.email),
-  mobileNo: enciphered(employee.mobile),
+  emailId: null,
+  mobileNo: null,
   requestNo,
   status,
   initiatorName: nameOf(initiator),
@@ -118,14 +118,14 @@ export const microService: Answers['microService'] = {
       const call = open.find(one => one.employee === employee)
       return {
         ...named(employee),
-        emailId: enciphered(employee.email),
-        mobileNo: enciphered(employee.mobile),
         requestNo: null,
         status: null,
         initiatorName: null,
         createdDate: null,
         expiryDate: null,
         ...(call && rowOf(call)),
+        emailId: enciphered(employee.email),
+        mobileNo: enciphered(employee.mobile),
       }
     })
     return { employeeDetails }

@@ -1,6 +1,5 @@
 import { startOfMonth } from '#base/days'
 import { type Company, findPerson, personOf } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { type Amount, sum } from '#ui/money'
 import { subTypeOf, typeOf } from '../catalogue'
@@ -95,7 +94,7 @@ export const microService: Answers['microService'] = {
       NoteDesc: month.note,
       LeaveTravel: details.LeaveTravel ?? null,
       FilePath: storedFiles(details.FilePath),
-      ObjDisclaimerList: details.disclaimers ?? null,
+      ObjDisclaimerList: (details.disclaimers ?? null) as { id: number; isCheck: boolean }[] | null,
     }
     const rows = vouchers.map(line => ({
       claimSubTypeId: Number(line.ClaimSubTypeID),
@@ -106,7 +105,7 @@ export const microService: Answers['microService'] = {
       RatePerLitre: line.RatePerLitre ?? null,
       OtherAmount: line.OtherAmount ?? null,
     }))
-    return { table1: [inPart(head)], table2: rows }
+    return { table1: [head], table2: rows }
   },
 }
 

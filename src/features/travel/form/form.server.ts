@@ -89,11 +89,8 @@ const hasGap = (part: unknown) => isMissing(part) || Object.values(part as objec
 const rawParts = record({ createReqData: asIs, personalData: asIs, itineraryData: asIs })
 
 const unlessGaps = map(
-  both(
-    map(formData, parts => ({ parts })),
-    map(rawParts, raw => ({ hasGaps: Object.values(raw).some(hasGap) })),
-  ),
-  ({ parts, hasGaps }) => (hasGaps ? undefined : parts),
+  both(formData, reply => ({ hasGaps: Object.values(rawParts(reply)).some(hasGap) })),
+  ({ hasGaps, ...parts }) => (hasGaps ? undefined : parts),
 )
 
 /** What the form is drawn from; nothing where a part of it is missing. */

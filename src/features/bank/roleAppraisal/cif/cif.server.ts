@@ -55,12 +55,9 @@ export type CifRow = Read<typeof employeeDetailCIF>[number]
 
 const cifData = { fallback: 'Error while fetching CIF data' }
 
-export async function getEmployeeCIFList(
-  role: CifRole,
-  searchText: string,
-  statuses: string[],
-  page: number,
-) {
+const employeeCif = map(record({ employeeDetailCIF }), reply => reply.employeeDetailCIF)
+
+export function getEmployeeCIFList(role: CifRole, searchText: string, statuses: string[], page: number) {
   const query = {
     ...pageOf(page),
     SearchTerm: searchText || undefined,
@@ -68,8 +65,7 @@ export async function getEmployeeCIFList(
     RoleCode: role.roleCode,
     ...statusQuery(statuses),
   }
-  const employees = map(record({ employeeDetailCIF }), reply => reply.employeeDetailCIF)
-  return readOfYear('getCIFEmployeeDetailsApi', query, employees, cifData)
+  return readOfYear('getCIFEmployeeDetailsApi', query, employeeCif, cifData)
 }
 
 const memberCif = record({

@@ -43,10 +43,7 @@ const figures = record({
 
 /** Without its total a line was claimed as its voucher says, or higher: as it still stands with its extras. */
 const line = map(
-  both(
-    figures,
-    map(storedVoucher, voucher => ({ voucher })),
-  ),
+  both(figures, row => ({ voucher: storedVoucher(row) })),
   row => {
     const least = amount(row.voucher.ClaimAmount)
     const known = least && !row.ActionAmount?.gt(least) ? least : row.ActionAmount
