@@ -80,7 +80,7 @@ export const microService: Answers['microService'] = {
     }
   },
 
-  get_shift_details: () => shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id), ShiftName: name })),
+  get_shift_details: () => shiftsOf().map(({ id, name }) => inPart({ ShiftID: Number(id), ShiftName: name })),
 }
 
 export const core: Answers['core'] = {

@@ -153,7 +153,7 @@ function unitsUnder(company: Company, type: TypeName, parentIds: number[]) {
 export const microService: Answers['microService'] = {
   getAllAttributesMaster: () =>
     typeNames.map(type => ({
-      attributeTypeId: typeIds[type],
+      attributeTypeID: typeIds[type],
       attributeTypeCode: type,
       attributeTypeDescription: type,
     })),

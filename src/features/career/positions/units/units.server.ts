@@ -35,7 +35,11 @@ export type Attribute = Read<typeof attribute>
 /** The attributes of a position or a person, one for each name. */
 export const attributes = map(rowsWith('name', attribute), rows => lastOfEach(rows, ({ name }) => name))
 
-const attributeType = record({ attributeTypeId: id, attributeTypeCode: text, attributeTypeDescription: text })
+const attributeType = record({
+  attributeTypeId: named('attributeTypeID', id),
+  attributeTypeCode: text,
+  attributeTypeDescription: text,
+})
 export type AttributeType = Read<typeof attributeType>
 
 export const getAllAttributesMaster = onceALogin(() =>
