@@ -1,6 +1,6 @@
 import type { AttributeType, AttributeUnit } from '#server/attributes'
 import type { Company, Person } from './company'
-import type { Sent } from './sent'
+import { inPart, type Sent } from './sent'
 import type { Answers } from './suite'
 
 interface Attribute {
@@ -69,5 +69,5 @@ export const unitsOfType = (company: Company, typeId: unknown): Sent<AttributeUn
 
 export const microService: Answers['microService'] = {
   attributLoadMore: ({ company, query }) =>
-    Number(query.attId) ? unitsOfType(company, query.attId) : attributeTypesOf(company),
+    inPart(Number(query.attId) ? unitsOfType(company, query.attId) : attributeTypesOf(company)),
 }

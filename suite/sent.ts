@@ -14,11 +14,11 @@ export type Sent<T> = T extends (infer Entry)[]
 declare const partly: unique symbol
 /** Tells the compiler that an answer leaves names out as its server does. */
 export interface InPart {
-  [partly]?: true
+  [partly]: true
 }
 
 /** For an answer that leaves names out, or has other ones, as its server does. */
-export const inPart = <T extends object>(answer: T): T & InPart => answer
+export const inPart = <T extends object>(answer: T) => answer as T & InPart
 
 /** The same where a server leaves names out. */
 export type SentInPart<T> = T extends (infer Entry)[]
@@ -26,7 +26,7 @@ export type SentInPart<T> = T extends (infer Entry)[]
   : T extends Value | Money
     ? Value
     : T extends object
-      ? { [Name in keyof T]?: SentInPart<T[Name]> | null } & InPart
+      ? { [Name in keyof T]?: SentInPart<T[Name]> | null }
       : T
 
 /** 2024-03-05T09:30:00, on the company's own clock. */

@@ -12,6 +12,7 @@ import type {
 import type { KmsLoginRequest, SignInResult } from '#session/keptSession'
 import type { ThemeRecord } from '#session/theme'
 import { type Company, findPerson, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse, type Suite } from '#suite/suite'
 import { webPage } from '#suite/webPage'
 import { cardOf } from './identity'
@@ -192,7 +193,7 @@ export const core: Answers['core'] = {
     const { TokenValue, otp, syncVal } = body as OtpRequest
     const { company, person, account } = readWaiting(suite, TokenValue)
     takeOtp(company, person, decrypt(otp, syncVal))
-    return account.waiting!()
+    return inPart(account.waiting!())
   },
   resendOTP({ suite, body }) {
     const { company, person } = readWaiting(suite, body.TokenValue)

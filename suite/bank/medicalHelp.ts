@@ -46,7 +46,7 @@ const officers = Object.keys(circles).flatMap((circleName, circle) =>
 )
 
 /** The page that is asked for, or all rows. */
-function pageOf(rows: object[], { PageIndex = '1', PageSize }: Asking['query']) {
+function pageOf<Row>(rows: Row[], { PageIndex = '1', PageSize }: Asking['query']) {
   const size = Number(PageSize ?? rows.length)
   return good(rows.slice((Number(PageIndex) - 1) * size, Number(PageIndex) * size), {
     totalCount: rows.length,

@@ -1,4 +1,5 @@
 import type { Company, Person } from '#suite/company'
+import type { InPart } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
 
 export interface SubType {
@@ -41,7 +42,7 @@ export interface ClaimType {
   /** Nobody decides. */
   isAutoApproved?: boolean
   /** Answers the question for its sub-types, where the standard reply doesn't serve. */
-  describe?: (asking: Asking) => object
+  describe?: (asking: Asking) => InPart
   /** Reads a save that isn't in the standard form. */
   readSave?: (asking: Asking) => {
     vouchers: Record<string, string | undefined>[]

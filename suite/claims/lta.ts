@@ -1,8 +1,10 @@
 import { addDays, writeDay } from '#base/days'
+import type { Traveller } from '#features/claims/lta/lta.server'
 import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
@@ -13,7 +15,7 @@ import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusO
 /** What an LTA claim keeps beside its one voucher. */
 type Details = {
   blocks: string[]
-  persons: Record<string, string | number | null>[]
+  persons: Sent<Traveller>[]
   exemption: { IsTaxable: boolean; ExemptAmount: string }
 }
 
@@ -88,7 +90,7 @@ function apply(asking: Asking) {
   const limit = sum(ticked.map(({ EligibilityAmt }) => EligibilityAmt))
   const claimed = amount(ClaimAmount)
   if (!claimed?.gt(0) || claimed.gt(limit)) refuse(`The selected blocks allow at most ${money(limit)}.`)
-  const persons = readDataSet(body.XMLVariable1)
+  const persons = readDataSet(body.XMLVariable1) as Details['persons']
   if (!persons.length) refuse('The journey needs a person.')
   const today = todayOf(company)
   const [FromDate, ToDate] = [readDate(body.FromDate), readDate(body.ToDate)]

@@ -3,7 +3,7 @@ import type { FieldRow } from '#features/claims/core/fields.server'
 import type { ClaimCategory, SubType } from '#features/claims/core/types.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import type { InPart, Sent } from '#suite/sent'
+import { type InPart, inPart, type Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import {
   approversOf,
@@ -58,19 +58,21 @@ export const microService: Answers['microService'] = {
         }
       }),
 
-  claim_get_sub_type_ms(asking): InPart | { claimSubType: Sent<SubType>[] } {
+  claim_get_sub_type_ms(asking): InPart {
     const type = typeOf(asking.company, asking.body.claimTypeId)
     if (type.describe) return type.describe(asking)
-    return {
-      claimSubType: type.subTypes.map(({ id, name, dailyLimit }) => ({
-        claimSubTypeId: id,
-        claimSubDesc: name,
-        claimFrequencyType: dailyLimit ? 'days' : null,
-        claimVoilationApplicable: String(!!type.allowsViolation),
-        eligibilityDeduct: type.isLimitShared ? 1 : 0,
-        disclaimerList,
-      })),
-    }
+    return inPart({
+      claimSubType: type.subTypes.map(
+        ({ id, name, dailyLimit }): Sent<SubType> => ({
+          claimSubTypeId: id,
+          claimSubDesc: name,
+          claimFrequencyType: dailyLimit ? 'days' : null,
+          claimVoilationApplicable: String(!!type.allowsViolation),
+          eligibilityDeduct: type.isLimitShared ? 1 : 0,
+          disclaimerList,
+        }),
+      ),
+    })
   },
 
   GetStandPageTransactionDataForApprover_V2(asking) {
@@ -85,7 +87,7 @@ export const microService: Answers['microService'] = {
       EmployeeCode: claim.employee,
       EmployeeName: nameOf(personOf(company, claim.employee)),
       PrintFileName: `Claim ${claim.id}_`,
-      ObjDisclaimerList: claim.details.disclaimers ?? null,
+      ObjDisclaimerList: (claim.details.disclaimers ?? null) as { id: number; isCheck: boolean }[] | null,
     }
     return { table1: [header] }
   },

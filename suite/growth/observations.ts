@@ -100,7 +100,7 @@ export const lms = forLearners({
     return { status: result.length > 0, result }
   },
 
-  get_soc_checklist: asking => ({ status: true, result: [{ List: asked(asking).checklist }] }),
+  get_soc_checklist: asking => ({ status: true, result: [{ List: inPart(asked(asking).checklist) }] }),
 
   get_soc_result(asking) {
     const { checklist, filled } = asked(asking)

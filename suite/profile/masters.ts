@@ -1,10 +1,10 @@
 import type { MasterItem } from '#features/profile/form/masters'
 import type { Company, Person } from '#suite/company'
-import type { InPart } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** `within` is the id of the place above it. */
-export type Entry = Omit<MasterItem, 'id' | 'sentId'> & { id: number; within?: number } & InPart
+export type Entry = Omit<MasterItem, 'id' | 'sentId'> & { id: number; within?: number }
 
 /** Entries numbered from 1 on. */
 export const numbered = (...descriptions: string[]): Entry[] =>
@@ -108,8 +108,10 @@ export const idOf = (company: Company, code: string, text: unknown) =>
 
 export const microService: Answers['microService'] = {
   getDropDownMaster: ({ company, person, query: { MasterType = '', DependentID } }) =>
-    ownMastersOf(company)[MasterType]?.(person) ??
-    entriesOf(company, MasterType).filter(({ within }) => !DependentID || within === Number(DependentID)),
+    (
+      ownMastersOf(company)[MasterType]?.(person) ??
+      entriesOf(company, MasterType).filter(({ within }) => !DependentID || within === Number(DependentID))
+    ).map(inPart),
   getCountryMaster: () => countries.map(({ id, description }) => ({ countryId: id, description })),
   getStateMaster: ({ query }) =>
     states

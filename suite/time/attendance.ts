@@ -170,13 +170,15 @@ const oldDate = (text: string) => text.slice(0, 10).split('-').reverse().map(Num
 
 /** The second generation's form: capitalised names, dates with the day first and without leading zeros. */
 const oldRow = (row: object) =>
-  Object.fromEntries(
-    Object.entries(row).map(([name, value]) => [
-      name[0]!.toUpperCase() + name.slice(1),
-      typeof value === 'string' && /^\d{4}-\d\d-\d\dT/.test(value)
-        ? `${oldDate(value)} ${value.slice(11)}`
-        : value,
-    ]),
+  inPart(
+    Object.fromEntries(
+      Object.entries(row).map(([name, value]) => [
+        name[0]!.toUpperCase() + name.slice(1),
+        typeof value === 'string' && /^\d{4}-\d\d-\d\dT/.test(value)
+          ? `${oldDate(value)} ${value.slice(11)}`
+          : value,
+      ]),
+    ),
   )
 
 export const core: Answers['core'] = {

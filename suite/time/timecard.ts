@@ -1,6 +1,7 @@
 import { eachDay, writeDay } from '#base/days'
 import { day } from '#server/readDates'
 import { type Company, nameOf, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { workerInCare, workersOf } from './plant'
@@ -57,7 +58,7 @@ export const microService: Answers['microService'] = {
   },
   dropDownStatus({ company, person, body }) {
     const workers = workersOf(company, person)
-    if (body.TransType === 'load') return [{ dropdownStatus: workers.length ? 1 : 0 }]
+    if (body.TransType === 'load') return inPart([{ dropdownStatus: workers.length ? 1 : 0 }])
     return workers
       .map(worker => ({ value: `${nameOf(worker)} (${worker.code})`, employeeCode: worker.code }))
       .filter(({ value }) => value.toLowerCase().includes(body.SearchText.toLowerCase()))

@@ -7,7 +7,7 @@ import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { sectionsOf } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'
 import { idOf } from '#suite/profile/masters'
-import type { Sent, SentInPart } from '#suite/sent'
+import { inPart, type Sent, type SentInPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { policyOf } from './offers'
 
@@ -71,14 +71,15 @@ const mobileOf = (company: Company, person: Person) =>
   profileOf(company, person).contact?.MobileNumber ?? person.mobile
 
 /** No branch has its region on record. */
-const propertiesOf = ({ code, name }: Omit<Branch, 'unitId'>): SentInPart<BranchProperties> => [
-  { attributeCode: 'CIRCLE', propertyCode: null, attributeUnitDescription: 'Maharashtra' },
-  { attributeCode: 'Zone', attributeUnitDescription: `${name.split(', ').at(-1)} Zone` },
-  { propertyCode: 'IFSC', attributeUnitDescription: '', masterDescription: `AMBR00${code}` },
-]
+const propertiesOf = ({ code, name }: Omit<Branch, 'unitId'>) =>
+  inPart<SentInPart<BranchProperties>>([
+    { attributeCode: 'CIRCLE', propertyCode: null, attributeUnitDescription: 'Maharashtra' },
+    { attributeCode: 'Zone', attributeUnitDescription: `${name.split(', ').at(-1)} Zone` },
+    { propertyCode: 'IFSC', attributeUnitDescription: '', masterDescription: `AMBR00${code}` },
+  ])
 
 export const microService: Answers['microService'] = {
-  getPensionerDetails(asking): SentInPart<Member> {
+  getPensionerDetails(asking) {
     const { company, person, query } = asking
     policyOf(asking, query.PolicyId)
     const { account, branch } = accountOf(company, person)

@@ -1,6 +1,6 @@
-import type { ApprovedCover, Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
+import type { Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
-import type { Sent, SentInPart } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
 import {
@@ -65,9 +65,9 @@ export const microService: Answers['microService'] = {
     }),
 
   getLatestApprovedTransactions: asking =>
-    [care, assist, elite].flatMap((policy): SentInPart<ApprovedCover[]> => {
+    [care, assist, elite].flatMap(policy => {
       const latest = ownTransactions(asking).find(one => one.policy === policy && one.status === 'Approved')
-      return latest ? [{ ...summaryOf(latest), ...planOf(latest) }] : []
+      return latest ? [{ ...summaryOf(latest), ...planOf(latest)! }] : []
     }),
 
   getPolicyWiseTransaction(asking) {

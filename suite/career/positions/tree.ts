@@ -162,7 +162,9 @@ export const microService: Answers['microService'] = {
     const { own } = heldPosition(asking, asking.query.Employeecode)
     return attributeRows(asking.company, own)
       .filter(({ selected }) => selected)
-      .map(row => Object.fromEntries(Object.entries(row).map(([name, value]) => [name.toLowerCase(), value])))
+      .map(row =>
+        inPart(Object.fromEntries(Object.entries(row).map(([name, value]) => [name.toLowerCase(), value]))),
+      )
   },
 
   getPositionCodeGeoLocation(asking) {

@@ -174,7 +174,7 @@ export const microService: Answers['microService'] = {
       ),
       loanDetails: loansOf(employee, addDays(todayOf(company), -300)),
       validateSelfData: filed
-        ? written({ lastWorkingDay: filed.fullNotice, actualLastWorkingDay: filed.askedDay })
+        ? { lastWorkingDay: withTime(filed.fullNotice), actualLastWorkingDay: withTime(filed.askedDay) }
         : null,
       errorList: errorsOf(employee),
     }

@@ -1,5 +1,6 @@
 import { startOfMonth } from '#base/days'
 import { type Company, findPerson, personOf } from '#suite/company'
+import type { InPart } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { type Amount, sum } from '#ui/money'
 import { subTypeOf, typeOf } from '../catalogue'
@@ -92,7 +93,7 @@ export const microService: Answers['microService'] = {
       ReportingDesignation: details.IsPermanentlyOfficiating ? manager?.designation : null,
       NoOfDays: Number(details.selectday || details.selectedDays) || null,
       NoteDesc: month.note,
-      LeaveTravel: details.LeaveTravel ?? null,
+      LeaveTravel: (details.LeaveTravel ?? null) as InPart | null,
       FilePath: storedFiles(details.FilePath),
       ObjDisclaimerList: (details.disclaimers ?? null) as { id: number; isCheck: boolean }[] | null,
     }

@@ -1,7 +1,7 @@
 import { dayOf, writeDay } from '#base/days'
 import type { SetUpReply } from '#features/claims/bank/setUp.server'
 import type { Company } from '#suite/company'
-import type { SentInPart } from '#suite/sent'
+import { inPart, type SentInPart } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
 import type { ClaimType } from '../catalogue'
@@ -106,7 +106,7 @@ function readSave(type: BankType, asking: Asking) {
 export const bankTypes = ({ code }: Company, types: BankType[]): BankType[] =>
   code === 'AMBRA'
     ? types.map(type => ({
-        describe: asking => describe(type, asking),
+        describe: asking => inPart(describe(type, asking)),
         readSave: asking => readSave(type, asking),
         ...type,
       }))

@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { day } from '#server/readDates'
 import { addressOf } from '#suite/files'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, type Money, money, sum, zero } from '#ui/money'
 import { subTypeOf, typeOf } from '../catalogue'
@@ -103,7 +104,7 @@ export const microService: Answers['microService'] = {
       claimSubTypeId: Number(claim.vouchers[0]?.ClaimSubTypeID),
       approvalStatus: Status,
       approverRemarks: ApproverRemarks,
-      treatment: withDates(treatment, date => writeDay(date, 'DD/MM/YYYY')),
+      treatment: inPart(withDates(treatment, date => writeDay(date, 'DD/MM/YYYY'))),
       treatmentTakenBy: patient?.Name,
       age: patient?.Age,
       relationship: patient?.Relationship,

@@ -62,7 +62,7 @@ const listed = (company: Company, ticket: Ticket) => ({
   employeeName: nameBy(company, ticket.employee),
   categoryName: categoryOf(ticket.categoryId)?.categoryName,
   priorityDesc: priorityOf(ticket.priorityId)?.priorityDesc ?? null,
-  ...statusOf(ticket.statusid),
+  ...statusOf(ticket.statusid)!,
   createdOn: localTime(ticket.time),
 })
 
@@ -97,9 +97,9 @@ export const microService: Answers['microService'] = {
     const { company, query } = asking
     const ticket = ticketOf(asking, Number(query.HelpDeskId), query.UserType)
     const { mobile, email } = personOf(company, ticket.employee)
-    const { isfinalclose: _, ...shown } = listed(company, ticket)
     return {
-      ...shown,
+      ...listed(company, ticket),
+      isfinalclose: undefined,
       detailedComplaint: ticket.details,
       raisedBy: nameBy(company, ticket.raisedBy),
       mobileNo: mobile,

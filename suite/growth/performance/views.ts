@@ -1,7 +1,7 @@
 import type { GoalComment } from '#features/growth/performance/shared/comments'
 import type { Container } from '#features/growth/performance/shared/container'
 import { type Company, nameOf, type Person } from '#suite/company'
-import type { Sent, SentInPart } from '#suite/sent'
+import { inPart, type Sent, type SentInPart } from '#suite/sent'
 import { idOf } from './people'
 import {
   actorAt,
@@ -68,7 +68,7 @@ export const targetNames = ['GoalTargetDate', 'GoalTargetNumber', 'GoalTargetPer
 export function sentTargets({ unit, target }: Pick<StoredGoal, 'unit' | 'target'>) {
   if (target === null) return null
   const written = unit === 0 ? asDate(target) : target
-  return [Object.fromEntries(targetNames.map((name, own) => [name, own === unit ? written : null]))]
+  return [inPart(Object.fromEntries(targetNames.map((name, own) => [name, own === unit ? written : null])))]
 }
 
 /** What every reply says of a goal. */

@@ -1,12 +1,11 @@
-import type { RewardsConfiguration } from '#features/growth/rewards/configuration'
 import { branchesOf } from '#suite/growth/starOfBranch'
-import type { SentInPart } from '#suite/sent'
+import { type InPart, inPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { pictureOf } from './pictures'
 
-const words: Record<string, SentInPart<RewardsConfiguration['rnrCustomBadgeDictionary']>> = {
-  NEXT: { GiveABadge: 'Give a Vesk' },
-  AMBRA: { Given: 'Gifted', Received: 'Earned', Available: 'In hand' },
+const words: Record<string, InPart> = {
+  NEXT: inPart({ GiveABadge: 'Give a Vesk' }),
+  AMBRA: inPart({ Given: 'Gifted', Received: 'Earned', Available: 'In hand' }),
 }
 
 const tile = (tilesCode: string, isActive = true, tileName?: string, icon?: string) => ({
@@ -21,7 +20,7 @@ export const setUp: Answers['setUp'] = company => {
 }
 
 export const microService: Answers['microService'] = {
-  GetDashboardConfiguration({ company, person }): SentInPart<RewardsConfiguration> {
+  GetDashboardConfiguration({ company, person }) {
     const isBank = company.code === 'AMBRA'
     const isRovanFlow = company.code === 'NEXT'
     const today = new Date(company.now())

@@ -73,7 +73,7 @@ export const investment: Answers['investment'] = {
         NetSal: taxable,
         FinYear: yearName(thisYear(company)),
       },
-      Lenders: year.lenders,
+      Lenders: year.lenders.map(inPart),
       form12B: year.landlord ?? '',
       allInvestmentTypesForDropDown: allTypes
         .filter(type => !type.formula)

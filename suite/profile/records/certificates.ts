@@ -3,7 +3,7 @@ import { day } from '#server/readDates'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, findPerson, type Person } from '#suite/company'
 import { addRequest, requestsOf } from '#suite/requests'
-import { type InPart, inPart } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Answers, good, refuse } from '#suite/suite'
 import { type Field, field, isOnlyViewer, mandatory, type Section } from '../configuration'
 import { approversOf, checkApproverType, readKeyValue, recordsOf, shown } from '../dossier'
@@ -22,11 +22,11 @@ interface Certificate {
 }
 
 /** Its dates are DD/MM/YYYY. */
-interface Visit extends InPart {
+interface Visit {
   countryId: number | string | null
   startDate: string
   endDate: string
-  expenditure?: string | null
+  expenditure: string | null
   isPastVisit?: boolean
 }
 

@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#base/days'
 import { getCompanyCode, loginFields } from '#base/identity'
-import { first, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { first, list, map, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 
@@ -37,7 +37,7 @@ const question = (TransType: 'load' | 'search', SearchText = '') => ({
   SubscriptionName: getCompanyCode(),
 })
 
-const status = map(first(record({ dropdownStatus: yes })), row => !!row?.dropdownStatus)
+const status: Reader<boolean> = map(first(record({ dropdownStatus: yes })), row => !!row?.dropdownStatus)
 
 /** Whether the user may look up other people's cards. */
 export const dropDownStatus = () => microService.post('dropDownStatus', question('load'), status, quiet)

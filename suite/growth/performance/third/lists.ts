@@ -71,8 +71,10 @@ function actorsOf(sheet: Sheet, type: unknown) {
 }
 
 const capitalized = (record: object) =>
-  Object.fromEntries(
-    Object.entries(record).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
+  inPart(
+    Object.fromEntries(
+      Object.entries(record).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
+    ),
   )
 
 const units = (asking: Asking, template: unknown) =>
