@@ -9,20 +9,20 @@ const entryOf = (person: Person) => ({
   empCode: person.code,
   // The newest record is not complete yet.
   ...(person.code === 'E1010'
-    ? { salutation: null, employeeCode: null, employeePhoto: null, MobileNo: null }
+    ? { salutation: null, employeeCode: null, employeePhoto: null, mobileNo: null }
     : {
         salutation: person.salutation,
         employeeCode: person.code,
         employeePhoto: person.photo || 'NA.jpg',
-        MobileNo: person.mobile,
+        mobileNo: person.mobile,
       }),
   firstName: person.firstName,
   lastName: person.lastName,
   designation: person.designation,
   Department: person.department,
-  Location: person.location,
-  BloodGroup: bloodGroupOf(person),
-  Email: person.email,
+  location: person.location,
+  bloodGroup: bloodGroupOf(person),
+  email: person.email,
 })
 
 /** A blood group is found as "AB+" and as "AB+ve". */

@@ -11,10 +11,10 @@ const entry = record({
   photo: named('employeePhoto', text),
   designation: text,
   department: named('Department', text),
-  location: named('Location', text),
-  bloodGroup: named('BloodGroup', text),
-  email: named('Email', text),
-  mobileNo: named('MobileNo', text),
+  location: text,
+  bloodGroup: text,
+  email: text,
+  mobileNo: text,
 })
 
 const employee = map(entry, found => ({ ...found, name: joinNames(found.firstName, found.lastName) }))
