@@ -4,7 +4,7 @@ import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted } from '#server/errors'
-import { list, number, record, text } from '#server/read'
+import { list, map, number, record, text } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from './analytics'
 import { getAppKeys } from './mapsKey'
@@ -73,13 +73,13 @@ async function saveLatLongAddress({ latitude, longitude, address }: Place) {
 /** Nobody's punch waits long for an address, in ms. */
 const patience = 8000
 
-const getLocationFromOurLocalServer = async ({ latitude, longitude }: Point) =>
-  (
-    await microService.get('getAddressForLatLong', { latitude, longitude }, record({ address: text }), {
-      quiet: true,
-      timeout: patience,
-    })
-  ).address
+export const getLocationFromOurLocalServer = ({ latitude, longitude }: Point) =>
+  microService.get(
+    'getAddressForLatLong',
+    { latitude, longitude },
+    map(record({ address: text }), ({ address }) => address),
+    { quiet: true, timeout: patience },
+  )
 
 const mapsResult = record({
   formatted_address: text,

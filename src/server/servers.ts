@@ -220,8 +220,14 @@ async function askCoded<T>(
   return ask(() => send().then(tidy), refusal, asked, { read: readAll, name })
 }
 
-/** What a request gives; the compiler knows what it wants of which key. */
-export type Answering<T, Wanted> = Promise<T> & { wanted?: Wanted }
+/** What a request gives; the compiler knows what it wants of which key, also after a `then`. */
+export interface Answering<T, Wanted> extends Promise<T> {
+  wanted?: Wanted
+  then<Made = T, Otherwise = never>(
+    make?: ((answer: T) => Made | PromiseLike<Made>) | null,
+    fail?: ((reason: unknown) => Otherwise | PromiseLike<Otherwise>) | null,
+  ): Answering<Made | Otherwise, Wanted>
+}
 
 /** A request whose answer is what its reader makes of the reply. */
 export type Request<Sent, Options = Asked> = <Key extends string, T, Wanted>(

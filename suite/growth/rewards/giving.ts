@@ -172,8 +172,10 @@ export const microService: Answers['microService'] = {
       ? kindRow(kindOf(company, query.ReachOfImpactId))
       : refuse('No Vesk is given for this reach.'),
 
-  rnrCheckIsValidReceiverLimitApi: ({ company, query }) =>
-    checkDepartment(company, personOf(company, query.ReceiverEmployeecode)),
+  rnrCheckIsValidReceiverLimitApi({ company, query }) {
+    checkDepartment(company, personOf(company, query.ReceiverEmployeecode))
+    return null
+  },
 
   rnrAllocateRovanBadge(asking) {
     const { suite, body } = asking

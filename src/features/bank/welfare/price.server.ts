@@ -24,8 +24,10 @@ export interface PriceQuery {
   BookingId?: RecordId
 }
 
-export async function getTotalPrice(query: PriceQuery): Promise<Price> {
-  const asked = { ...quiet, anyCode: true }
-  const { data, message } = await welfareServices.get('getBookingTotalPrice', query, reply(price), asked)
-  return { ...data, totalPrice: dataOf({ data: data.totalPrice, message }) }
-}
+export const getTotalPrice = (query: PriceQuery) =>
+  welfareServices.get('getBookingTotalPrice', query, reply(price), { ...quiet, anyCode: true }).then(
+    ({ data, message }): Price => ({
+      ...data,
+      totalPrice: dataOf({ data: data.totalPrice, message }),
+    }),
+  )

@@ -14,16 +14,12 @@ declare global {
   }
 }
 
-export const getESepRoleConfiguration = onceALogin(async () => {
-  const asked = orNone
-  sessionVars.eSepRoleConfiguration = await microService.get(
-    'getESepRoleConfiguration',
-    undefined,
-    roles,
-    asked,
-  )
-  return sessionVars.eSepRoleConfiguration
-})
+export const getESepRoleConfiguration = onceALogin(() =>
+  microService.get('getESepRoleConfiguration', undefined, roles, orNone).then(found => {
+    sessionVars.eSepRoleConfiguration = found
+    return found
+  }),
+)
 
 function initiatesAs(role: 'managerFlag' | 'hrFlag') {
   const known = sessionVars.eSepRoleConfiguration

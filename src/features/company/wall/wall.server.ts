@@ -25,11 +25,11 @@ const wallConfig = record({
 })
 export type WallConfig = Read<typeof wallConfig>
 
-export async function getConfigApi() {
-  const configDetails = await wallService.get('getConfigApi', undefined, wallConfig)
-  sessionVars.socialWallData = { configDetails }
-  return configDetails
-}
+export const getConfigApi = () =>
+  wallService.get('getConfigApi', undefined, wallConfig).then(configDetails => {
+    sessionVars.socialWallData = { configDetails }
+    return configDetails
+  })
 
 /** The settings as the wall page last read them. */
 export const configDetails = async () => sessionVars.socialWallData?.configDetails ?? getConfigApi()

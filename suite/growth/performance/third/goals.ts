@@ -1,4 +1,5 @@
 import type { Company, Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { goalTasks } from '../taskStore'
 import { sentComment, sentTargets, targetNames, weightOf } from '../views'
@@ -67,11 +68,15 @@ export const ownLabels = {
 
 const sentSheet = ({ company, person }: Asking, sheet: Sheet) => ({
   Isgoalrestriction: !!sheet.cycle.goalCount,
-  GoalSettingFieldConfig: sheet.cycle.goalCount ? ownLabels : { MeasureofPerformanceRequired: false },
+  GoalSettingFieldConfig: inPart(sheet.cycle.goalCount ? ownLabels : { MeasureofPerformanceRequired: false }),
   GoalComment1: commentsOfType(sheet, 1).map(comment => {
     const { Comments, CreatedByName, CreatedDate } = sentComment(comment)
-    return { Comment: Comments, CreatedByName, CreatedDate: `${CreatedDate}.417` }
+    return inPart({ Comment: Comments, CreatedByName, CreatedDate: `${CreatedDate}.417` })
   }),
+  // The perspectives say it themselves.
+  IsBasicPerspective: undefined,
+  IsTargetMandatory: undefined,
+  IsTaskMandatory: undefined,
   Perspectives: sentPerspectives(sheet, goal => sentGoal(company, goal, person)),
 })
 

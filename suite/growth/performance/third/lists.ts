@@ -47,6 +47,7 @@ const rowsOf = (sheet: Sheet, person: Person) =>
     GoalForWhom: idOf(sheet.owner),
     GoalForWhomName: nameOf(sheet.owner),
     ActorCode: actorCodeOf(sheet, person),
+    ModerationRating: undefined,
     RespondentId: idOf(person),
     GoalContainerId: sheet.id,
     IsWrittenByManager: Type === 1 && person !== sheet.writer ? true : null,

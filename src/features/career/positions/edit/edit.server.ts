@@ -1,4 +1,16 @@
-import { asIs, count, type Id, id, list, map, outcome, type Read, record, rowsWith, text } from '#server/read'
+import {
+  both,
+  count,
+  type Id,
+  id,
+  list,
+  outcome,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { searchedIn } from '#ui/masterList'
 import type { SentUnit } from '../units/chosenUnits'
@@ -42,8 +54,8 @@ export const savePositionApprovalPath = (PositionCode: string, selectedManagerAr
 
 const groupIds = { attendanceGroupId: id, leaveGroupId: id, calendarGroupId: id }
 
-const searchable = <T>(fields: (row: unknown) => T) =>
-  map(asIs, row => ({ ...fields(row), searched: searchedIn(row) }))
+const searchable = <T extends object, Wanted>(row: Reader<T, Wanted>) =>
+  both(row, value => ({ searched: searchedIn(value) }))
 
 const dataset = record({
   listPositionLeave: list(

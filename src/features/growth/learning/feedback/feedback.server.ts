@@ -1,4 +1,4 @@
-import { isRecord, record, unread, yes } from '#server/read'
+import { both, isRecord, map, record, unread, yes } from '#server/read'
 import type { Asked } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
@@ -15,10 +15,10 @@ export const fetchStatus = (feedbackId: string, sessionId?: string, asked?: Aske
   learningServerRequest(
     'get_feedback_status',
     about(feedbackId, sessionId),
-    reply => {
-      const { feedbackstatus, ...window } = status(reply)
-      return { isAttempted: feedbackstatus || !isRecord(reply), ...window }
-    },
+    map(
+      both(status, reply => ({ isEmpty: !isRecord(reply) })),
+      ({ feedbackstatus, isEmpty, ...window }) => ({ isAttempted: feedbackstatus || isEmpty, ...window }),
+    ),
     asked,
   )
 

@@ -4,6 +4,7 @@ import {
   id,
   keeping,
   list,
+  map,
   named,
   number,
   type Read,
@@ -76,23 +77,22 @@ export const perspective = perspectiveOf(goal, {})
 export type Perspective = Read<typeof perspective>
 
 /** A sheet's perspectives. Some servers tell the rules for goals once, for all of them. */
-export function perspectivesIn<P extends Perspective>(perspective: Reader<P>): Reader<P[]> {
-  const sheet = record({
-    IsBasicPerspective: yes,
-    IsTargetMandatory: yes,
-    IsTaskMandatory: yes,
-    Perspectives: list(perspective),
-  })
-  return value => {
-    const { Perspectives, ...ofAll } = sheet(value)
-    return Perspectives.map(one => ({
-      ...one,
-      IsBasicPerspective: one.IsBasicPerspective || ofAll.IsBasicPerspective,
-      IsGoalTargetsRequired: one.IsGoalTargetsRequired || ofAll.IsTargetMandatory,
-      IsTaskMandatory: one.IsTaskMandatory || ofAll.IsTaskMandatory,
-    }))
-  }
-}
+export const perspectivesIn = <P extends Perspective, Wanted>(perspective: Reader<P, Wanted>) =>
+  map(
+    record({
+      IsBasicPerspective: yes,
+      IsTargetMandatory: yes,
+      IsTaskMandatory: yes,
+      Perspectives: list(perspective),
+    }),
+    ({ Perspectives, ...ofAll }): P[] =>
+      Perspectives.map(one => ({
+        ...one,
+        IsBasicPerspective: one.IsBasicPerspective || ofAll.IsBasicPerspective,
+        IsGoalTargetsRequired: one.IsGoalTargetsRequired || ofAll.IsTargetMandatory,
+        IsTaskMandatory: one.IsTaskMandatory || ofAll.IsTaskMandatory,
+      })),
+  )
 
 export interface Sheet {
   Perspectives: Perspective[]

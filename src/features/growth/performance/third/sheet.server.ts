@@ -2,7 +2,7 @@ import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
 import { change } from '#server/change'
 import { somethingWrong } from '#server/errors'
-import { count, first, type Id, id, list, map, type Read, record, text, yes } from '#server/read'
+import { both, count, first, type Id, id, list, map, type Read, record, text, yes } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
@@ -19,7 +19,7 @@ export const write = (key: string, body: object, refusal?: string, asked?: Asked
   })
 
 const more = record({ IsWrittenByManager: yes })
-const row = (value: unknown): SheetRow => ({ ...container(value), ...more(value) })
+const row = both(container, more)
 
 /** A cycle's sheets that wait for the user (2), or that they are done with (3). */
 export const getListOfGoalsByAssmId = (AssessmentYearId: string, Status: 2 | 3) =>

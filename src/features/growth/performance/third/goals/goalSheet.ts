@@ -1,4 +1,4 @@
-import { count, list, optional, type Read, record, text, yes } from '#server/read'
+import { both, count, list, map, optional, type Read, record, text, yes } from '#server/read'
 import { goalWith, perspectiveOf, perspectivesIn } from '../../shared/sheet'
 import { sheetComment } from '../comments/comments.server'
 import type { ManagerGoal } from '../matrix/matrix.server'
@@ -41,10 +41,13 @@ const sheetRules = record({
 })
 export type GoalSheet = Read<typeof sheetRules> & { Perspectives: SheetPerspective[] }
 
-export const goalSheet = (value: unknown): GoalSheet => ({
-  ...sheetRules(value),
-  Perspectives: perspectivesIn(sheetPerspective)(value),
-})
+export const goalSheet = both(
+  sheetRules,
+  map(
+    perspectivesIn(sheetPerspective),
+    (Perspectives): Pick<GoalSheet, 'Perspectives'> => ({ Perspectives }),
+  ),
+)
 
 const usualLabels = {
   GoalName: 'Goal name',
