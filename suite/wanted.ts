@@ -31,15 +31,15 @@ type KeyOf<Wanted> = Wanted extends unknown
     : keyof Wanted
   : never
 type ValueOf<Wanted> = Wanted extends unknown ? Wanted[keyof Wanted] : never
-type AskedIn<File> = {
-  [Name in keyof File as KeyOf<WantedBy<File[Name]>>]: AnswerTo<ValueOf<WantedBy<File[Name]>>>
-}
-
 type Every<One> = (One extends unknown ? (one: One) => void : never) extends (one: infer All) => void
   ? All
   : never
 /** Where a key has several readers, its answer has what each of them wants. */
-type AnswersIn<File> = { [Key in keyof AskedIn<File>]: Every<AskedIn<File>[Key]> }
+type AnswersIn<File> = {
+  [Name in keyof File as KeyOf<WantedBy<File[Name]>>]: Every<
+    Name extends unknown ? AnswerTo<ValueOf<WantedBy<File[Name]>>> : never
+  >
+}
 type OfEach<Files> = { [Index in keyof Files]: AnswersIn<Files[Index]> }
 
 /** The answers to what the app asks, by its keys. */

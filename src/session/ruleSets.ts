@@ -38,15 +38,15 @@ export const getAttributeViaModule = (AttributeUnitConfig: number, kind: RuleKin
   )
 
 /** The same, with that attribute asked for first; 0 where there are no rules. */
-export async function getAttributeBasedOnConfiguration(kind: RuleKind = {}) {
-  const { Table1 } = await coreService.post(
-    'getAttributeBasedOnConfiguration',
-    requestOf(kind),
-    record({ Table1: first(record({ AttributeBasedOn: count })) }),
-    silent,
-  )
-  return getAttributeViaModule(Table1?.AttributeBasedOn ?? 0, kind)
-}
+export const getAttributeBasedOnConfiguration = (kind: RuleKind = {}) =>
+  coreService
+    .post(
+      'getAttributeBasedOnConfiguration',
+      requestOf(kind),
+      record({ Table1: first(record({ AttributeBasedOn: count })) }),
+      silent,
+    )
+    .then(({ Table1 }) => getAttributeViaModule(Table1?.AttributeBasedOn ?? 0, kind))
 
 const approver = record({ code: text, name: text })
 

@@ -47,7 +47,11 @@ export const microService: Answers['microService'] = {
     const found = company.people.filter(
       other => other !== person && holds(`${nameOf(other)} ${other.code}`, query.SearchText),
     )
-    return some(pageOf(found, query)).map(({ code }) => memberRecord(company, code))
+    return some(pageOf(found, query)).map(({ code }) => ({
+      ...memberRecord(company, code),
+      nominationTeamId: 0,
+      teamName: null,
+    }))
   },
 
   rnrGetMyTeamListApi({ company, person, query }) {

@@ -1,12 +1,10 @@
-import type { LearningServer } from '#features/growth/learning/learning.server'
 import { findPerson, nameOf } from '#suite/company'
-import type { SentInPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { forLearners, inSeconds, userIdOf } from './learner'
 import { learnerOf, notify, playerIdOf } from './store'
 
 export const microService: Answers['microService'] = {
-  getLmsServerUrls: ({ company, person }): SentInPart<LearningServer> => ({
+  getLmsServerUrls: ({ company, person }) => ({
     url: 'login/token',
     common_url: 'webservice/server',
     common_trainer_url: 'webservice/trainer',
@@ -14,6 +12,7 @@ export const microService: Answers['microService'] = {
     userName: `${company.code}-${person.code}`.toLowerCase(),
     password: 'learns',
     userId: userIdOf(person),
+    isCtna: null,
   }),
 }
 

@@ -1,6 +1,7 @@
 import { nameOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { pdf } from '#suite/pdf'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { isThird, policyOf } from './policies'
 import {
@@ -15,7 +16,7 @@ import {
   sheetsOf,
 } from './store'
 import { addGoal, goalDetails, updateGoal } from './third/goals'
-import { cycleOf, sentComment, sentGoal, sentPerspectives, targetNames, weightOf } from './views'
+import { cycleOf, rulesForAll, sentComment, sentGoal, sentPerspectives, targetNames, weightOf } from './views'
 
 /** The sheet that a write or a download names. */
 export function namedSheet(asking: Asking) {
@@ -88,10 +89,11 @@ export const currentSheet = ({ company, person }: Asking) =>
 export const pms: Answers['pms'] = {
   // The third generation's approvers use this editor too.
   pmsGetGoalsDetails(asking) {
-    if (isThird(asking)) return { Status: true, GoalDetails: goalDetails(asking) }
+    if (isThird(asking)) return { Status: true, GoalDetails: inPart(goalDetails(asking)) }
     const { GoalForWhom, APTemplateId, GoalFrequencyCodeId } = asking.query
     const sheet = sheetOf(asking, GoalForWhom, APTemplateId, GoalFrequencyCodeId)
     const GoalDetails = {
+      ...rulesForAll,
       Perspectives: sentPerspectives(sheet, sending(asking, sheet)),
       StretchGoals: goalsIn(sheet, 0).map(sending(asking, sheet)),
     }

@@ -96,6 +96,13 @@ export function sentGoal(company: Company, sheet: StoredSheet, goal: StoredGoal,
 export const weightOf = (goals: { weightage: number }[]) =>
   Math.round(100 * goals.reduce((sum, { weightage }) => sum + weightage, 0)) / 100
 
+/** Left out, as each perspective tells its own. */
+export const rulesForAll = {
+  IsBasicPerspective: undefined,
+  IsTargetMandatory: undefined,
+  IsTaskMandatory: undefined,
+}
+
 /** The template's perspectives, each with its goals as `send` writes them; the stretch goals are in none. */
 export const sentPerspectives = <G>({ template, goals }: StoredSheet, send: (goal: StoredGoal) => G) =>
   template.perspectives.map(({ id, name, share, least, most }) => {

@@ -38,12 +38,13 @@ const account = record({
 export type LearningServer = Read<typeof account>
 
 /** Asked once in a login; fails where the company has no learning server. */
-export const getLmsServerUrls = onceALogin(async () => {
-  const found = await microService.get('getLmsServerUrls', undefined, json(account), quiet)
-  if (!found.common_url) throw refused()
-  sessionVars.lms = { ...sessionVars.lms, userId: found.userId }
-  return found
-})
+export const getLmsServerUrls = onceALogin(() =>
+  microService.get('getLmsServerUrls', undefined, json(account), quiet).then(found => {
+    if (!found.common_url) throw refused()
+    sessionVars.lms = { ...sessionVars.lms, userId: found.userId }
+    return found
+  }),
+)
 
 /** What the learning server answers in place of data. */
 const failure = record({ errorcode: text, message: text })

@@ -22,11 +22,12 @@ const categories = rowsWith('categoryId', record({ categoryId: text, CategoryCod
 export type Category = Read<typeof categories>[number]
 
 /** An empty list counts as a failure, so that it is asked for again. */
-export const getNominationCategory = onceALogin(async () => {
+export const getNominationCategory = onceALogin(() => {
   const reader = record({ CategoryList: categories })
-  const { CategoryList } = await coreService.get('getNominationGategory', undefined, reader, asked)
-  if (!CategoryList.length) throw refused()
-  return CategoryList
+  return coreService.get('getNominationGategory', undefined, reader, asked).then(({ CategoryList }) => {
+    if (!CategoryList.length) throw refused()
+    return CategoryList
+  })
 })
 
 const employee = { employeeCode: text, employeeName: text, department: text, employeePhoto: text }

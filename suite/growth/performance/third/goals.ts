@@ -2,7 +2,7 @@ import type { Company, Person } from '#suite/company'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { goalTasks } from '../taskStore'
-import { sentComment, sentTargets, targetNames, weightOf } from '../views'
+import { rulesForAll, sentComment, sentTargets, targetNames, weightOf } from '../views'
 import { commentsOfType } from './comments'
 import { stretchId } from './cycles'
 import {
@@ -73,10 +73,7 @@ const sentSheet = ({ company, person }: Asking, sheet: Sheet) => ({
     const { Comments, CreatedByName, CreatedDate } = sentComment(comment)
     return inPart({ Comment: Comments, CreatedByName, CreatedDate: `${CreatedDate}.417` })
   }),
-  // The perspectives say it themselves.
-  IsBasicPerspective: undefined,
-  IsTargetMandatory: undefined,
-  IsTaskMandatory: undefined,
+  ...rulesForAll,
   Perspectives: sentPerspectives(sheet, goal => sentGoal(company, goal, person)),
 })
 

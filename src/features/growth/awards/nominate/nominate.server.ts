@@ -5,27 +5,27 @@ import { groupTeamAndTeamMemberById, memberName } from '../nominations'
 
 const firstPage = { PageSize: 20, PageIndex: 1 }
 
-export async function findEmployees(BadgeId: Id, SearchText: string) {
-  const found = await readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, members)
-  return found.map(one => ({
-    code: one.nomineeEmpCode,
-    name: memberName(one),
-    photo: one.employeePhoto,
-    designation: one.designation,
-    department: one.department,
-  }))
-}
+export const findEmployees = (BadgeId: Id, SearchText: string) =>
+  readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, members).then(found =>
+    found.map(one => ({
+      code: one.nomineeEmpCode,
+      name: memberName(one),
+      photo: one.employeePhoto,
+      designation: one.designation,
+      department: one.department,
+    })),
+  )
 export type Colleague = Awaited<ReturnType<typeof findEmployees>>[number]
 
-export async function findMyTeams(SearchText: string) {
-  const found = await readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, members)
-  return groupTeamAndTeamMemberById(found).map(({ nominationTeamId, teamName, teamMembers }) => ({
-    value: nominationTeamId,
-    label: teamName,
-    detail: teamMembers.map(memberName).join(', '),
-    teamMembers,
-  }))
-}
+export const findMyTeams = (SearchText: string) =>
+  readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, members).then(found =>
+    groupTeamAndTeamMemberById(found).map(({ nominationTeamId, teamName, teamMembers }) => ({
+      value: nominationTeamId,
+      label: teamName,
+      detail: teamMembers.map(memberName).join(', '),
+      teamMembers,
+    })),
+  )
 export type Team = Awaited<ReturnType<typeof findMyTeams>>[number]
 
 export const addTeam = (team: { teamName: string; comment: string; teamMembers: string[] }) =>

@@ -4,13 +4,12 @@ import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
-import { count, first, type Id, list, map, type Read, record, text, unread } from '#server/read'
+import { both, count, first, type Id, list, map, type Read, record, text, unread } from '#server/read'
 import { quiet } from '#server/servers'
 import type { Container } from './container'
 import { loadPolicies } from './policies'
 import { isPelk, pms } from './request'
 import { goal, perspective, perspectivesIn, type Sheet, withStretchGoals } from './sheet'
-import type { OfferedUnit } from './units'
 
 /** The first generation's way to the policies; a page that may be opened before the dashboard asks too. */
 export const getPolicyDetails = onceAVisit(() =>
@@ -50,38 +49,41 @@ export const getPersonalDetail = onceALogin(() =>
   ),
 )
 
-const stretchGoals = record({ StretchGoals: list(goal) })
-const sheet = (value: unknown) =>
-  withStretchGoals(perspectivesIn(perspective)(value), stretchGoals(value).StretchGoals)
+const sheet = map(
+  both(
+    map(perspectivesIn(perspective), Perspectives => ({ Perspectives })),
+    record({ StretchGoals: list(goal) }),
+  ),
+  ({ Perspectives, StretchGoals }) => withStretchGoals(Perspectives, StretchGoals),
+)
 const sheetReply = record({ GoalDetails: first(sheet) })
 
 /** A container's sheet; its last perspective holds the stretch goals. */
-export async function pmsGetGoalsDetails(container: Container): Promise<Sheet> {
-  const { GoalDetails } = await pms.get(
-    'pmsGetGoalsDetails',
-    me => ({
-      GoalForWhom: container.GoalForWhom,
-      APTemplateId: container.APTemplateId,
-      GoalFrequencyCodeId: container.FrequencyCodeId,
-      RespondentId: container.RespondentId || me.EmployeeId,
-      LevelId: container.LevelId,
-      GoalContainerId: container.GoalContainerId,
-    }),
-    sheetReply,
-    {
-      quiet: true,
-      fallback: 'Unable to fetch goals data. Please try again.',
-      isDone: reply => !!sheetReply(reply).GoalDetails,
-    },
-  )
-  return { Perspectives: GoalDetails! }
-}
+export const pmsGetGoalsDetails = (container: Container) =>
+  pms
+    .get(
+      'pmsGetGoalsDetails',
+      me => ({
+        GoalForWhom: container.GoalForWhom,
+        APTemplateId: container.APTemplateId,
+        GoalFrequencyCodeId: container.FrequencyCodeId,
+        RespondentId: container.RespondentId || me.EmployeeId,
+        LevelId: container.LevelId,
+        GoalContainerId: container.GoalContainerId,
+      }),
+      sheetReply,
+      {
+        quiet: true,
+        fallback: 'Unable to fetch goals data. Please try again.',
+        isDone: reply => !!sheetReply(reply).GoalDetails,
+      },
+    )
+    .then(({ GoalDetails }): Sheet => ({ Perspectives: GoalDetails! }))
 
-export const getUnitOfMeasurmentConfig = onceALogin(
-  (Aptemplatid: Id): Promise<OfferedUnit[]> =>
-    pms.get('getUnitOfMeasurmentConfig', { Aptemplatid }, list(record({ id: count, name: text })), {
-      quiet: true,
-    }),
+export const getUnitOfMeasurmentConfig = onceALogin((Aptemplatid: Id) =>
+  pms.get('getUnitOfMeasurmentConfig', { Aptemplatid }, list(record({ id: count, name: text })), {
+    quiet: true,
+  }),
 )
 
 /** Takes a sent sheet back to its owner. */

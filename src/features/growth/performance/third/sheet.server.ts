@@ -6,7 +6,6 @@ import { both, count, first, type Id, id, list, map, type Read, record, text, ye
 import { type Asked, microService, quiet } from '#server/servers'
 import { container } from '../shared/container'
 import { pms } from '../shared/request'
-import type { OfferedUnit } from '../shared/units'
 import { type SheetRow, sheetConfig } from './openSheet'
 
 export const noGoalData = 'Error in getting goals and perspective data. Code K100001'
@@ -40,7 +39,7 @@ export const getConfigData = ({ Type, APTemplateId, FrequencyCodeId, AssessmentY
 
 export const offeredUnits = list(record({ id: count, name: text }))
 
-export const pmsV3GetUnitOfMeasureConfig = (Aptemplatid: Id): Promise<OfferedUnit[]> =>
+export const pmsV3GetUnitOfMeasureConfig = (Aptemplatid: Id) =>
   pms.get('pmsV3GetUnitOfMeasureConfig', { Aptemplatid }, offeredUnits, { quiet: true, fallback: noGoalData })
 
 const actor = record({
