@@ -17,10 +17,10 @@ export interface InPart {
   [partly]: true
 }
 
-/** For an answer that leaves names out, or has other ones, as its server does. */
+/** For an answer, or a part of one, that leaves names out or has other ones as its server does. */
 export const inPart = <T extends object>(answer: T) => answer as T & InPart
 
-/** The same where a server leaves names out. */
+/** What `Sent` is, where a server leaves names out. */
 export type SentInPart<T> = T extends (infer Entry)[]
   ? SentInPart<Entry>[]
   : T extends Value | Money

@@ -5,7 +5,7 @@ import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, requestsOf } from '#suite/requests'
-import { inPart, type Sent } from '#suite/sent'
+import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { holderUnitsOf, positionHeldBy, updateHolder } from './positions/store'
 import {
@@ -37,13 +37,12 @@ const dayFirst = (day: string) => writeDay(day, 'DD/MM/YYYY')
 const periodOf = (company: Company) =>
   [addDays(todayOf(company), -15), addDays(todayOf(company), 90)] as const
 
-export const personRow = (person: Person) =>
-  inPart({
-    Employee: nameOf(person),
-    employeeCode: person.code,
-    Designation: person.designation,
-    EmployeePhoto: person.photo || null,
-  })
+export const personRow = (person: Person) => ({
+  Employee: nameOf(person),
+  employeeCode: person.code,
+  Designation: person.designation,
+  EmployeePhoto: person.photo || null,
+})
 
 /** The newcomer has none until she is transferred. */
 function unitsOf(company: Company, { code }: Person): Units {

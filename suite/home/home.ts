@@ -5,7 +5,7 @@ import { personOf } from '#suite/company'
 import { callOwnerOf } from '#suite/company/helpDesk'
 import { hasDeclaredDependants } from '#suite/profile/undertakings'
 import { type Request, requestsOf, waitsFor } from '#suite/requests'
-import type { Answers } from '#suite/suite'
+import type { Answers, Asking } from '#suite/suite'
 
 const day = (date: string, withMonth = true) =>
   new Date(date).toLocaleDateString('en-GB', {
@@ -20,6 +20,12 @@ export function describe({ details, subModule, from, to }: Request) {
   const isSameMonth = from.slice(0, 7) === to.slice(0, 7)
   const days = from === to ? day(from) : `${day(from, !isSameMonth)} to ${day(to)}`
   return `${details.name ?? subModule.replace(/([a-z])([A-Z])/g, '$1 $2')}, ${days}`
+}
+
+function combinationFor({ ModuleCode, SubModuleCode, ActionCode }: Asking['query']) {
+  if (SubModuleCode === 'CallOwner') return callOwnerOf(ActionCode)
+  if (ModuleCode === 'CLAIM' && SubModuleCode === 'TRAVEL') return travelCombination
+  return ModuleCode === 'Widget' ? 12 : 31
 }
 
 export const microService: Answers['microService'] = {
@@ -41,11 +47,7 @@ export const microService: Answers['microService'] = {
     { attributeTypeCode: 'Designation', attributeTypeUnitDescription: person.designation },
     { attributeTypeCode: 'Location', attributeTypeUnitDescription: person.location },
   ],
-  attributeCombination({ query: { ModuleCode, SubModuleCode, ActionCode } }) {
-    if (SubModuleCode === 'CallOwner') return { combinationId: callOwnerOf(ActionCode) }
-    if (ModuleCode === 'CLAIM' && SubModuleCode === 'TRAVEL') return { combinationId: travelCombination }
-    return { combinationId: ModuleCode === 'Widget' ? 12 : 31 }
-  },
+  attributeCombination: ({ query }) => ({ combinationId: combinationFor(query), attributeBaseId: null }),
   getPendingActions({ company, person }): PendingActions {
     const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)
     return {

@@ -135,14 +135,12 @@ export const core: Answers['core'] = {
   }),
   getEDApproverListDetails: ({ company, person }) => ({
     Table1: aboutMe(company).flatMap(section =>
-      approversOf(person, section).map((code, index) =>
-        inPart({
-          SectionID: String(section.id),
-          Name: nameOf(personOf(company, code)),
-          Approverlevel: index + 1,
-          ApprovalEmployeeCode: code,
-        }),
-      ),
+      approversOf(person, section).map((code, index) => ({
+        SectionID: String(section.id),
+        Name: nameOf(personOf(company, code)),
+        Approverlevel: index + 1,
+        ApprovalEmployeeCode: code,
+      })),
     ),
   }),
   getEdProfileDetails: ({ person }) => ({ Table1: person.photo || null, Table3: person.email }),

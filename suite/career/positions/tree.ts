@@ -63,13 +63,13 @@ const holdersOf = (company: Company) =>
   positionsOf(company).flatMap(position => {
     const holder = holderOf(company, position)
     if (!holder) return []
-    return inPart({
+    return {
       name: nameOf(holder),
       employeecode: holder.code,
       positionCode: position.code,
       positionDescription: position.description,
       employeePhoto: holder.photo || null,
-    })
+    }
   })
 
 function heldPosition(asking: Asking, employee: unknown) {
@@ -90,7 +90,7 @@ export const microService: Answers['microService'] = {
       return depth >= 0 && depth < Number(query.Level)
     })
     return {
-      positionCodeData: positions.map(position => inPart(rowOf(company, position))),
+      positionCodeData: positions.map(position => rowOf(company, position)),
       lvllist: lvlWiseConfig.map(({ level }) => ({ lvl: level })),
       lvlWiseConfig,
       attributeMaster: typeNames.map(type => ({ attributeTypeId: typeIds[type], attributeTypeCode: type })),

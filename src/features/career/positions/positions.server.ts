@@ -9,8 +9,8 @@ export const inPlace = { quiet: true, fallback: 'Oops something went wrong, plea
 export const retried = { retriesOffline: true } as const
 
 const position = record({
-  positionCode: text,
-  positionId: text,
+  positionCode: named('positioncode', text),
+  positionId: named('positionid', text),
   description: named('positiondescription', text),
   status: named('posstatus', text),
   /** 1 at the top. */
@@ -53,7 +53,7 @@ export const getPositionCodeData = (Level: number, positionCode?: string) =>
 
 const holder = record({
   name: text,
-  employeeCode: text,
+  employeeCode: named('employeecode', text),
   positionCode: text,
   positionDescription: text,
   employeePhoto: text,

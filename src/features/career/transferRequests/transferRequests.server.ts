@@ -29,8 +29,8 @@ const post: Request<object> = (key, body, reader, asked) =>
 const personFields = {
   name: named('Employee', text),
   employeeCode: text,
-  designation: text,
-  employeePhoto: text,
+  designation: named('Designation', text),
+  employeePhoto: named('EmployeePhoto', text),
 }
 const person = record(personFields)
 export type Person = Read<typeof person>
@@ -153,7 +153,7 @@ export interface TransferRequest extends Question {
 export const saveTransferRequest = (request: TransferRequest) =>
   post('saveTransferRequest', request, messageOf)
 
-const employee = record({ ...personFields, hasTeam: optional(yes) })
+const employee = record({ ...personFields, hasTeam: named('HasTeam', optional(yes)) })
 
 export const getEmployeesForReplacement = () =>
   post(

@@ -8,18 +8,14 @@ import { amount, sum, zero } from '#ui/money'
 import type { TypeAndSubType } from './request'
 
 /** The number of the rules that hold for the employee's claims of a sub-type; 0 where there are none. */
-export async function getAttributeBaseId(
-  { ClaimTypeID, ClaimSubTypeID }: TypeAndSubType,
-  SubModuleCode: string,
-) {
+export function getAttributeBaseId({ ClaimTypeID, ClaimSubTypeID }: TypeAndSubType, SubModuleCode: string) {
   const kind = { ModuleCode: 'CLAIM', SubModuleCode, ActionCode: ClaimTypeID, ReasonCode: ClaimSubTypeID }
-  const { combinationId, attributeBaseId } = await microService.get(
-    'attributeCombination',
-    kind,
-    record({ combinationId: count, attributeBaseId: count }),
-    orNone,
-  )
-  return combinationId || (attributeBaseId && getAttributeViaModule(attributeBaseId, kind))
+  return microService
+    .get('attributeCombination', kind, record({ combinationId: count, attributeBaseId: count }), orNone)
+    .then(
+      ({ combinationId, attributeBaseId }) =>
+        combinationId || (attributeBaseId && getAttributeViaModule(attributeBaseId, kind)),
+    )
 }
 
 /** All that a day's limit depends on. Days are YYYY-MM-DD. */

@@ -1,5 +1,4 @@
 import { nameOf } from '#suite/company'
-import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { clusters, competencies, legend, sentClusters } from '../competencyCatalogue'
 import { competencyRatingsOf, evaluatorsSeen, mustBeEvaluator, queriedSheet, sheetInTurn } from './marks'
@@ -75,12 +74,10 @@ export const microService: Answers['microService'] = {
           competencyDescription: about,
           weightage,
           ratingCount: legend.length,
-          ratingDetails: legend.map(one =>
-            inPart({
-              ratingName: one.RatingName,
-              ratingDescription: one.RatingDescription,
-            }),
-          ),
+          ratingDetails: legend.map(one => ({
+            ratingName: one.RatingName,
+            ratingDescription: one.RatingDescription,
+          })),
           competencyRating: entriesOf(asking, sheet, id),
         }))
     return [

@@ -29,8 +29,8 @@ export const getFieldConfigurationAndTabDetails = () =>
   )
 
 const approver = record({
-  sectionId: count,
-  name: text,
+  sectionId: named('SectionID', count),
+  name: named('Name', text),
   level: named('Approverlevel', text),
   code: named('ApprovalEmployeeCode', text),
 })

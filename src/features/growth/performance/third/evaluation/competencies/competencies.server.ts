@@ -1,4 +1,4 @@
-import { count, type Id, id, list, number, type Read, record, text, unread } from '#server/read'
+import { count, type Id, id, list, named, number, type Read, record, text, unread } from '#server/read'
 import { type Asked, microService, repeatable } from '#server/servers'
 import type { Cluster, Competency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
@@ -11,7 +11,12 @@ const competencyModel = record({
   weightage: count,
   ratingCount: number,
   /** The legend, lowest first. */
-  ratingDetails: list(record({ RatingName: text, RatingDescription: text })),
+  ratingDetails: list(
+    record({
+      RatingName: named('ratingName', text),
+      RatingDescription: named('ratingDescription', text),
+    }),
+  ),
   competencyRating: list(record({ levelId: count, evaluatorName: text, rating: number, comment: text })),
 })
 
