@@ -47,7 +47,6 @@ function sentSheet({ company, person }: Asking, sheet: Sheet) {
   const seen = evaluatorsSeen(sheet, person)
   const sent = (goal: Goal) => ({
     ...sentGoal(company, goal, person),
-    GoalMOP: goal.measure,
     GoalDocument: null,
     GoalDocumentList: documentsOf(goal).map(({ id, name }) => ({ DocumentId: id, FileName: name })),
     EvaluateGoalTargets: evaluators.map(one => sentEntry(sheet, goal, one, seen.includes(one))),

@@ -18,12 +18,13 @@ type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
 
 /** What each evaluator has entered for a goal. */
 export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: Unit) {
-  const rows = entries.flatMap(entry => {
+  const rows = entries.flatMap((entry, index) => {
     const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) =>
       isSameId(EvaluatorId, entry.RespondentId),
     )
-    // One person may act at two levels.
-    const evaluator = own.find(({ LevelId }) => LevelId === entry.LevelNumber) ?? own.at(0)
+    const at = (level: number) => own.find(({ LevelId }) => LevelId === level)
+    // One person may act at two levels; an entry that doesn't name its level has it by its place.
+    const evaluator = at(entry.LevelNumber) ?? at(index + 1) ?? own.at(0)
     return evaluator ? { entry, actor: evaluator.ActorModel.Description } : []
   })
   return table({

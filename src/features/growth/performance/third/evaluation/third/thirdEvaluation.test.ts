@@ -114,6 +114,17 @@ test('a refused save or deletion is told, and what was entered stays', async () 
   await expect.element(goal('Attach a document')).toBeVisible()
 })
 
+test('who evaluates at two levels is named by what they are at each', async () => {
+  const { suite } = await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
+  suite.alter('pmsV3GetEvaluateGoalList', ({ EvaluatorRatingList, Goals }) => {
+    for (const evaluator of EvaluatorRatingList) evaluator.EvaluatorId = 7
+    for (const { EvaluateGoalTargets } of Goals)
+      for (const entry of EvaluateGoalTargets) entry.RespondentId = 7
+  })
+  await goal('Close repair calls').click()
+  await expect.element(evaluators).toHaveTextContent(/Self.*Manager/)
+})
+
 test('a completed sheet is read with its bands, and nothing of the sheet before stays', async () => {
   await openSheet('M1001', cycle, 'Goal evaluation', 'Vikram Shetty')
   await tap('Overall comment')
