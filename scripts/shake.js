@@ -1,6 +1,7 @@
 // Opens pages, taps what is on them and in the sheets that open, and spoils the servers' replies as real servers do:
 //   npm run shake -- holiday_list 'approvals > Leave' [--as M1001] [--company AMBRA] [--replies tidy,nulls] [--taps 12]
-// A screen is an address, then what to tap by name; without one it takes every page.
+// A screen is an address, then what to tap by name; without one it takes every page that needs a login. The others lie
+// behind the login page, which has its codes filled in: 'user_login > Forgot password?'.
 // A line is a place to look; the last line is JSON.
 import { parseArgs } from 'node:util'
 import axe from 'axe-core'
@@ -78,7 +79,9 @@ function faultsOnScreen() {
   return [
     top && !top.querySelector('button') && 'a popup without a button',
     !top && !isDrawn && location.hash !== '#landingPage' && 'a blank page',
-    shown.querySelector('.placeholder-glow, .coming') && 'it never stops loading',
+    (shown.querySelector('.placeholder-glow, .coming') ||
+      document.querySelector('#loaderRegion:not([hidden])')) &&
+      'it never stops loading',
     text
       .match(/.{0,25}(\bundefined\b|\bnull\b|\bNaN\b|Invalid Date|\[object ).{0,15}/)?.[0]
       .replace(/.*/, 'shows "$&"'),

@@ -75,7 +75,7 @@ class Visitor {
   async start() {
     await this.page.goto(new URL('outdated.html', this.url).href, patient)
     await this.page.evaluate(() => sessionStorage.clear())
-    await this.page.goto(this.url, patient)
+    await this.page.goto(new URL('#user_login', this.url).href, patient)
     await this.page.getByLabel('Company code', { exact: true }).waitFor(patient)
   }
 
@@ -96,8 +96,12 @@ class Visitor {
     return decodeURI(this.page.url()).endsWith(`#${address}`)
   }
 
-  /** Opens a page anew: by way of another where it is the one on show. */
+  /** Opens a page anew: by way of another where it is the one on show. The login page needs a new start. */
   async open(address) {
+    if (address === 'user_login') {
+      await this.start()
+      return this.settle()
+    }
     const detour = address === 'changeTheme' ? 'changePassword' : 'changeTheme'
     for (const hash of this.isAt(address) ? [detour, address] : [address]) {
       const before = await this.page.evaluateHandle(() => document.querySelector('#bodyRegion > *'))
