@@ -4,6 +4,7 @@ import { settings } from '#base/settings'
 import { readStored, remember, writeStored } from '#base/store'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import deployment from '#deployment'
 import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
@@ -237,6 +238,26 @@ test.each([false, undefined])(
     expect(suite.asked('MobilePunchInOut')).toHaveLength(1)
   },
 )
+
+test("a punch goes to the company's own servers where its switches cannot be read", async () => {
+  deployment.serverSets.bank = deployment.serverSets.demo!
+  deployment.serverSetOf = { AMBRA: 'bank' }
+  onTestFinished(() => {
+    deployment.serverSetOf = undefined
+  })
+  const { suite } = await openApp({
+    prepare: suite => suite.trouble('getAppConfiguration', { status: 500, times: Infinity }),
+  })
+  await type({ 'Company code': 'AMBRA' })
+  await field('Password').click()
+  await reads('Unable to connect.')
+  await type({ 'Employee code': 'E1001', Password: 'demo' })
+  await press('More')
+  await press('Punch in')
+  await sees(/^Punched in/)
+  expect(suite.asked('MobilePunchInOut')).toHaveLength(1)
+  expect(settings.production_server).toBe('bank')
+})
 
 test('sets a PIN, typed twice, with the right password', async () => {
   const { suite } = await openApp()

@@ -1,5 +1,6 @@
-import { settings } from '#base/settings'
+import { setProductionServer, settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { loading } from '#frame/loader'
 import { alert, showSecondPopup, tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { readCompanyConfiguration } from '#session/company'
@@ -59,8 +60,12 @@ export default class PunchFromLogin extends View<Options> {
   private async send(type: PunchType, way: Way) {
     this.isPunching = true
     try {
-      // The rules are those of the company whose code stands here now.
-      await readCompanyConfiguration(this.options.companyCode.trim()).catch(() => {})
+      // The rules and the servers are those of the company whose code stands here now.
+      const company = this.options.companyCode.trim().toUpperCase()
+      await readCompanyConfiguration(company)
+        .catch(() => {})
+        .finally(loading())
+      setProductionServer(company)
       const message = await punch(type, way)
       this.options.onPunched?.()
       await alert({ title: doneText(type), message })
