@@ -249,8 +249,6 @@ export const core: Answers['core'] = {
     if (!person || !contact || (contact !== person.email && contact !== person.mobile))
       return refuse('This is not what your company has of this employee.')
     const details: ResetDetails = {
-      SubscriptionName: company.code,
-      EmployeeCode: person.code,
       MobileNo: mask(person.mobile),
       Email: mask(person.email),
     }

@@ -75,9 +75,7 @@ test('sends a one-time password only where the person can get it', async () => {
 
 test('offers both ways to a one-time password where the server names neither', async () => {
   const { suite } = await openApp()
-  suite.alter('getResetDetails', ({ Response: [[person]] }) => {
-    person.MobileNo = person.Email = null
-  })
+  suite.alter('getResetDetails', () => ({ Response: [[{}]] }))
   await type({ 'Company code': 'DEMO', 'Employee code': 'E1001' })
   await press('Forgot password?')
   await type({ 'E-mail address or mobile number': 'priya.nair@demo.example' })
@@ -85,7 +83,9 @@ test('offers both ways to a one-time password where the server names neither', a
   await page.getByRole('radio', { name: 'E-mail to' }).click()
   await type({ 'Date of joining': '2019-06-03' })
   await press('Send a one-time password')
-  await expect.poll(() => suite.last('sendResetOTP')).toMatchObject({ Channel: 'email' })
+  await expect
+    .poll(() => suite.last('sendResetOTP'))
+    .toMatchObject({ SubscriptionName: 'DEMO', EmployeeCode: 'E1001', Channel: 'email' })
 })
 
 test('unlocks a login, and lets another one-time password come after a while', async () => {

@@ -144,15 +144,17 @@ export const saveQuickPin = async (
   })
 
 /** How an employee can be told a one-time password, shortened for the eyes of others. */
-const resetDetails = record({ EmployeeCode: text, SubscriptionName: text, MobileNo: text, Email: text })
+const resetDetails = record({ MobileNo: text, Email: text })
 export type ResetDetails = Read<typeof resetDetails>
 
-/** Asks for an employee's reset details; a mobile number or an e-mail address shows that they are known. */
-export const getResetDetails = (request: {
+/** Who chooses a new password, as typed on the login screen. */
+export interface ResetUser {
   SubscriptionName: string
   EmployeeCode: string
-  EmailOrMobile: string
-}) =>
+}
+
+/** Asks for an employee's reset details; a mobile number or an e-mail address shows that they are known. */
+export const getResetDetails = (request: ResetUser & { EmailOrMobile: string }) =>
   coreService.post('getResetDetails', request, coreReply({ Response: first(first(resetDetails)) }), {
     anyCode: true,
   })
@@ -163,17 +165,13 @@ interface Proof {
   BirthDate?: string
 }
 
-export interface ResetOtpRequest extends Proof {
-  SubscriptionName: string
-  EmployeeCode: string
+export interface ResetOtpRequest extends ResetUser, Proof {
   Channel: 'mobile' | 'email'
 }
 
 export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request, told)
 
-export interface ResetPasswordRequest {
-  SubscriptionName: string
-  EmployeeCode: string
+export interface ResetPasswordRequest extends ResetUser {
   otp: string
   Password: string
   syncVal: string
@@ -181,7 +179,7 @@ export interface ResetPasswordRequest {
 
 /** The new password goes out with the one-time password that allows it. */
 export function resetPassword(
-  { SubscriptionName, EmployeeCode }: ResetDetails,
+  { SubscriptionName, EmployeeCode }: ResetUser,
   typed: { otp: string; password: string },
 ) {
   const { input: otp, syncVal } = encryptText(typed.otp)

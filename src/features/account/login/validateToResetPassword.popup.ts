@@ -5,7 +5,7 @@ import { tell } from '#frame/popups'
 import { t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { AskContact } from './askContact'
-import { getResetDetails, type ResetDetails } from './login.server'
+import { getResetDetails, type ResetDetails, type ResetUser } from './login.server'
 
 declare global {
   interface Popups {
@@ -13,7 +13,7 @@ declare global {
   }
   interface SessionVars {
     /** Who chooses a new password. */
-    forGotPasswordUserData: ResetDetails
+    forGotPasswordUserData: ResetUser & ResetDetails
   }
 }
 
@@ -32,14 +32,14 @@ export default class ValidateToResetPassword extends AskContact<Options> {
   }
 
   protected async submit() {
-    const { company, pfIndex } = this.options
+    const { company: SubscriptionName, pfIndex: EmployeeCode } = this.options
     sessionVars.forGotPasswordUserData = await this.form.send(async ({ contact }) => {
       const { Code, Message, Response } = await getResetDetails({
-        SubscriptionName: company,
-        EmployeeCode: pfIndex,
+        SubscriptionName,
+        EmployeeCode,
         EmailOrMobile: contact.trim(),
       })
-      if (Code === 1 && Response) return Response
+      if (Code === 1 && Response) return { ...Response, SubscriptionName, EmployeeCode }
       await tell(Message || somethingWrong, textMessages.messageTitle.sorry)
       return false
     })
