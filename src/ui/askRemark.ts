@@ -8,13 +8,13 @@ const waiting = new WeakMap<AbortSignal, Map<string, string>>()
 
 /**
  * Asks for a remark and hands it to `send` until it is accepted or given up: a refused one comes back in its box. One that
- * may have arrived only does so when it is asked for again, as the screen shows first what has become of it. True once it
- * is accepted.
+ * may have arrived only does so when it is asked for again, as the screen shows first what has become of it. `isTried` says
+ * that this remark was sent before. True once it is accepted.
  */
 export async function askRemark(
   { signal }: Pick<AnyView, 'signal'>,
   question: ConfirmOptions,
-  send: (remark: string) => Promise<unknown>,
+  send: (remark: string, isTried: boolean) => Promise<unknown>,
 ) {
   const known = waiting.get(signal) ?? new Map<string, string>()
   waiting.set(signal, known)
@@ -24,7 +24,7 @@ export async function askRemark(
     known.delete(name)
     if (!answer) return false
     try {
-      await send(answer.remark)
+      await send(answer.remark, answer.remark === typed)
       return true
     } catch (error) {
       if (!isAborted(error) || signal.aborted) throw error

@@ -1,7 +1,9 @@
 import { now } from '#base/clock'
 import { dayOf } from '#base/days'
+import { isRefusal } from '#server/errors'
+import { insist } from '#server/insist'
 import { first, type Id, list, map, record, unread } from '#server/read'
-import { comment } from './comments'
+import { comment, type GoalComment } from './comments'
 import type { Container } from './container'
 import { hasStatus, type PmsUser, pms } from './request'
 
@@ -34,6 +36,18 @@ export const pmsAddCommentInGoal = (
     reply => stored(reply)!,
     { ...failing, isDone: reply => hasStatus(reply) && !!stored(reply) },
   )
+
+/** Whether a comment stands there that was sent before: its answer, or that of the step after it, may have got lost. */
+export async function hasArrived(text: string, load: () => Promise<Pick<GoalComment, 'Comments'>[]>) {
+  const ofGoal = () =>
+    load().catch(error => {
+      // It may say so that there are none.
+      if (isRefusal(error)) return []
+      throw error
+    })
+  const comments = await insist(ofGoal, 'The comments did not load.')
+  return comments.some(({ Comments }) => Comments.trim() === text.trim())
+}
 
 /** A goal's comment as `pmsV3AddComment` takes it. */
 export const goalCommentBody =

@@ -305,6 +305,21 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('20')
 })
 
+test('a comment whose answer got lost is not stored again with the evaluation', async () => {
+  const { suite } = await evaluation('M1001', 'Anita Joseph')
+  await open('Raise plant output')
+  await page.getByLabelText('Achievement (%)').fill('90')
+  await page.getByLabelText('Your comment').fill('Well done')
+  suite.trouble('pmsV3AddComment', { isLost: true })
+  await tap('Evaluate')
+  await told(/check whether it has arrived/, 'Ok')
+  await sees(/- Sanjay Kulkarni \(Today/)
+  await tap('Evaluate')
+  await answer('Ok')
+  await expect.element(card('Raise plant output')).toHaveTextContent('Evaluated')
+  expect(suite.asked('pmsV3AddComment')).toHaveLength(1)
+})
+
 test('a moderated sheet takes no evaluation, comment, task change or submission', async () => {
   const { suite } = await evaluation('E1005', 'Lakshmi Iyer')
   await open('Hold monthly safety drills')

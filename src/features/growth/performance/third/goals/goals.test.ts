@@ -204,6 +204,28 @@ test('a goal without its mandatory task stops the sending, until it has one', as
   await sees('Send the goals for approval?')
 })
 
+test.each([
+  ['pmsV3AddComment', { isLost: true }],
+  ['pmsV3AddComment', { status: 504 }],
+  ['pmsV3RejectGoals', { status: 504 }],
+])('a returned goal has its remark once, where %s had no clear answer before: %o', async (key, trouble) => {
+  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
+  const returnTo = (goal: string) => inRow(goal, 'Return').click()
+  const remark = page.getByLabelText('Remark')
+  suite.trouble(key, trouble)
+  await returnTo('Ship orders on time')
+  await remark.fill('Aim higher')
+  await answer('Return')
+  await told(/check whether it has arrived/, 'Ok')
+  await returnTo('Shorten changeovers')
+  await expect.element(remark).toHaveValue('')
+  await answer('Cancel')
+  await returnTo('Ship orders on time')
+  await answer('Return')
+  await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Returned')
+  await expect.element(button('Comments: Ship orders on time, 1')).toBeVisible()
+})
+
 test("a goal's comments: checked, kept when refused, counted on the sheet", async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
   const box = page.getByLabelText('Your comment')
