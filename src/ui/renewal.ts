@@ -16,6 +16,8 @@ interface Part {
   askedAt?: AskedAt
   /** The answer is dropped where `isHeld` says so by then. */
   renew: (isHeld: () => boolean) => unknown
+  /** What was sent may have ended it: where no clear answer came it is asked for whatever else is entered there. */
+  mayHaveEnded?: boolean
 }
 
 export interface AskedAt {
@@ -75,15 +77,18 @@ function renewIn(place: Element, isOld: (part: Part) => boolean) {
 lookAgain.listen(async isWanted => {
   const mayAsk = () => !document.hidden && navigator.onLine
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
+  const isFree = (part: Part) => added.has(part) || (isWanted && part.mayHaveEnded)
   // What was sent from there may have arrived, though its form still holds it.
-  if (mayAsk()) for (const part of [...added.keys()]) if (isOld(part)) part.renew(watchForms())
+  if (mayAsk())
+    for (const part of [...added.keys(), ...parts.keys()])
+      if (isFree(part) && isOld(part)) part.renew(watchForms())
   // The popup that had no clear answer shows by itself what has become of it.
   const popup = isWanted && popupOnTop()
   if (popup && mayAsk()) renewIn(popup, isOld)
   const page = currentPage()
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
-  renewIn(layer('bodyHeightRegion'), isOld)
+  renewIn(layer('bodyHeightRegion'), part => isOld(part) && !isFree(part))
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { answer, container, fromBoard, tap } from '#tests/goalWalks'
-import { button, card, sees } from '#tests/taps'
+import { button, card, sees, told } from '#tests/taps'
 
 const level = (name: string) => page.getByRole('radio', { name: new RegExp(`^${name} `) })
 const box = page.getByLabelText('Your comment')
@@ -14,6 +15,30 @@ async function rate(name: string, rating: string, comment?: string) {
   if (comment) await box.fill(comment)
   await answer('Submit rating')
 }
+
+test.each([
+  [{ isLost: true }, false],
+  [{ status: 504 }, true],
+])(
+  'a submission without a clear answer shows what has become of it beside a begun rating: %o',
+  async (trouble, isOpen) => {
+    const { suite } = await fromBoard('M1001', 'Competency assessment', 'Anita Joseph')
+    for (const name of ['Teamwork', 'Communication', 'Ownership']) await rate(name, 'Capable', 'Reliable')
+    await button(/^Change rating/, card('Ownership')).click()
+    await level('Role model').click()
+    await answer('Continue')
+    await answer('Close')
+    suite.trouble('pmsSubmitAssessment', trouble)
+    await tap('Submit')
+    await answer('Submit')
+    await told(/check whether it has arrived/, 'Ok')
+    await untilCalm(suite)
+    await expect.poll(() => button('Submit').elements().length).toBe(Number(isOpen))
+    if (!isOpen) return
+    await button(/^Change rating/, card('Ownership')).click()
+    await expect.element(level('Role model')).toBeChecked()
+  },
+)
 
 test('competencies are rated, summed up, submitted, and read-only then', async () => {
   const { suite } = await fromBoard('M1001', 'Competency assessment', 'Anita Joseph')

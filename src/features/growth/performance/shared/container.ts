@@ -103,6 +103,7 @@ export function openContainer(chosen: Container, lists: Lists) {
 export function keepStepOfNow(host: AnyView, step: Container) {
   const part = {
     askedAt: askedNow(),
+    mayHaveEnded: true,
     async renew(isHeld: () => boolean) {
       const isChanged = watchRecords(step)
       const lists = listsOf.get(step)
