@@ -1,4 +1,4 @@
-import { layer, showLayer } from './layers'
+import { layer, layers, showLayer } from './layers'
 import { placeTaken } from './secondTap'
 
 let running = 0
@@ -16,12 +16,22 @@ function uncover() {
   if (--running === 0) showLayer(layer('loaderRegion'), false)
 }
 
+/** Lays the cover over all but the messages on top: what the page waits for may be their answer. */
+function placeCover(cover: HTMLElement) {
+  const shown = layers().filter(region => region !== cover && !region.hidden)
+  const [message] = shown.slice(shown.findLastIndex(({ id }) => id) + 1)
+  if (message) message.before(cover)
+  else layer('popupRegionThird').after(cover)
+}
+
 /** Covers the page until the function that it returns is called; several requests share one cover. */
 export function loading() {
   const from = left ?? location.hash
   if (running++ === 0) {
     placeTaken()
-    showLayer(layer('loaderRegion'), true)
+    const cover = layer('loaderRegion')
+    placeCover(cover)
+    showLayer(cover, true)
   }
   let ended = false
   return () => {

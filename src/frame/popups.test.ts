@@ -153,19 +153,22 @@ test('chosen days lead to a date with a month of three letters', async () => {
   await userEvent.keyboard('{Escape}')
 })
 
-test('a request covers the page and takes away only its own cover', async () => {
-  const { suite } = await openApp({ as: 'E1001' })
-  const release = suite.hold('get_leave_years')
+test('a request covers the page and its popups, but no open message', async () => {
+  await openApp({ as: 'E1001' })
+  showPopup('alert', { title: 'Below' })
   const message = alert({ title: 'Read me' })
-  const request = microService.get('get_leave_years', undefined, reply(unread))
-  expect(layer('loaderRegion').hidden).toBe(false)
-  dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
-  release()
-  await request
-  expect(layer('loaderRegion').hidden).toBe(true)
-  await expect.element(dialog('Read me')).toBeVisible()
-  await page.getByRole('button', { name: 'Ok' }).click()
+  const uncover = loading()
+  await dialog('Read me').getByRole('button', { name: 'Ok' }).click()
   await message
+  expect([layer('loaderRegion').inert, layer('popupRegion').inert]).toEqual([false, true])
+  uncover()
+  await dialog('Below').getByRole('button', { name: 'Ok' }).click()
+  const uncoverAgain = loading()
+  showThirdPopup('alert', { title: 'Late' })
+  await expect.element(dialog('Late')).toBeInTheDocument()
+  expect(layer('popupRegionThird').inert).toBe(true)
+  uncoverAgain()
+  await dialog('Late').getByRole('button', { name: 'Ok' }).click()
 })
 
 test('a question that comes while the page waits can be declined, also with a remark in it', async () => {
