@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -14,6 +15,8 @@ declare global {
 }
 
 interface Options {
+  /** Tells the request from others that read the same: a remark that may have arrived waits for its own. */
+  id: Id
   title?: string
   /** Says what is about to be cancelled. */
   details: string | TemplateResult
