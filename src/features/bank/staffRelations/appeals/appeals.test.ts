@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import {
   agreeTo,
   attach,
@@ -56,6 +57,26 @@ async function forward(status: string, remarkLabel: string) {
   await field(remarkLabel).fill('Seen')
   await finish('Submit')
 }
+
+test('what is typed while an appeal comes anew after an unclear answer stays', async () => {
+  const suite = await openAppeals('E1001')
+  await button('New appeal or review').click()
+  await fillTenure(1, 'Pune')
+  await button('Add tenure').click()
+  await fillTenure(2, 'Satara')
+  await button('Save as draft').click()
+  await openCase('Priya Nair')
+  await sees('Tenure 2')
+  suite.trouble('deleteTenureAppellantApi', { isLost: true })
+  await agreeTo('Delete Tenure 1')
+  const release = suite.hold('getAppealReviewDetails')
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.poll(() => suite.asked('getAppealReviewDetails')).toHaveLength(2)
+  await field('Branch', group('Tenure 2')).fill('Nashik')
+  release()
+  await untilCalm(suite)
+  await expect.element(field('Branch', group('Tenure 2'))).toHaveValue('Nashik')
+})
 
 test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', async () => {
   const suite = await openAppeals('E1001')

@@ -44,19 +44,21 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
     kind: () => this.kind,
   })
 
-  private stored: Fetched<Appeal | undefined> = new Fetched(this, async () => {
-    if (!this.row) return undefined
-    const { row } = this
-    const stored = await getAppealReviewDetails(row.requestId)
-    const appeal = {
-      ...stored,
-      kind: stored.kind || row.submittingappealreview,
-      caseId: stored.caseId || row.caseId,
-      empList: knownFrom(row, stored.empList),
-    }
-    this.editor.resume(appeal)
-    return appeal
-  })
+  private stored: Fetched<Appeal | undefined> = new Fetched(
+    this,
+    async () => {
+      if (!this.row) return undefined
+      const { row } = this
+      const stored = await getAppealReviewDetails(row.requestId)
+      return {
+        ...stored,
+        kind: stored.kind || row.submittingappealreview,
+        caseId: stored.caseId || row.caseId,
+        empList: knownFrom(row, stored.empList),
+      }
+    },
+    { onAnswer: appeal => appeal && this.editor.resume(appeal) },
+  )
 
   /** Who only reads or handles the request sees its case as the appellant does. */
   private caseDetails = new Following(

@@ -41,12 +41,11 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     action: !action && 'Please select action first',
   }))
 
-  private call = new Fetched(this, async () => {
-    if (!this.row.status) return undefined
-    const call = await getCallForExplanationDetails(this.row)
-    if (call.status === drafted) this.editor.resume(call)
-    return call
-  })
+  private call = new Fetched(
+    this,
+    async () => (this.row.status ? getCallForExplanationDetails(this.row) : undefined),
+    { onAnswer: call => call?.status === drafted && this.editor.resume(call) },
+  )
 
   private get row() {
     return this.options.row
