@@ -2,9 +2,10 @@ import { type Day, today } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { attendanceChanged } from '#features/time/attendance/store'
+import { loading } from '#frame/loader'
 import { alert, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { somethingWrong } from '#server/errors'
+import { isInDoubt, somethingWrong } from '#server/errors'
 import { isSameId } from '#server/read'
 import { approverBoxes } from '#ui/approvers'
 import { select } from '#ui/choices'
@@ -19,10 +20,13 @@ import { table } from '#ui/table'
 import { allowing } from '#ui/typing'
 import { daysText } from '../days'
 import {
+  type Encashment,
+  type EncashmentApplication,
   type EncashmentKind,
   getApproverDetails,
   getEncashmentTypes,
   getLeaveBalanceDetails,
+  getLeaveEncashmentHistory,
   getMaxPLToEncash,
   getSalaryDetails,
   getSubmit,
@@ -40,8 +44,33 @@ const { messageTitle } = textMessages
 /** The yearly payment needs nobody's sanction; the end of a service does. */
 const restsOnSanction = (encashType: string) => !/year/i.test(encashType)
 
+interface Options {
+  /** The requests that were there before. */
+  past?: Encashment[]
+  onApplied: () => void
+  onRefused: () => void
+}
+
+/** Sends it. Where no clear answer came, the history tells whether it has arrived. */
+async function apply(application: EncashmentApplication, past?: Encashment[]) {
+  try {
+    return await getSubmit(application)
+  } catch (error) {
+    if (!isInDoubt(error) || !past) throw error
+    const known = past.map(({ transactionID }) => transactionID)
+    const requests = await getLeaveEncashmentHistory()
+      .catch(() => [])
+      .finally(loading())
+    const isThere = requests.some(
+      ({ transactionID, noOfDays }) => noOfDays === application.noOfDays && !known.includes(transactionID),
+    )
+    if (!isThere) throw error
+    return { isSaved: true, message: '' }
+  }
+}
+
 /** The application to have leave paid out. */
-export default class EncashmentForm extends View<{ onApplied: () => void; onRefused: () => void }> {
+export default class EncashmentForm extends View<Options> {
   /** What the last calculation gave for the days in the field. */
   @state() private worked?: { on: Day; details: SalaryDetails }
   @state() private isDeclared = false
@@ -107,15 +136,18 @@ export default class EncashmentForm extends View<{ onApplied: () => void; onRefu
     if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
     const amount = calculated.encashmentAmount.toNumber()
     const { isSaved, message } = await this.form.send(({ days, sanctionNo, comment }) =>
-      getSubmit({
-        employeeCode: getEmployeeCode(),
-        encashTypeID: kind.encashTypeID,
-        typeEncash: kind.typeEncash,
-        noOfDays: Number(days),
-        amount,
-        sanctionNo,
-        comment,
-      }),
+      apply(
+        {
+          employeeCode: getEmployeeCode(),
+          encashTypeID: kind.encashTypeID,
+          typeEncash: kind.typeEncash,
+          noOfDays: Number(days),
+          amount,
+          sanctionNo,
+          comment,
+        },
+        this.options.past,
+      ),
     )
     if (isSaved) {
       this.form.reset()

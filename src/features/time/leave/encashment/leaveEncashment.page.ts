@@ -65,7 +65,11 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
         ${this.action === 'decide' ? nothing : beside(this.employee, personFacts, t('Your details did not load'))}
         ${
           this.action === 'apply'
-            ? view('encashmentForm', { onApplied: this.start, onRefused: this.history.load })
+            ? view('encashmentForm', {
+                past: this.history.value,
+                onApplied: this.start,
+                onRefused: this.history.load,
+              })
             : nothing
         }
         ${this.action === 'decide' ? view('encashmentsToDecide') : nothing}

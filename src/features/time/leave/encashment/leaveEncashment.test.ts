@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
 import { decide, requestsOf } from '#suite/requests'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, sees, told } from '#tests/taps'
 import { formatDate } from './formatDate'
@@ -54,6 +55,33 @@ test('pays out leave for the days that were calculated and declared', async () =
   expect(await leaveTypes()).toContainEqual(
     expect.objectContaining({ leaveType: 'Earned Leave', baLance: before - 5 }),
   )
+})
+
+test.each([
+  [{ isLost: true }, true],
+  [{ status: 504 }, false],
+])('after %o the history tells whether the application has arrived', async (trouble, isThere) => {
+  const { suite } = await openApp({ as: 'E1001', route: 'leaveEncashment' })
+  await sees('Yearly, 6 days')
+  await button('Apply Leave Encashment').click()
+  await field('Kind of encashment').selectOptions('VRS')
+  await button('Ok').click()
+  await field('Sanction number').fill('HR/12')
+  await field('Number of days').fill('5')
+  await button('Calculate').click()
+  await declaration.click()
+  suite.trouble('getSubmit', trouble)
+  await button('Submit').click()
+  await told(/check whether it has arrived/, 'Ok')
+  if (isThere) await told('Your request has been sent.')
+  await untilCalm(suite)
+  expect(page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
+  location.hash = 'holiday_list'
+  await sees('Gudi Padwa')
+  location.hash = 'leaveEncashment'
+  await button('Apply Leave Encashment').click()
+  await expect.element(field('Kind of encashment')).toBeVisible()
+  await expect.poll(() => field('Number of days').elements().length).toBe(Number(!isThere))
 })
 
 test('an approver rejects with a remark, which a refusal does not lose', async () => {
