@@ -81,6 +81,9 @@ export const inDoubt = <T extends object>(end: T) => Object.assign(end, { isInDo
 
 export const isInDoubt = (end: unknown) => !!(end as { isInDoubt?: boolean } | undefined)?.isInDoubt
 
+/** Ends an operation whose answer said no, once the user has read so. */
+export const endAfter = (answer: object) => (isInDoubt(answer) ? inDoubt(aborted()) : aborted())
+
 const { messageTitle, messageSubject, messageButton } = firstTexts
 
 const questions = new Map<boolean, Promise<boolean>>()

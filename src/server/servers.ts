@@ -121,10 +121,9 @@ export async function ask<Reply, Answer = Reply>(
   const isQuiet = asked.quiet || whoAsks()?.isUnseen
   let isUnclear = !!name && !!sessionVars.unanswered?.has(name())
   // The user was told to check whether it has arrived: the page shows what has become of it, once the form that sent it
-  // knows of the doubt. What can be done only once waits for the next tap, which finds it done.
+  // knows of the doubt.
   const look = <End extends object>(end: End) => {
-    if (asked.once) return end
-    after(0, () => lookAgain.tell(true), login)
+    after(0, () => lookAgain.tell(true, true), login)
     return inDoubt(end)
   }
   for (;;) {

@@ -202,6 +202,7 @@ export class Form<Values extends object> {
 
   /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
+    if (differs(values, this.#values)) this.#doubt.resume()
     this.#change(values)
   }
 

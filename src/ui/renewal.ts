@@ -1,10 +1,11 @@
 import type { ReactiveController } from 'lit'
 import { today } from '#base/days'
 import { lookAgain } from '#base/lookAgain'
+import { pause } from '#base/scope'
 import { unsentIn } from '#frame/entered'
 import { layer } from '#frame/layers'
 import { currentPage } from '#frame/pages'
-import { popupOnTop, popupsClosed } from '#frame/popups'
+import { messagesRead, popupOnTop, popupsClosed } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { countAgain } from '#session/pendingActions'
 
@@ -82,10 +83,14 @@ lookAgain.listen(async isWanted => {
   if (mayAsk())
     for (const part of [...added.keys(), ...parts.keys()])
       if (isFree(part) && isOld(part)) part.renew(watchForms())
-  // The popup that had no clear answer shows by itself what has become of it.
-  const popup = isWanted && popupOnTop()
-  if (popup && mayAsk()) renewIn(popup, isOld)
   const page = currentPage()
+  // The popup that had no clear answer shows by itself what has become of it, once the user has read of a refusal.
+  if (isWanted) {
+    await messagesRead()
+    await pause(0)
+    const popup = popupOnTop()
+    if (popup && mayAsk()) renewIn(popup, isOld)
+  }
   await popupsClosed()
   if (!mayAsk() || page !== currentPage()) return
   renewIn(layer('bodyHeightRegion'), part => isOld(part) && !isFree(part))

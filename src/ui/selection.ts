@@ -2,6 +2,7 @@ import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { createRef, ref } from 'lit/directives/ref.js'
+import { lookAgain } from '#base/lookAgain'
 import { t } from '#base/translate'
 import { isRestingIn } from '#frame/focus'
 import type { AnyView } from '#frame/view'
@@ -20,6 +21,8 @@ export class Selection<T> implements ReactiveController {
     this.#keyOf = keyOf
     host.addController(this)
     holdStill(host, () => this.#chosen.size > 0)
+    // They would hold still the list that shows what has become of what was sent.
+    lookAgain.listen((_, isInDoubt) => isInDoubt && this.choose([]), host.signal)
   }
 
   /** The button that was pressed rests until something is ticked again. */

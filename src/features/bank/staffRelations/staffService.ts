@@ -4,8 +4,8 @@ import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
-import { aborted, isNone } from '#server/errors'
-import { asIs, count, type Id, type Reader, record, text, whole } from '#server/read'
+import { endAfter, isNone } from '#server/errors'
+import { asIs, count, type Id, map, type Reader, record, text, whole } from '#server/read'
 import { day, moment } from '#server/readDates'
 import { microService, type Request } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
@@ -54,14 +54,15 @@ export async function write(key: string, body: object, words: Words = {}) {
     refused = ['data.message', 'message'],
     refusedText = 'Error while submitting data',
   } = words
-  const { code, message, data } = await microService.post(key, body, answer, {
-    anyCode: true,
-    timeout: 35_000,
+  const outcome = map(answer, ({ code, message, data }) => {
+    const said = { data: text(data), 'data.message': answer(data).message, message }
+    const refusal = refused.map(place => said[place]).find(Boolean) ?? refusedText
+    return { isSaved: code === 1, message: code === 1 ? said[done] || doneText : refusal }
   })
-  const said = { data: text(data), 'data.message': answer(data).message, message }
-  if (code === 1) return toastAlert(said[done] || t(doneText), 3000)
-  await tell(refused.map(place => said[place]).find(Boolean) ?? refusedText)
-  throw aborted()
+  const reply = await microService.post(key, body, outcome, { anyCode: true, timeout: 35_000 })
+  if (reply.isSaved) return toastAlert(t(reply.message), 3000)
+  await tell(reply.message)
+  throw endAfter(reply)
 }
 
 /** Saves a case as the PDF that the server makes of it, and offers to open it. */

@@ -5,6 +5,7 @@ import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { clockText } from '#ui/dayName'
 import { money } from '#ui/money'
+import { holdStill } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
@@ -36,6 +37,11 @@ export default class RunningTrip extends View<{
 
   /** When it may have ended already, as no clear answer came. */
   private endTime?: string
+
+  override init() {
+    // The next tap finds it ended, and leads on to its fare.
+    holdStill(this, () => !!this.endTime)
+  }
 
   private end = oneAtATime(async () => {
     const { trip, onEnd } = this.options

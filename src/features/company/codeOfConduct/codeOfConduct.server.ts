@@ -1,6 +1,6 @@
 import { getCompanyCode, loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
-import { coreReply, json, list, type Read, record, text, yes } from '#server/read'
+import { coreReply, json, list, map, type Read, record, text, yes } from '#server/read'
 import { coreService, microService, orNone, repeatable } from '#server/servers'
 
 const cocDocument = record({
@@ -52,8 +52,10 @@ export interface Acceptance {
   FamilyMembers: FamilyMember[]
 }
 
+const taken = map(coreReply({}), ({ Code, Message }) => ({ isSaved: Code === 1, message: Message }))
+
 export const acceptCodeOfConduct = (acceptance: Acceptance) =>
-  coreService.post('acceptCodeOfConduct', { ...loginFields(), ...acceptance }, coreReply({}), {
+  coreService.post('acceptCodeOfConduct', { ...loginFields(), ...acceptance }, taken, {
     anyCode: true,
     ...repeatable,
   })

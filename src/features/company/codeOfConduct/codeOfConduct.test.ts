@@ -89,7 +89,7 @@ test('"no" sends nobody, and a declaration that was not taken is told', async ()
   expect(suite.last('acceptCodeOfConduct')).toMatchObject({ Answer: 'no', FamilyMembers: [] })
 })
 
-test('whose declaration had no clear answer leads home by the main button', async () => {
+test('whose declaration had no clear answer leads home by the main button, also where it is on record already', async () => {
   const { suite } = await openApp({
     as: 'E1012',
     prepare: suite => suite.trouble('acceptCodeOfConduct', { isLost: true }),
@@ -97,9 +97,12 @@ test('whose declaration had no clear answer leads home by the main button', asyn
   await page.getByLabelText('No').click()
   await accept.click()
   await page.getByRole('button', { name: 'Okay' }).click()
+  await sees(/No clear answer/)
+  suite.trouble('acceptCodeOfConduct', { refuse: 'You have declared already.' })
   await told(/No clear answer/)
   await expect.element(page.getByText(/Good \w+, Neha/)).toBeVisible()
   expect(suite.asked('acceptCodeOfConduct')).toHaveLength(2)
+  await expect.element(page.getByText(/was not recorded/)).not.toBeInTheDocument()
 })
 
 test('leads home at once where the code can not be had', async () => {

@@ -75,6 +75,17 @@ test('customers are tagged, edited, deleted and submitted, and the manager decid
   await expect.element(row('222')).toHaveTextContent('Rejected')
 })
 
+test('ticked customers whose submission had no clear answer show that they wait', async () => {
+  const suite = await openAppraisal('E1001', 'cdsCIFTagLayout')
+  await onCard(role, 'View Details')
+  await tick(sample(1))
+  suite.trouble('submitCIF', { isLost: true })
+  await button('Submit').click()
+  await answer('Confirmation', 'Submit')
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(sample(1)).toHaveTextContent('To be approved')
+})
+
 test('locks and buttons follow all ticked rows', async () => {
   await openAppraisal('E1001', 'cdsCIFTagLayout')
   await onCard(role, 'View Details')

@@ -56,6 +56,20 @@ test('a self-appraisal is saved with a file, resumed and submitted, and is then 
   expect(fakeDevice.opened).toEqual([expect.stringContaining('quarterly_performance_review_2024.pdf')])
 })
 
+test('a submission that was given up without an answer shows once it has arrived', async () => {
+  const suite = await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Self-appraisal')
+  await onCard(role, 'Write appraisal')
+  await box('achieve').fill('120')
+  await box('held you back').fill('Nothing')
+  suite.trouble('saveSelfAppraisal', { isLost: true })
+  await button('Submit').click()
+  await answer('Submit your self-appraisal?', 'Submit')
+  await told(/check whether it has arrived/, 'Cancel')
+  await tap(popup(), 'Close')
+  await onCard(role, 'View appraisal')
+  await expect.element(popup()).toHaveTextContent('Nothing')
+})
+
 test("last year's open self-appraisal can't be changed", async () => {
   await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Self-appraisal')
   await lastYear()

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { header } from '#frame/header'
+import { callsOf } from '#suite/bank/staffRelations/callRecords'
 import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import {
@@ -161,6 +162,37 @@ test('a reply that is begun after more time was asked for without an answer outl
   release()
   await untilCalm(suite)
   await expect.element(field('Reply to irregularity 1')).toHaveValue('Counted wrongly')
+})
+
+test('a reply that has arrived without an answer shows in its popup, also after a second try; what is written on is not lost', async () => {
+  const suite = await openCalls('E1006')
+  const call = callsOf(suite.company('AMBRA')).find(({ employee }) => employee.code === 'E1006')!
+  call.status = 'Acknowledged'
+  const reply = field('Reply to irregularity 1')
+  const send = async (trouble: object, way: string) => {
+    suite.trouble('submitCallReply', trouble)
+    await agreeTo('Submit Reply')
+    await told(/check whether it has arrived/, way)
+  }
+  await openCase('Imran Sheikh')
+  await reply.fill('Counted')
+  await send({ status: 504 }, 'Ok')
+  await userEvent.type(reply, ' wrongly')
+  await button('Close', popup).click()
+  await button('Stay').click()
+
+  await send({ isLost: true }, 'Retry')
+  await told(/takes no answer.*Your first try may have arrived/)
+  await expect.element(group('Irregularity 1')).toHaveTextContent('Counted wrongly')
+  await expect.element(button('Submit Reply')).not.toBeInTheDocument()
+  await button('Close', popup).click()
+  await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
+
+  call.status = 'Acknowledged'
+  await openCase('Imran Sheikh')
+  await send({ isLost: true }, 'Ok')
+  await expect.element(button('Submit Reply')).not.toBeInTheDocument()
+  expect(suite.asked('submitCallReply')).toHaveLength(4)
 })
 
 test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {

@@ -62,10 +62,10 @@ export interface TransferDecision {
 
 const errors = map(list(record({ errorMessage: text })), rows => rows[0]?.errorMessage)
 
-export async function approveRejectTransfer(request: ApprovalRecord, decision: TransferDecision) {
-  const body = { ...idsOf(request), ...decision }
-  const { code, data, message } = await microService.post('approveRejectTransfer', body, reply(errors), {
-    anyCode: true,
-  })
-  return { isSaved: code === 1, message: (code !== 1 && data) || message }
-}
+const outcome = map(reply(errors), ({ code, data, message }) => ({
+  isSaved: code === 1,
+  message: (code !== 1 && data) || message,
+}))
+
+export const approveRejectTransfer = (request: ApprovalRecord, decision: TransferDecision) =>
+  microService.post('approveRejectTransfer', { ...idsOf(request), ...decision }, outcome, { anyCode: true })

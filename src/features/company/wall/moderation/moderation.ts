@@ -1,7 +1,6 @@
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { isInDoubt } from '#server/errors'
 import { Selection } from '#ui/selection'
 import { postsChanged } from '../news'
 import { countOf } from '../post/body'
@@ -56,11 +55,7 @@ export class Moderation {
       const these = countOf(posts.length, 'post', 'posts')
       const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
       if (verdict === 'Rejected' && !(await confirm(question))) return
-      await decidePosts(posts, verdict).catch(error => {
-        // Ticked posts would hold still the list that shows what has become of them.
-        if (isInDoubt(error)) this.forget()
-        throw error
-      })
+      await decidePosts(posts, verdict)
       for (const post of posts) post.status = verdict
       postsChanged.tell('decided')
       toastrMessage({ type: 'success', message: `${t(verdict)}: ${these}` })

@@ -43,10 +43,9 @@ const decisionActions =
         : 'Are you sure you want to reject this nominee?'
       const { badgeId, nomineeId } = one
       const question = questionFor(t(title), nominationName(one), isApproval)
-      const isSent = await askRemark(host, question, async remark =>
-        tellDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) })),
-      )
-      if (isSent) onDecided()
+      const decideBy = async (remark: string) =>
+        tellDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
+      if (await askRemark(host, question, decideBy, nomineeId)) onDecided()
     }
     return [
       { label: t(no), run: decide(false), isDanger: true },

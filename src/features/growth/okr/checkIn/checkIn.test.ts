@@ -94,6 +94,19 @@ test("what stands in a row's check-in is lost neither on the way out nor by anot
   await expect.element(sliderOf('Align the shafts')).toHaveValue('65')
 })
 
+test('a check-in that could not be looked up after a lost answer is not done twice', async () => {
+  const { suite } = await openOkrs('E1001')
+  await walkDown('Cut unplanned downtime', 'Service the older looms')
+  await sliderOf('Align the shafts').fill('60')
+  suite.trouble('okrCheckIn', { isLost: true })
+  suite.trouble('getOkrById', { status: 500 })
+  await tap('Align the shafts', 'Update')
+  await told(/check whether it has arrived/, 'Ok')
+  await tap('Align the shafts', 'Update')
+  await sees('Check-in saved.')
+  expect(suite.asked('okrCheckIn')).toHaveLength(1)
+})
+
 test("a parent and somebody else's leaf refuse", async () => {
   await openOkrs('E1001')
   await walkDown('Cut unplanned downtime')

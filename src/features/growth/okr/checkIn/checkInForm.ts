@@ -56,16 +56,20 @@ type Sent = Pick<Okr, 'reviewedScore' | 'okrStatus'>
 const isSame = (one: Sent, other?: Sent) =>
   one.reviewedScore === other?.reviewedScore && one.okrStatus === other.okrStatus
 
-/** Sends it. Where no clear answer came, the progress on record tells whether it has arrived. */
-async function store(okrId: Id, sent: Sent, before: Sent) {
-  try {
-    await sendCheckIn({ okrId, ...sent })
-  } catch (error) {
-    if (!isInDoubt(error) || isSame(sent, before)) throw error
+/** Sends it. Where no clear answer came, the progress on record tells whether it has arrived, also before another try. */
+async function store(okrId: Id, sent: Sent, before: Sent, isAgain: boolean) {
+  const hasArrived = async () => {
+    if (isSame(sent, before)) return false
     const stored = await getKRAById(okrId)
       .catch(() => undefined)
       .finally(loading())
-    if (!isSame(sent, stored)) throw error
+    return isSame(sent, stored)
+  }
+  if (isAgain && (await hasArrived())) return
+  try {
+    await sendCheckIn({ okrId, ...sent })
+  } catch (error) {
+    if (!isInDoubt(error) || !(await hasArrived())) throw error
   }
 }
 
@@ -105,7 +109,7 @@ export class CheckInForm {
   updateCheckin = oneAtATime(async () => {
     const sent = await this.#form.send(async ({ okrId, status }) => {
       const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
-      await store(okrId, checkIn, this.#stored)
+      await store(okrId, checkIn, this.#stored, this.#form.isInDoubt)
       return checkIn
     })
     toastAlert(t('Check-in saved.'))

@@ -12,9 +12,9 @@ import { pmsRejectGoal } from './goals.server'
 export async function rejectGoal(host: AnyView, container: Container, { Id, GoalName }: Goal) {
   if (!mayChange('approval')) return false
   const question = { title: t('Return this goal?'), message: GoalName, btnText: t('Return'), isDanger: true }
-  return askRemark(host, question, async remark =>
-    toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.')),
-  )
+  const send = async (remark: string) =>
+    toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.'))
+  return askRemark(host, question, send, Id)
 }
 
 /** What has been decided already can't be decided again, but it can be turned. */

@@ -42,7 +42,8 @@ export default class EncashmentsToDecide extends View {
       isDanger: true,
       remark: isRemarkMandatory ? ('required' as const) : true,
     }
-    return askRemark(this, question, remark => this.decide({ transactionID, approveReject: '', remark }))
+    const send = (remark: string) => this.decide({ transactionID, approveReject: '', remark })
+    return askRemark(this, question, send, transactionID)
   }
 
   private async decide(decision: Parameters<typeof getApproveReject>[0]) {

@@ -64,10 +64,15 @@ export abstract class ApprovalPage extends SheetFrame {
     const message = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
     const question = { title: t('Return this goal?'), message, btnText: t('Return'), isDanger: true }
     const load = () => getGoalsComments(this.sheet, Id)
-    const isReturned = await askRemark(this, question, async (remark, isTried) => {
-      if (!isTried || !(await hasArrived(remark, load))) await addCommentInGoal(this.sheet, Id, remark)
-      await this.variant.returnGoal(Id)
-    })
+    const isReturned = await askRemark(
+      this,
+      question,
+      async (remark, isTried) => {
+        if (!isTried || !(await hasArrived(remark, load))) await addCommentInGoal(this.sheet, Id, remark)
+        await this.variant.returnGoal(Id)
+      },
+      Id,
+    )
     if (isReturned) await this.decided('Goal returned.')
   }
 

@@ -74,10 +74,9 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
   private async deleteSelectedTask({ taskId }: GoalTask) {
     const title = t('Are you sure you want to delete the task?')
     const question = { title, remark: true, btnText: t('Delete'), isDanger: true }
-    const isDeleted = await askRemark(this, question, async remark =>
-      toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.')),
-    )
-    if (isDeleted) await this.tasks.load()
+    const send = async (remark: string) =>
+      toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.'))
+    if (await askRemark(this, question, send, taskId)) await this.tasks.load()
   }
 
   private taskCard = (task: GoalTask) => {
