@@ -47,12 +47,13 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
     },
   )
   private stored = new Fetched(this, () => getSelfAppraisalQuesList(this.options.details), {
-    onAnswer: ({ filePath, fileName }) => {
+    onAnswer: ({ questions, filePath, fileName }) => {
+      this.form.reset(Object.fromEntries(questions.map(({ questionId, response }) => [questionId, response])))
       const name = formatLongFileName(fileName || fileNameIn(filePath))
       this.attachment.set(filePath ? [{ name, data: fileName, open: () => openOutside(filePath) }] : [])
     },
   })
-  /** What was typed, by the question's id. */
+  /** The answers by their questions' ids. */
   private form: Form<Record<string, string>> = new Form(this, {}, () =>
     Object.fromEntries(this.questions.map(question => [question.questionId, this.faultOf(question)])),
   )
@@ -92,7 +93,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   private renderQuestion = ({ questionId, question, response, isMandatory }: Question) => {
     if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)
     const box = {
-      ...this.form.bind(String(questionId), { shown: response }),
+      ...this.form.bind(String(questionId)),
       label: t('Answer'),
       isRequired: isMandatory,
     }

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { answer, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
+import { untilCalm } from '#tests/calm'
 import { button, told } from '#tests/taps'
 import { formatLongFileName } from './rules'
 
@@ -56,10 +57,19 @@ test('a self-appraisal is saved with a file, resumed and submitted, and is then 
   expect(fakeDevice.opened).toEqual([expect.stringContaining('quarterly_performance_review_2024.pdf')])
 })
 
-test('a submission that was given up without an answer shows once it has arrived', async () => {
+test('what was given up without an answer shows as saved or submitted once it has arrived', async () => {
   const suite = await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Self-appraisal')
   await onCard(role, 'Write appraisal')
   await box('achieve').fill('120')
+  suite.trouble('saveSelfAppraisal', { isLost: true })
+  await button('Save').click()
+  await told(/check whether it has arrived/, 'Cancel')
+  await untilCalm(suite)
+  await tap(popup(), 'Close')
+  await onCard(role, 'Write appraisal')
+  await expect.element(box('achieve')).toHaveValue('120')
+  await expect.element(page.getByText(/Your first try may have arrived/)).not.toBeInTheDocument()
+
   await box('held you back').fill('Nothing')
   suite.trouble('saveSelfAppraisal', { isLost: true })
   await button('Submit').click()

@@ -11,8 +11,9 @@ type Open = (row: CallRow, reload: () => unknown) => Promise<boolean | undefined
 
 const asCaller: Open = row => showPopup('sundriesCallForExplainationPopupView', { row: deciphered(row) })
 
-const asEmployee: Open = (row, onAcknowledged) =>
-  showPopup('sundriesSubmitExplanationPopupView', { row, onAcknowledged })
+/** The row's contacts are written in another cipher each time: a reply that waits for it would not know it again. */
+const asEmployee: Open = ({ requestNo, status }, onAcknowledged) =>
+  showPopup('sundriesSubmitExplanationPopupView', { row: { requestNo, status }, onAcknowledged })
 
 const card = (row: CallRow, open: Open) =>
   caseCard(row, {

@@ -22,6 +22,9 @@ const callRow = record({
 
 export type CallRow = Read<typeof callRow>
 
+/** What names a call for its employee. */
+export type CallKey = Pick<CallRow, 'requestNo' | 'status'>
+
 export const getEmpList = ({ choice, page, text }: Question) =>
   read(
     'getEmployeeDetailsApi',
@@ -95,7 +98,7 @@ const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseInt
 export type Call = Read<typeof call>
 
 /** The list's status serves where the details have none. */
-export async function getCallForExplanationDetails({ requestNo, status }: CallRow): Promise<Call> {
+export async function getCallForExplanationDetails({ requestNo, status }: CallKey): Promise<Call> {
   const details = await read('getCallForExplanationDetails', { RequestNo: requestNo }, call)
   return { ...details, status: details.status || status }
 }

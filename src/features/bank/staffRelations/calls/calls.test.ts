@@ -167,7 +167,7 @@ test('a reply that is begun after more time was asked for without an answer outl
 test('a reply that has arrived without an answer shows in its popup, also after a second try; what is written on is not lost', async () => {
   const suite = await openCalls('E1006')
   const call = callsOf(suite.company('AMBRA')).find(({ employee }) => employee.code === 'E1006')!
-  call.status = 'Acknowledged'
+  call.status = 'Initiated'
   const reply = field('Reply to irregularity 1')
   const send = async (trouble: object, way: string) => {
     suite.trouble('submitCallReply', trouble)
@@ -175,8 +175,12 @@ test('a reply that has arrived without an answer shows in its popup, also after 
     await told(/check whether it has arrived/, way)
   }
   await openCase('Imran Sheikh')
+  await agreeTo('Acknowledge')
   await reply.fill('Counted')
   await send({ status: 504 }, 'Ok')
+  await button('Close', popup).click()
+  await openCase('Imran Sheikh')
+  await expect.element(reply).toHaveValue('Counted')
   await userEvent.type(reply, ' wrongly')
   await button('Close', popup).click()
   await button('Stay').click()

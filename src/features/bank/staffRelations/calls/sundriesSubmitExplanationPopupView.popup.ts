@@ -10,7 +10,7 @@ import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { callBody } from './callBody'
 import {
-  type CallRow,
+  type CallKey,
   downloadCallForExpPrint,
   getCallForExplanationDetails,
   type Point,
@@ -26,7 +26,7 @@ declare global {
 }
 
 /** The employee's side of a call. */
-export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledged: () => unknown }, boolean> {
+export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledged: () => unknown }, boolean> {
   private file = new CaseFile(this)
 
   private form = new Form(this, { replies: [] as (Point & Keyed)[] }, ({ replies }) =>
@@ -46,8 +46,10 @@ export default class ExplanationPopup extends View<{ row: CallRow; onAcknowledge
     acknowledge: async () => {
       if (!(await isConfirmed('Are you sure you want to acknowledge this explanation call?'))) return
       await updateAcknowledgeRequest(this.requestNo)
-      this.details.value &&= { ...this.details.value, status: 'Acknowledged' }
-      this.requestUpdate()
+      const status = 'Acknowledged'
+      this.details.value &&= { ...this.details.value, status }
+      // A reply that may not have arrived waits for the row as the list will have it.
+      this.options = { ...this.options, row: { ...this.options.row, status } }
       this.options.onAcknowledged()
     },
     reply: async () => {
