@@ -58,8 +58,11 @@ const spoil = {
         : 'data' in reply
           ? { ...reply, data: null }
           : {},
+  // The performance server says no by `Status`.
   refused: reply =>
-    reply?.Code === undefined ? { code: 0, data: null, message: null } : { Code: 0, Message: null },
+    reply?.Code === undefined
+      ? { code: 0, Status: false, data: null, message: null }
+      : { Code: 0, Message: null },
 }
 
 /** Logging in, staying logged in and writing are left alone. */
