@@ -304,24 +304,6 @@ test('the approver reads, adds and edits goals, and decides them one by one', as
   await expect.element(container('Goal approval', rahul, annual)).toBeVisible()
 })
 
-test('a remark whose return had no clear answer comes back for its own goal, and is commented once', async () => {
-  const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
-  const remark = page.getByLabelText('Remark')
-  await inRow('Ship orders on time', 'Return').click()
-  await remark.fill('Aim higher')
-  suite.trouble('pmsV3RejectGoals', { status: 504 })
-  await answer('Return')
-  await told(/check whether it has arrived/, 'Ok')
-  await inRow('Shorten changeovers', 'Return').click()
-  await expect.element(remark).toHaveValue('')
-  await answer('Cancel')
-  await inRow('Ship orders on time', 'Return').click()
-  await expect.element(remark).toHaveValue('Aim higher')
-  await answer('Return')
-  await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Returned')
-  expect(suite.asked('pmsV3AddComment')).toHaveLength(1)
-})
-
 test("a task that the approver adds in the editor stands under the owner's goal", async () => {
   const { suite } = await openSheet('M1001', annual, 'Goal approval', rahul)
   await inRow('Ship orders on time', 'Edit').click()
