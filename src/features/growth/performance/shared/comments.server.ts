@@ -1,8 +1,9 @@
 import { now } from '#base/clock'
 import { dayOf } from '#base/days'
+import { sessionVars } from '#base/vars'
 import { isRefusal } from '#server/errors'
 import { insist } from '#server/insist'
-import { first, type Id, list, map, record, unread } from '#server/read'
+import { first, type Id, isSameId, list, map, record, unread } from '#server/read'
 import { comment, type GoalComment } from './comments'
 import type { Container } from './container'
 import { hasStatus, type PmsUser, pms } from './request'
@@ -37,8 +38,10 @@ export const pmsAddCommentInGoal = (
     { ...failing, isDone: reply => hasStatus(reply) && !!stored(reply) },
   )
 
+type Stored = Pick<GoalComment, 'Comments' | 'CreatedById' | 'CreatedDate'>
+
 /** Whether a comment stands there that was sent before: its answer, or that of the step after it, may have got lost. */
-export async function hasArrived(text: string, load: () => Promise<Pick<GoalComment, 'Comments'>[]>) {
+export async function hasArrived(text: string, load: () => Promise<Stored[]>) {
   const ofGoal = () =>
     load().catch(error => {
       // It may say so that there are none.
@@ -46,7 +49,14 @@ export async function hasArrived(text: string, load: () => Promise<Pick<GoalComm
       throw error
     })
   const comments = await insist(ofGoal, 'The comments did not load.')
-  return comments.some(({ Comments }) => Comments.trim() === text.trim())
+  const yesterday = now() - 86_400_000
+  // Others may have written the same, and so may the user long ago.
+  return comments.some(
+    ({ Comments, CreatedById, CreatedDate = now() }) =>
+      Comments.trim() === text.trim() &&
+      isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId) &&
+      CreatedDate > yesterday,
+  )
 }
 
 /** A goal's comment as `pmsV3AddComment` takes it. */

@@ -57,14 +57,12 @@ async function apply(application: EncashmentApplication, past?: Encashment[]) {
     return await getSubmit(application)
   } catch (error) {
     if (!isInDoubt(error) || !past) throw error
-    const known = past.map(({ transactionID }) => transactionID)
+    const countIn = (requests: Encashment[]) =>
+      requests.filter(({ noOfDays }) => noOfDays === application.noOfDays).length
     const requests = await getLeaveEncashmentHistory()
       .catch(() => [])
       .finally(loading())
-    const isThere = requests.some(
-      ({ transactionID, noOfDays }) => noOfDays === application.noOfDays && !known.includes(transactionID),
-    )
-    if (!isThere) throw error
+    if (countIn(requests) <= countIn(past)) throw error
     return { isSaved: true, message: '' }
   }
 }

@@ -61,7 +61,14 @@ test.each([
   [{ isLost: true }, true],
   [{ status: 504 }, false],
 ])('after %o the history tells whether the application has arrived', async (trouble, isThere) => {
-  const { suite } = await openApp({ as: 'E1001', route: 'leaveEncashment' })
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'leaveEncashment',
+    prepare: suite =>
+      suite.alter('getLeaveEncashmentHistory', rows =>
+        rows.map((row: object) => ({ ...row, transactionID: undefined })),
+      ),
+  })
   await sees('Yearly, 6 days')
   await button('Apply Leave Encashment').click()
   await field('Kind of encashment').selectOptions('VRS')

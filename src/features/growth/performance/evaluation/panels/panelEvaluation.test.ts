@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
+import { idOf } from '#suite/growth/performance/people'
 import { newGoal, sheetsOf } from '#suite/growth/performance/store'
 import { createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
@@ -305,19 +306,32 @@ test("comments stand above the manager's remark, and are counted; a refusal keep
   await expect.element(page.getByLabelText('Achievement (%)')).toHaveValue('20')
 })
 
-test('a comment whose answer got lost is not stored again with the evaluation', async () => {
+test.each([
+  [{ isLost: true }, 1],
+  [{ status: 504 }, 2],
+])('a comment without a clear answer is stored once, whoever wrote the same: %o', async (trouble, times) => {
   const { suite } = await evaluation('M1001', 'Anita Joseph')
+  suite.alter('getComments', comments => [
+    { Comments: 'Well done', CreatedById: 99, CreatedByName: 'Meera Iyer', CreatedDate: null },
+    {
+      Comments: 'Well done',
+      CreatedById: idOf(suite.company('DEMO').people.find(({ code }) => code === 'M1001')!),
+      CreatedByName: 'Before',
+      CreatedDate: '2026-01-05T10:00:00',
+    },
+    ...comments,
+  ])
   await open('Raise plant output')
   await page.getByLabelText('Achievement (%)').fill('90')
   await page.getByLabelText('Your comment').fill('Well done')
-  suite.trouble('pmsV3AddComment', { isLost: true })
+  suite.trouble('pmsV3AddComment', trouble)
   await tap('Evaluate')
   await told(/check whether it has arrived/, 'Ok')
-  await sees(/- Sanjay Kulkarni \(Today/)
+  await untilCalm(suite)
   await tap('Evaluate')
   await answer('Ok')
   await expect.element(card('Raise plant output')).toHaveTextContent('Evaluated')
-  expect(suite.asked('pmsV3AddComment')).toHaveLength(1)
+  expect(suite.asked('pmsV3AddComment')).toHaveLength(times)
 })
 
 test('a moderated sheet takes no evaluation, comment, task change or submission', async () => {
