@@ -332,6 +332,20 @@ test('a leave that may have arrived is refused with that hint, also in another f
   await expect.element(dialog.getByRole('alert')).toHaveTextContent(/on 20 Mar 2026.$/)
 })
 
+test('dates that may have arrived stay, and nothing is told of them before the next try', async () => {
+  const { suite } = await open({ company: 'NEXT' })
+  await fill('11', '2026-03-24', '2026-03-25')
+  await untilCalm(suite)
+  suite.trouble('applyLeave', { isLost: true })
+  await button('Submit request').click()
+  await told(/check whether it has arrived/, 'Ok')
+  await untilCalm(suite)
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+  await button('Submit request').click()
+  await told(/already asked for leave.*Your first try may have arrived/)
+  await expect.element(field('From')).toHaveValue('2026-03-24')
+})
+
 test('side lists that fail say so in their place, and the leave goes out', async () => {
   await open({
     prepare(suite) {

@@ -143,6 +143,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this,
     () => this.toCount,
     dayCounter(() => this.form.set(noDates)),
+    // There a refusal is told, and empties the dates.
+    { isOnce: settings.isSelvaneCustomer },
   )
 
   /** The leave types with the balances of a later year: what is taken then goes off those. */
