@@ -185,12 +185,15 @@ function closeMessages(...kinds: Open['message'][]) {
 export const messagesRead = () =>
   Promise.all([...open.values()].map(({ message, closed }) => message && closed))
 
-/** Settles once no popup and no message is open. */
-export async function popupsClosed() {
-  while (open.size) {
-    await open.values().next().value!.closed
-    // Its answer may lead to the next one.
+/** Settles once no popup and no message is open. `onTop` gets the layer of each as soon as nothing lies over it. */
+export async function popupsClosed(onTop: (layer: Element) => unknown) {
+  for (;;) {
+    // An answer may lead to the next message.
     await pause(0)
+    const top = popupOnTop()
+    if (!top) return
+    onTop(top)
+    await open.get(top)!.closed
   }
 }
 

@@ -223,6 +223,16 @@ test('what the form adds to is asked for anew whatever that holds', async () => 
   expect(view.form.values.reason).toBe('Wedding')
 })
 
+test('what was sent as the network broke off shows once that is back', async () => {
+  const { online } = await open()
+  online(false)
+  lookAgain.tell(true, true)
+  await answered()
+  balance = 4
+  online(true)
+  await sees('4 days')
+})
+
 test('a new day is told by every text, and asked about once', async () => {
   await open('2026-12-26T23:59:00+05:30')
   await sees('5 days, Today')

@@ -1,11 +1,11 @@
 import type { ReactiveController } from 'lit'
 import { today } from '#base/days'
 import { lookAgain } from '#base/lookAgain'
-import { pause } from '#base/scope'
+import { whenNetworkIsBack } from '#base/networkBack'
 import { unsentIn } from '#frame/entered'
 import { layer } from '#frame/layers'
 import { currentPage } from '#frame/pages'
-import { messagesRead, popupOnTop, popupsClosed } from '#frame/popups'
+import { popupsClosed } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { countAgain } from '#session/pendingActions'
 
@@ -74,8 +74,11 @@ function renewIn(place: Element, isOld: (part: Part) => boolean) {
   for (const [part, host] of [...parts]) if (place.contains(host) && isOld(part)) part.renew(isHeld)
 }
 
+const lookLater = () => lookAgain.tell(true)
+
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
-lookAgain.listen(async isWanted => {
+lookAgain.listen(async (isWanted, isInDoubt) => {
+  if (isInDoubt && !navigator.onLine) whenNetworkIsBack(lookLater)
   const mayAsk = () => !document.hidden && navigator.onLine
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
   const isFree = (part: Part) => added.has(part) || (isWanted && part.mayHaveEnded)
@@ -84,14 +87,8 @@ lookAgain.listen(async isWanted => {
     for (const part of [...added.keys(), ...parts.keys()])
       if (isFree(part) && isOld(part)) part.renew(watchForms())
   const page = currentPage()
-  // The popup that had no clear answer shows by itself what has become of it, once the user has read of a refusal.
-  if (isWanted) {
-    await messagesRead()
-    await pause(0)
-    const popup = popupOnTop()
-    if (popup && mayAsk()) renewIn(popup, isOld)
-  }
-  await popupsClosed()
+  // The popup that had no clear answer shows by itself what has become of it, and so does what it was opened from.
+  await popupsClosed(popup => isWanted && mayAsk() && renewIn(popup, isOld))
   if (!mayAsk() || page !== currentPage()) return
   renewIn(layer('bodyHeightRegion'), part => isOld(part) && !isFree(part))
   // The page's own parts may have counted by now.

@@ -196,3 +196,16 @@ test('a stay that adjoins another one has the note on its payment', async () => 
   await button('Modify booking').click()
   await expect.element(region('Price')).toHaveTextContent('the rules for consecutive stays apply')
 })
+
+test('a change of dates whose answer got lost shows in the booking below', async () => {
+  const { suite } = await openWelfare('P1001')
+  await openBooking(521)
+  await button('Change dates').click()
+  await fillDates('2027-01-10', '2027-01-13')
+  await button('Check price').click()
+  suite.trouble('updateBooking', { isLost: true })
+  await button('Modify booking').click()
+  await told(/check whether it has arrived/, 'Ok')
+  await button('Close', page.getByRole('dialog', { name: 'Change dates' })).click()
+  await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('10 Jan 2027')
+})
