@@ -16,13 +16,14 @@ export class Selection<T> implements ReactiveController {
   readonly #host: AnyView
   readonly #keyOf: (row: T) => unknown
 
-  constructor(host: AnyView, keyOf: (row: T) => unknown) {
+  /** A list that comes anew in spite of its ticks `keepsTicks` also after an unclear answer. */
+  constructor(host: AnyView, keyOf: (row: T) => unknown, { keepsTicks = false } = {}) {
     this.#host = host
     this.#keyOf = keyOf
     host.addController(this)
     holdStill(host, () => this.#chosen.size > 0)
     // They would hold still the list that shows what has become of what was sent.
-    lookAgain.listen((_, isInDoubt) => isInDoubt && this.choose([]), host.signal)
+    if (!keepsTicks) lookAgain.listen((_, isInDoubt) => isInDoubt && this.choose([]), host.signal)
   }
 
   /** The button that was pressed rests until something is ticked again. */

@@ -129,6 +129,18 @@ test('a request whose approval had no clear answer is not offered again once it 
   await sees('No data found')
 })
 
+test('a request approved by itself without a clear answer takes no tick from the others', async () => {
+  const { suite } = await open(only(leave('E1001'), leave('E1002'), leave('E1004')))
+  for (const name of ['Priya Nair', 'Rahul Desai', 'Vikram Shetty']) await choose(name).click()
+  await button(/^Priya Nair/).click()
+  suite.trouble('approvals', { isLost: true })
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(choose('Priya Nair')).not.toBeInTheDocument()
+  await sees('2 of 2')
+})
+
 test('a decision among several whose answer got lost is not called a failure to repeat', async () => {
   const { suite } = await open(only(leave('E1001'), leave('E1002')))
   await choose('Priya Nair').click()

@@ -45,7 +45,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Several are being decided on at once: nobody has ticked too few. */
   private isDecidingAll = false
 
-  private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
+  private selection = new Selection<ApprovalRecord>(this, ({ id }) => id, { keepsTicks: true })
   private counts = new Fetched(this, () => countForFilterMs(this.filter))
   private separationRoles = new Fetched(this, getESepRoleConfiguration)
 
@@ -62,9 +62,11 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)
     cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
     countsChanged.listen(() => this.counts.load(), this.signal)
-    outdated.listen(() => {
-      this.renew()
+    outdated.listen(async () => {
       recount()
+      await this.renew()
+      const { has, isBySelectAll } = this.selection
+      this.selection.choose(this.list.rows.filter(has), isBySelectAll)
     }, this.signal)
   }
 
