@@ -1,5 +1,6 @@
+import { lookAgain } from '#base/lookAgain'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isInDoubt } from '#server/errors'
 import { insist } from '#server/insist'
 import type { Id } from '#server/read'
 import { quiet } from '#server/servers'
@@ -37,8 +38,23 @@ export class OverallComments {
     return this.#form.send(({ text }) => step(text.trim() ? text : undefined))
   }
 
-  /** A matrix sheet's comment is stored after the step itself. That is done by then: the user may give the comment up. */
-  async addMatrixOverallComment() {
+  /** Runs a step of a matrix sheet. Its comment is stored after it, also where no clear answer came. */
+  async sendAfter<T>(step: () => Promise<T>) {
+    try {
+      const answer = await step()
+      await this.#addMatrixOverallComment()
+      return answer
+    } catch (error) {
+      if (isInDoubt(error)) {
+        await this.#addMatrixOverallComment()
+        lookAgain.tell(true)
+      }
+      throw error
+    }
+  }
+
+  /** The step is done by then: the user may give the comment up. */
+  async #addMatrixOverallComment() {
     const sheet = this.#sheet
     if (!sheet || !this.#form.values.text.trim()) return
     const add = ({ text }: { text: string }) =>

@@ -64,18 +64,11 @@ const matrix = (sheet: OpenSheet): Variant => ({
   units: () => getMatrixLaunchUnitOfMeasurementConfig(sheet.APTemplateId),
   actors: () => getBreadCrumbAppraisal(sheet),
   launch: async () => ({ IsProcess: true, Message: '' }),
-  async send(overall) {
-    await submitGoalCreation(sheet)
-    await overall.addMatrixOverallComment()
-  },
+  send: overall => overall.sendAfter(() => submitGoalCreation(sheet)),
   leave: () => history.back(),
   approveGoal: goalId => submitApprovalPhase(sheet, { action: 'approve', goalId }),
   returnGoal: goalId => submitApprovalPhase(sheet, { action: 'sendBack', goalId }),
-  async approveAll(overall) {
-    const message = await submitApprovalPhase(sheet, { action: 'approve' })
-    await overall.addMatrixOverallComment()
-    return message
-  },
+  approveAll: overall => overall.sendAfter(() => submitApprovalPhase(sheet, { action: 'approve' })),
   returnAll: overall =>
     overall.sendWith(comment => submitApprovalPhase(sheet, { action: 'sendBack', comment })),
 })

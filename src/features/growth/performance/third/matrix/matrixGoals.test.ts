@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { createSuite } from '#suite/start'
 import { answer, container, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openRow, openSheet } from '#tests/sheetWalks'
-import { button, sees } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
@@ -100,6 +100,17 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await page.getByRole('button', { name: /^Launch the snack/ }).click()
   await sees('Team hired')
   await sees('1 Mar 2027')
+})
+
+test('an approval that arrived without an answer shows with its comment', async () => {
+  const { suite } = await openSheet('M1001', matrix, 'Goal approval', rahul)
+  await overall.fill('Fine by me')
+  suite.trouble('submitApprovalPhase', { isLost: true })
+  await approveAll()
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Approved')
+  await sees('Fine by me')
+  await expect.element(overall).not.toBeInTheDocument()
 })
 
 test('after one manager has approved, the other sends all back', async () => {

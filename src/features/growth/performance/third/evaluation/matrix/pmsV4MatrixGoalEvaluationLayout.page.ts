@@ -60,9 +60,8 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     )
   }
 
-  protected async submitFinalEvaluation(sheet: OpenSheet) {
-    await submitFinalEvaluation(sheet)
-    await this.comments.addMatrixOverallComment()
+  protected submitFinalEvaluation(sheet: OpenSheet) {
+    return this.comments.sendAfter(() => submitFinalEvaluation(sheet))
   }
 
   private goalCard(sheet: OpenSheet, userId: Id, goal: MatrixGoal) {
