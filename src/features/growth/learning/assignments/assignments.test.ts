@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { acknowledge, marks, openActivity, tap } from '#tests/learningWalks'
 import { openApp } from '#tests/openApp'
-import { button, sees } from '#tests/taps'
+import { button, sees, told } from '#tests/taps'
 import { answer } from '#tests/trainingWalks'
 
 async function openAssignment(name: string) {
@@ -109,6 +109,22 @@ test('going back asks first, and takes the uploaded file away', async () => {
   await answer('Leave')
   await expect.element(button('Add submission')).toBeVisible()
   expect(suite.asked('delete_assignment_file')).toHaveLength(1)
+})
+
+test('the file of a draft whose answer got lost is not taken away', async () => {
+  const suite = await openAssignment('Hazard report')
+  await button('Add submission').click()
+  await onlineText.fill('The drain overflows.')
+  await attach('drain.txt')
+  await expect.element(button('View drain.txt')).toBeVisible()
+  suite.trouble('save_assignment', { isLost: true })
+  await button('Save').click()
+  await answer('Yes')
+  await told(/check whether it has arrived/, 'Cancel')
+  backButtonHandler()
+  await answer('Leave')
+  await expect.element(submission).toHaveTextContent('drain.txt')
+  expect(suite.asked('delete_assignment_file')).toEqual([])
 })
 
 test('comments come four at a time, and are added and deleted', async () => {

@@ -79,6 +79,8 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
   private save = oneAtATime(async () => {
     const { id, submissiondrafts } = this.assignment
     if (!this.form.check() || !(await askYesOrNo(saveQuestion(this.assignment)))) return
+    // It may belong to the submission from here on, also where no clear answer comes.
+    this.fileBuffer = undefined
     await this.form.send(({ onlinetext }) =>
       saveAssignment({
         assignmentid: id,
@@ -86,7 +88,6 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
         itemids: this.files.data.map(({ itemid, url }) => itemid || url).join(),
       }),
     )
-    this.fileBuffer = undefined
     const message = submissiondrafts ? 'Draft saved successfully.' : 'Assignment submitted successfully.'
     lmsToast(message, 'Assignment', 'success')
     this.leave()
