@@ -209,3 +209,14 @@ test('a change of dates whose answer got lost shows in the booking below', async
   await button('Close', page.getByRole('dialog', { name: 'Change dates' })).click()
   await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('10 Jan 2027')
 })
+
+test('a cancellation whose password had no clear answer shows in its booking', async () => {
+  const { suite } = await openWelfare('P1001')
+  await openBooking(521)
+  await confirmed('Cancel booking')
+  await expect.element(button('Verify')).toBeVisible()
+  suite.trouble('cancelBooking', { isLost: true })
+  await verify('123456')
+  await told(/check whether it has arrived/, 'Ok')
+  await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('Cancelled')
+})
