@@ -150,6 +150,17 @@ test('after a change, a late roster leaves the next selection alone, and a missi
   await expect.element(text('The roster is not up to date')).not.toBeInTheDocument()
 })
 
+test('a shift whose answer got lost shows in the roster', async () => {
+  const { suite } = await open()
+  await button('Multi Select').click()
+  await page.getByRole('checkbox', { name: 'Priya Nair' }).click()
+  suite.trouble('applyRosterShift', { isLost: true })
+  await button(/^Night shift/).click()
+  await button('Apply').click()
+  await told(/check whether it has arrived/)
+  await expect.element(button('Night shift 1')).toBeVisible()
+})
+
 test('a roster that was on its way at the log-out leaves the next one alone', async () => {
   const prepare = (suite: Suite) => suite.hold('fetchShiftWiseResourceCount')
   await openApp({ as: 'M1001', route: 'mark_attendance', now, prepare })

@@ -20,6 +20,12 @@ export interface Step<T> {
   isSecond?: boolean
 }
 
+/** The days' plan has changed, or may have. `behind` is a message that the user reads first. */
+function showAnew(behind: Promise<unknown>, more?: Days) {
+  roster().set({ changes: roster().value.changes + 1 })
+  refreshRoster({ more, behind })
+}
+
 /** Sends once, under the loader. Gives nothing where it has told the user of a failure. */
 export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>) {
   if (!navigator.onLine && !isSecond) {
@@ -27,23 +33,29 @@ export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>
     return undefined
   }
   let told = { title: messageTitle.ohSnapTitle as string, message: refused }
+  let isUnclear = false
   try {
     const answer = await request().finally(loading())
     if (answer !== undefined) return answer
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    const message = error.told || (error.mayBeDone ? unclear : failed)
+    isUnclear = error.mayBeDone
+    const message = error.told || (isUnclear ? unclear : failed)
     if (!isRefusal(error)) told = { title: messageTitle.errorTitle, message }
   }
   const failure = { isFailed: true, message: t(told.message) }
-  await alert({ title: t(told.title), message: (isSecond ? afterRateCard(failure) : failure).message })
+  const behind = alert({
+    title: t(told.title),
+    message: (isSecond ? afterRateCard(failure) : failure).message,
+  })
+  if (isUnclear) showAnew(behind)
+  await behind
   return undefined
 }
 
 /** Tells what came of a change of the days' plan, and shows them anew. */
 export async function tellChange({ isFailed, message }: Result, days: Days) {
-  roster().set({ changes: roster().value.changes + 1 })
   const behind = alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
-  refreshRoster({ more: days, behind })
+  showAnew(behind, days)
   await behind
 }
