@@ -78,6 +78,24 @@ test('what is typed while an appeal comes anew after an unclear answer stays', a
   await expect.element(field('Branch', group('Tenure 2'))).toHaveValue('Nashik')
 })
 
+test('a tenure that has arrived without an answer is not sent as a new one', async () => {
+  const suite = await openAppeals('E1001')
+  await button('New appeal or review').click()
+  await fillTenure(1, 'Pune')
+  await button('Save as draft').click()
+  await openCase('Priya Nair')
+  await button('Add tenure').click()
+  await fillTenure(2, 'Satara')
+  suite.trouble('saveAppealReviewRequest', { isLost: true })
+  await button('Save as draft').click()
+  await told(/check whether it has arrived/, 'Ok')
+  await untilCalm(suite)
+  await button('Save as draft').click()
+  await expect.poll(() => suite.asked('saveAppealReviewRequest')).toHaveLength(3)
+  const { tenures } = suite.last('saveAppealReviewRequest')
+  expect(tenures.filter((one: { tenureId: number }) => one.tenureId)).toHaveLength(2)
+})
+
 test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', async () => {
   const suite = await openAppeals('E1001')
   await button('New appeal or review').click()
