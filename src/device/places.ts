@@ -4,7 +4,7 @@ import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted } from '#server/errors'
-import { list, map, number, record, text } from '#server/read'
+import { inside, list, number, record, text } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from './analytics'
 import { getAppKeys } from './mapsKey'
@@ -74,12 +74,10 @@ async function saveLatLongAddress({ latitude, longitude, address }: Place) {
 const patience = 8000
 
 export const getLocationFromOurLocalServer = ({ latitude, longitude }: Point) =>
-  microService.get(
-    'getAddressForLatLong',
-    { latitude, longitude },
-    map(record({ address: text }), ({ address }) => address),
-    { quiet: true, timeout: patience },
-  )
+  microService.get('getAddressForLatLong', { latitude, longitude }, inside('address', text), {
+    quiet: true,
+    timeout: patience,
+  })
 
 const mapsResult = record({
   formatted_address: text,

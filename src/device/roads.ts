@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import deployment from '#deployment'
 import { RequestError } from '#server/errors'
-import { first, list, map, number, type Reader, record, text } from '#server/read'
+import { first, inside, list, number, type Reader, record, text } from '#server/read'
 import { getAppKeys } from './mapsKey'
 import type { Point } from './places'
 
@@ -35,7 +35,7 @@ async function askMaps<T>(address: string, query: Record<string, string>, reader
   return reader(await response.json().catch(() => undefined))
 }
 
-const words = map(record({ text }), found => found.text)
+const words = inside('text', text)
 const step = record({ end_location: record({ lat: number, lng: number }) })
 const leg = record({ status: text, distance: words, duration: words, steps: list(step) })
 

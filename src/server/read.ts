@@ -192,6 +192,15 @@ export function record<F extends Fields>(fields: F): Reader<RecordOf<F>, WantedB
   }
 }
 
+/** What one field of a record holds, in the record's place. */
+export const inside =
+  <Name extends string, T, Wanted>(
+    name: Name,
+    reader: Reader<T, Wanted>,
+  ): Reader<T, { [Own in Name]: Wanted | null }> =>
+  value =>
+    reader(isRecord(value) ? fieldOf(value, name) : undefined)
+
 /** A record whose names are data: each of its values. */
 export const dictionary =
   <T, Wanted>(entry: Reader<T, Wanted>): Reader<Record<string, T>, Record<string, Wanted>> =>

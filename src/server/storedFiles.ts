@@ -1,7 +1,7 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import type { Query } from './addresses'
-import { map, record, text } from './read'
+import { inside, map, text } from './read'
 import { type Asked, coreService, otherService, quiet } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */
@@ -11,7 +11,7 @@ const folders = {
   ed: '/Image/SiteManagement/TempImages/',
 }
 
-const link = map(record({ Message: text }), ({ Message }) => Message)
+const link = inside('Message', text)
 
 const askForLink = (key: string) => (name: string, module?: keyof typeof folders) => {
   const request = {

@@ -10,6 +10,7 @@ import {
   count,
   dictionary,
   first,
+  inside,
   list,
   map,
   optional,
@@ -162,7 +163,7 @@ export const attributeCombination = (
   microService.get(
     'attributeCombination',
     { ModuleCode, SubModuleCode, ActionCode, ReasonCode },
-    map(record({ combinationId: count }), ({ combinationId }) => combinationId),
+    inside('combinationId', count),
     orNone,
   )
 

@@ -6,6 +6,7 @@ import {
   findInPages,
   first,
   type Id,
+  inside,
   isSameId,
   list,
   map,
@@ -49,8 +50,7 @@ export interface ListQuestion extends ReturnType<typeof listQuestion> {
 }
 
 /** The first table of a reply of the core web service. */
-export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) =>
-  map(record({ Table1: table }), ({ Table1 }) => Table1)
+export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) => inside('Table1', table)
 
 export const getApprovalList = (question: ListQuestion) =>
   coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)

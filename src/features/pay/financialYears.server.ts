@@ -1,4 +1,4 @@
-import { map, named, record, rowsWith, text } from '#server/read'
+import { inside, named, record, rowsWith, text } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 
 export interface Year {
@@ -17,7 +17,7 @@ export const getPaySlipYears = () =>
 /** The first generation's for the tax, and everybody's for Form 16. */
 export const getTaxYears = () => microService.get('payslip_getfinyear_new', undefined, years('year'), orNone)
 
-const coreYears = map(record({ Table1: years('ID', 'Description') }), ({ Table1 }) => Table1)
+const coreYears = inside('Table1', years('ID', 'Description'))
 
 /** The second generation's, for payslips and the tax. */
 export const getCoreYears = () =>

@@ -1,5 +1,17 @@
 import type { ApprovalRecord } from '#features/approvals/record'
-import { asIs, list, map, named, number, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import {
+  asIs,
+  inside,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  type Reader,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
@@ -7,7 +19,7 @@ import { amount } from '#ui/money'
 import { variant } from './variant'
 
 /** The travel service tells in a list of texts; "0" and a reason are a refusal. */
-export const messages = map(record({ Message: list(text) }), ({ Message }) => Message)
+export const messages = inside('Message', list(text))
 
 export const refusalOf: Reader<string | undefined> = map(messages, ([first, reason = '']) =>
   first === '0' ? reason : undefined,
@@ -34,7 +46,7 @@ export const getTravelHistory = () =>
   askTravelServer(
     'getTravelHistory',
     { body: travelSender() },
-    map(record({ DataList: rowsWith('id', pastRequest) }), ({ DataList }) => DataList),
+    inside('DataList', rowsWith('id', pastRequest)),
     { quiet: true, refusal: refusalOf },
   )
 
@@ -49,7 +61,7 @@ export const getTravelApprovers = (TravelID: unknown = 0) =>
   askTravelServer(
     'getTravelApprovers',
     { body: { ...travelSender(), TravelID } },
-    map(record({ DataList: rowsWith('ApproverName', approver) }), ({ DataList }) => DataList),
+    inside('DataList', rowsWith('ApproverName', approver)),
     { refusal: refusalOf },
   )
 
@@ -73,7 +85,7 @@ export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
   return askTravelServer(
     'downloadTravelPDF',
     { body: { AuthToken, SignUpID, TravelID, SubscriptionName } },
-    map(record({ Message: text }), ({ Message }) => Message),
+    inside('Message', text),
     { refusal: refusalOf },
   )
 }

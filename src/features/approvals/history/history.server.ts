@@ -1,6 +1,6 @@
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { getExtraTimeDetails } from '#features/time/attendance/requests/approval/approval.server'
-import { first, list, map, number, type Read, record, text, yes } from '#server/read'
+import { first, inside, list, number, type Read, record, text, yes } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
 import type { ListQuestion } from '../approvals.server'
@@ -100,6 +100,6 @@ export const getClaimDetails = ({ requestId }: ApprovalRecord) =>
   microService.get(
     'GetStandPageTransactionDataForApprover_V2',
     { claimID: Number.parseInt(String(requestId), 10) },
-    map(record({ table1: first(claim) }), ({ table1 }) => table1),
+    inside('table1', first(claim)),
     { quiet: true, anyCode: true },
   )

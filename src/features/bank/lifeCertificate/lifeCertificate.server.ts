@@ -1,5 +1,5 @@
 import { pensionerService } from '#features/bank/pensioner/pensionerService'
-import { list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
+import { inside, list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { orNone, quiet } from '#server/servers'
 
@@ -63,7 +63,7 @@ export const getQuestions = () =>
     { anyCode: true },
   )
 
-const handedIn = map(record({ registrationId: text }), ({ registrationId }) => registrationId)
+const handedIn = inside('registrationId', text)
 const uploadTime = 5 * 60_000
 
 /** Each gives the number of the new request. */

@@ -1,4 +1,4 @@
-import { count, id, list, map, type Read, record, rowsWith, text } from '#server/read'
+import { count, id, inside, list, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
@@ -18,11 +18,9 @@ export const getKRAConfiguration = keptIfAny((AssessmentYearId: number) =>
   microService.get('getKRAConfiguration', { AssessmentYearId }, list(kraConfiguration), asked),
 )
 
-const userRoles = map(
-  record({
-    roleBaseAttribute: rowsWith('attrUnitId', record({ attrUnitId: text, attrUnitDescription: text })),
-  }),
-  ({ roleBaseAttribute }) => roleBaseAttribute,
+const userRoles = inside(
+  'roleBaseAttribute',
+  rowsWith('attrUnitId', record({ attrUnitId: text, attrUnitDescription: text })),
 )
 
 export const getUserRoleData = keptIfAny(() => {

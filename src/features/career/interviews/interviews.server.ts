@@ -4,6 +4,7 @@ import {
   first,
   type Id,
   id,
+  inside,
   list,
   map,
   named,
@@ -98,6 +99,6 @@ export const saveInterviewFeedback = (given: GivenFeedback) =>
   coreService.post(
     'saveInterviewFeedback',
     given,
-    map(record({ Message: text }), ({ Message }) => Message),
+    inside('Message', text),
     given.Status === 'Saved' ? repeatable : { once: true },
   )

@@ -1,5 +1,18 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
-import { asIs, json, list, map, named, oneOf, type Read, record, rowsWith, text, yes } from '#server/read'
+import {
+  asIs,
+  inside,
+  json,
+  list,
+  map,
+  named,
+  oneOf,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { type Asked, coreService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 
@@ -35,7 +48,7 @@ export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
       EmailID: '',
       ReferredByName: '',
     },
-    map(record({ Candidatelist: json(list(candidate)) }), ({ Candidatelist }) => Candidatelist),
+    inside('Candidatelist', json(list(candidate))),
     { zeroIsNone: true, ...asked },
   )
 
@@ -130,9 +143,4 @@ export async function uploadFile(file: File) {
 
 /** Gives the server's message. */
 export const uploadCandidate = (submission: Submission) =>
-  coreService.post(
-    'uploadCandidate',
-    submission,
-    map(record({ Message: text }), ({ Message }) => Message),
-    { timeout },
-  )
+  coreService.post('uploadCandidate', submission, inside('Message', text), { timeout })

@@ -1,5 +1,16 @@
 import { loginFields } from '#base/identity'
-import { list, map, named, number, optional, type Read, type Reader, record, text } from '#server/read'
+import {
+  inside,
+  list,
+  map,
+  named,
+  number,
+  optional,
+  type Read,
+  type Reader,
+  record,
+  text,
+} from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { NamedClaim } from './claimInHand'
 import type { ClaimYear } from './year'
@@ -17,7 +28,7 @@ export const inTurn = <Wanted>(row: Reader<ClaimApprover, Wanted>): Reader<Claim
   map(list(row), rows => rows.filter(({ name, level }) => name || level))
 
 /** Nothing where the server doesn't know them. */
-export const approverTable = map(record({ Table1: optional(inTurn(approver)) }), ({ Table1 }) => Table1)
+export const approverTable = inside('Table1', optional(inTurn(approver)))
 
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(

@@ -1,6 +1,6 @@
 import { type Day, writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
-import { first, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { first, inside, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { type Asked, coreService } from '#server/servers'
 import { amount } from '#ui/money'
@@ -25,7 +25,7 @@ const ask = <Key extends string, T, Wanted>(
   coreService.post(
     key,
     { ...question, GetAllFieldConfig: '1', IsDelete: 1, ...loginFields() },
-    map(record({ Table1: table }), ({ Table1 }) => Table1),
+    inside('Table1', table),
     { zeroIsNone: true, ...asked },
   )
 

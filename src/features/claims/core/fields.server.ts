@@ -1,6 +1,6 @@
 import { writeDay } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
-import { count, first, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { count, first, inside, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, orNone, quiet } from '#server/servers'
 import { type ClaimField, fieldKindOf, labelOf } from './fields'
@@ -91,12 +91,7 @@ export const GetEnableDateByClaimType = (question: {
 const employeeInfo = record({ FirstName: text, LastName: text, MobileNo: text })
 
 export const GetEmployeeInfo = () =>
-  coreService.post(
-    'claim_get_employeec_common_data',
-    {},
-    map(record({ Table1: first(employeeInfo) }), ({ Table1 }) => Table1),
-    orNone,
-  )
+  coreService.post('claim_get_employeec_common_data', {}, inside('Table1', first(employeeInfo)), orNone)
 
 /** Only sets the app's clock, as every reply does. */
 export const getCDViewPunchDetailsForDate = (question: TypeAndSubType, date: string) =>

@@ -1,5 +1,5 @@
 import { refused } from '#server/errors'
-import { count, first, map, named, record, rowsWith, text, yes } from '#server/read'
+import { count, first, inside, map, named, record, rowsWith, text, yes } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
@@ -78,6 +78,6 @@ export const GetFuelRate = (question: TypeAndSubType & { TravelModeID: string; C
   coreService.post(
     'claim_get_fuel_rate',
     question,
-    map(record({ Table1: first(record({ IsFuelRate: yes, FuelRate: amount })) }), ({ Table1 }) => Table1),
+    inside('Table1', first(record({ IsFuelRate: yes, FuelRate: amount }))),
     { zeroIsNone: true },
   )

@@ -1,4 +1,4 @@
-import { json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
+import { inside, json, list, map, type Read, record, rowsWith, shownText, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimYear } from './year'
@@ -83,6 +83,6 @@ export const claimSubTypes = (claimTypeId: string | number, year = claimYear()) 
   microService.post(
     'claim_get_sub_type_ms',
     { claimTypeId, year, isApprover: false },
-    map(record({ claimSubType: rowsWith('claimSubTypeId', subType) }), ({ claimSubType }) => claimSubType),
+    inside('claimSubType', rowsWith('claimSubTypeId', subType)),
     orNone,
   )

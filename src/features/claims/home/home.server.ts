@@ -5,6 +5,7 @@ import {
   first,
   type Id,
   id,
+  inside,
   isSameId,
   list,
   map,
@@ -54,7 +55,7 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
       XMLVariable1: '',
       ...loginFields(),
     },
-    map(record({ Table1: rowsWith('ClaimId', pastClaim) }), ({ Table1 }) => Table1),
+    inside('Table1', rowsWith('ClaimId', pastClaim)),
     orNone,
   )
 }
@@ -91,7 +92,7 @@ export const getEligibilityDetails = (ClaimTypeID: string, claimant?: string) =>
       ...loginFields(),
       Year: claimYear(),
     },
-    map(record({ Table1: list(eligibilityDetail) }), ({ Table1 }) => Table1),
+    inside('Table1', list(eligibilityDetail)),
     orNone,
   )
 
@@ -108,7 +109,7 @@ export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =
   coreService.post(
     'get_adv_claims_details',
     { CategoryID: '0', ...loginFields(), ClaimTypeID: claimTypeID, ClaimId },
-    map(record({ Table1: first(advance) }), ({ Table1 }) => Table1),
+    inside('Table1', first(advance)),
     orNone,
   )
 

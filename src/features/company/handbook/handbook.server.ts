@@ -1,5 +1,5 @@
 import { onceALogin } from '#base/once'
-import { first, list, map, type Read, record, text } from '#server/read'
+import { first, inside, list, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -41,7 +41,7 @@ const faqDetail = record({
 })
 export type FaqDetail = Read<typeof faqDetail>
 
-const faqAnswer = map(record({ faqList: first(faqDetail) }), ({ faqList }) => faqList)
+const faqAnswer = inside('faqList', first(faqDetail))
 
 export const getFAQDetailById = onceALogin((Id: string) =>
   microService.get('getFAQDetailById', { Id }, faqAnswer, inTime),

@@ -1,5 +1,5 @@
 import { sessionVars } from '#base/vars'
-import { count, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
+import { count, inside, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
 import { type Filter, postsQuery } from './filter'
 import { type Post, posts } from './post/post.server'
 import { entriesIn } from './settings/contentTypes'
@@ -50,7 +50,7 @@ export type ActiveUser = Read<typeof activeUser>
 export const getMostActiveUsers = () =>
   wallService.list('mostActiveUser', undefined, rowsWith('employeeName', activeUser))
 
-const counted = map(record({ count }), ({ count }) => count)
+const counted = inside('count', count)
 
 export const getMyPostCount = () => wallService.get('getMyPostCount', undefined, counted)
 

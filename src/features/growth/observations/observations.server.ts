@@ -4,6 +4,7 @@ import type { Period } from '#features/growth/learning/periods'
 import {
   dictionary,
   first,
+  inside,
   list,
   map,
   number,
@@ -49,7 +50,7 @@ export const fetchSOCData = (period: Period, isTrainer: boolean) =>
   learningServerRequest(
     'get_soc_list',
     { value: values[period], is_trainer: Number(isTrainer) },
-    map(record({ result: list(observation) }), reply => reply.result),
+    inside('result', list(observation)),
     quiet,
   )
 

@@ -6,6 +6,7 @@ import {
   coreReply,
   count,
   type Id,
+  inside,
   list,
   map,
   optional,
@@ -37,7 +38,7 @@ const stars = rowsWith('employeeCode', record({ ...employee, branchName: text, c
 /** `month` is YYYY-MM. */
 export function getEOMList(month: string) {
   const [year, monthNumber] = month.split('-').map(Number)
-  const reader = map(record({ employeeOfTheMonthList: stars }), reply => reply.employeeOfTheMonthList)
+  const reader = inside('employeeOfTheMonthList', stars)
   return coreService.get('getEOMList', { monthNumber, year }, reader, { ...asked, zeroIsNone: true })
 }
 

@@ -1,6 +1,18 @@
 import { isOwnCode } from '#base/identity'
 import { onceALogin } from '#base/once'
-import { count, first, list, map, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import {
+  count,
+  first,
+  inside,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -59,12 +71,10 @@ export type Course = Read<typeof course>
 const courses = record({ inprogress: list(course), completed: list(course) })
 
 export const getUserLearningDetails = (employeeCode: string) =>
-  microService.get(
-    'getTalentLearningDetails',
-    { employeeCode },
-    map(record({ courses }), details => details.courses),
-    { ...orNone, timeout: 30_000 },
-  )
+  microService.get('getTalentLearningDetails', { employeeCode }, inside('courses', courses), {
+    ...orNone,
+    timeout: 30_000,
+  })
 
 const cycle = record({
   assessmentYearId: text,

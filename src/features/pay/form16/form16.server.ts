@@ -1,7 +1,7 @@
 import {
   type Id,
   id,
-  map,
+  inside,
   outcome,
   type Read,
   record,
@@ -50,7 +50,7 @@ export const verifyOtp = (contact: Contact, otp: string) =>
   microService.post('tax2win/verifyOtp', { ...contact, otp }, outcome, { anyCode: true })
 
 /** The address of a return on the service's own pages. */
-const address = map(record({ url: text }), ({ url }) => url)
+const address = inside('url', text)
 
 export const createItr = (financialYear: string, { mobileNumber, emailId }: Filer) =>
   microService.post('tax2win/createItr', { financialYear, mobileNumber, emailId }, address)

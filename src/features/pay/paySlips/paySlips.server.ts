@@ -1,5 +1,5 @@
 import { getCompanyCode, loginFields } from '#base/identity'
-import { coreReply, list, map, named, record, rowsWith, text, unread } from '#server/read'
+import { coreReply, inside, list, map, named, record, rowsWith, text, unread } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
@@ -15,7 +15,7 @@ const ownRecord = {
 
 const orNil = map(text, said => said || 'Nil')
 const line = record({ name: named('PAYHEADDESC', orNil), type: named('PayHeadType', text), amount })
-const lines = map(record({ Table1: list(line) }), ({ Table1 }) => Table1)
+const lines = inside('Table1', list(line))
 
 export const getPaySlipLines = ({ year, month }: { year: string; month: string }, signal: AbortSignal) =>
   coreService.post('payslip_details', { FinYear: year, FinMonth: month, ...loginFields() }, lines, {
@@ -49,7 +49,7 @@ export const checkPayRollIntegration = () =>
   coreService.post('aus_check_payroll_integration', loginFields(), unread, { quiet: true, anyCode: true })
 
 const payRun = record({ value: named('ID', text), label: named(['Description', 'ID'], text) })
-const payRuns = map(record({ Table1: rowsWith('value', payRun) }), ({ Table1 }) => Table1)
+const payRuns = inside('Table1', rowsWith('value', payRun))
 
 export const getPayRuns = () =>
   coreService.post('aus_get_payruns_xero', loginFields(), payRuns, { quiet: true, anyCode: true })

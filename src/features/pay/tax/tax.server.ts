@@ -4,6 +4,7 @@ import { refused } from '#server/errors'
 import {
   both,
   first,
+  inside,
   list,
   map,
   messageOf,
@@ -52,7 +53,7 @@ const summary = <Wanted>(incomeOf: Reader<Income | undefined, Wanted>) =>
   )
 
 const salaryOf = map(record({ data: record({ salary: first(income) }) }), ({ data }) => data.salary)
-const firstRowOf = map(record({ Table1: first(income) }), ({ Table1 }) => Table1)
+const firstRowOf = inside('Table1', first(income))
 
 export function askForSummary(FinYear: string, signal: AbortSignal) {
   const asked = { quiet: true, anyCode: true, signal }
@@ -79,7 +80,7 @@ function rowsOf<Name extends string, Row, Wanted>(
   TransType: string,
   rows: Reader<Row[], Wanted>,
 ) {
-  const table = map(record({ Table1: rows }), ({ Table1 }) => Table1)
+  const table = inside('Table1', rows)
   return (FinYear: string, signal: AbortSignal) => {
     const asked: Asked = { ...orNone, signal }
     return settings.isSelvaneCustomer

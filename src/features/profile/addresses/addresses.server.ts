@@ -1,4 +1,4 @@
-import { coreReply, first, type Id, isRecord, list, map, named, record, text } from '#server/read'
+import { coreReply, first, type Id, inside, isRecord, list, map, named, record, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { type StoredRecord, storedRecord, type Values } from '../form/fields'
@@ -30,7 +30,7 @@ export const geCordinateDetails = () =>
     orNone,
   )
 
-const places = map(record({ Table1: masterItems() }), ({ Table1 }) => Table1)
+const places = inside('Table1', masterItems())
 
 /** A list of places, each within the one chosen in the list that it follows. */
 const placeMaster = (key: string, follows?: string): Master => ({

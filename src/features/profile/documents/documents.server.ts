@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
-import { list, map, type Read, record, text } from '#server/read'
+import { inside, list, map, type Read, record, text } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 
 const keptDocument = record({
@@ -37,5 +37,5 @@ export const getSasURL = (name: string) =>
   coreService.post(
     'getPics',
     { Token: user?.authToken ?? '', TokenValue: user?.company_name ?? '', filename: name.toLowerCase() },
-    map(record({ Message: text }), ({ Message }) => Message),
+    inside('Message', text),
   )

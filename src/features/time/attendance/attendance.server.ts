@@ -7,6 +7,7 @@ import {
   first,
   type Id,
   id,
+  inside,
   isSameId,
   list,
   map,
@@ -109,7 +110,7 @@ const monthInTables = record({
   attendance: named('Table1', attendance),
   swipes: named('Table2', swipes),
   applications: named('Table3', applications),
-  canApplyFor: named('Table4', list(map(record({ ApplyFor: text }), ({ ApplyFor }) => ApplyFor))),
+  canApplyFor: named('Table4', list(inside('ApplyFor', text))),
   allTypeLeavs: named('Table5', list(leaveType)),
 }) satisfies Reader<MonthData>
 

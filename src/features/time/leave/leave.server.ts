@@ -10,6 +10,7 @@ import {
   count,
   type Id,
   id,
+  inside,
   json,
   keeping,
   list,
@@ -133,7 +134,7 @@ export const getAgainstCompOff = ({ type, employeeCode }: TypeAndTaker) =>
   microService.post(
     'getAgainstCompOff',
     { employeeCode, leaveSubTypeID: Number(type), mode: 'Apply', tranID: '0' },
-    map(record({ table1Data: list(compOffDate) }), ({ table1Data }) => table1Data),
+    inside('table1Data', list(compOffDate)),
     orNone,
   )
 
@@ -277,7 +278,7 @@ export function leaveBody(leave: ChosenLeave) {
 
 export type LeaveBody = ReturnType<typeof leaveBody>
 
-const daysIn = map(record({ NoOfDays: number }), ({ NoOfDays }) => NoOfDays)
+const daysIn = inside('NoOfDays', number)
 
 /** The days stand in the second table beside a text in the first one, or in the first one itself. */
 const computation = map(

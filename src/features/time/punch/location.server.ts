@@ -1,6 +1,19 @@
 import type { Place } from '#device/places'
 import { type ApprovalRecord, date } from '#features/approvals/record'
-import { count, known, list, map, number, optional, type Read, record, text, unread, yes } from '#server/read'
+import {
+  count,
+  inside,
+  known,
+  list,
+  map,
+  number,
+  optional,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 
@@ -30,7 +43,7 @@ const assignedLocation = record({
 })
 export type AssignedLocation = Read<typeof assignedLocation>
 
-const assigned = map(record({ locationRequest: list(assignedLocation) }), data => data.locationRequest)
+const assigned = inside('locationRequest', list(assignedLocation))
 
 export const getAssignedLocations = () =>
   microService.get('getAssignedLocations', undefined, assigned, orNone)

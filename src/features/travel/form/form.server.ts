@@ -5,6 +5,7 @@ import {
   both,
   count,
   first,
+  inside,
   list,
   map,
   named,
@@ -125,7 +126,7 @@ export const getAutoCompleteSpecificData = (
         CountryID: '47',
       },
     },
-    map(record({ DataList: rowsWith('label', suggestion) }), ({ DataList }) => DataList),
+    inside('DataList', rowsWith('label', suggestion)),
     quiet,
   )
 
@@ -151,7 +152,7 @@ export const getTravellerDetails = (TravellerCode: string) =>
     { refusal: refusalOf },
   )
 
-const storedName = map(record({ FileName: text }), ({ FileName }) => FileName)
+const storedName = inside('FileName', text)
 
 /** Gives the name under which the file is stored. */
 export function uploadBulkFiles(file: File) {

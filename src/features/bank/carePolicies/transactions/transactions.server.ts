@@ -1,7 +1,7 @@
 import { dataIn } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { serverFile } from '#features/bank/serverFile'
-import { first, list, map, number, type Read, record, reply, rowsWith, text } from '#server/read'
+import { first, inside, list, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -32,7 +32,7 @@ export const getPolicyWiseTransaction = (SearchText: string, PolicyId: number, P
   schemeService.get(
     'getPolicyWiseTransaction',
     { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: paging.size },
-    map(record({ policyDetailList: rows }), ({ policyDetailList }) => policyDetailList),
+    inside('policyDetailList', rows),
     { ...quiet, anyCode: true },
   )
 

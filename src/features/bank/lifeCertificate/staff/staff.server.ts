@@ -1,4 +1,16 @@
-import { list, map, messageOf, optional, outcome, type Read, record, reply, text, whole } from '#server/read'
+import {
+  inside,
+  list,
+  map,
+  messageOf,
+  optional,
+  outcome,
+  type Read,
+  record,
+  reply,
+  text,
+  whole,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
@@ -29,7 +41,7 @@ export const getPendingCertificates = (type: CertificateType, pageIndex: number)
   microService.get(
     paths[type].pending,
     { pageIndex, pageSize },
-    map(record({ transactions: list(certificateReqItem) }), ({ transactions }) => transactions),
+    inside('transactions', list(certificateReqItem)),
     orNone,
   )
 

@@ -1,4 +1,4 @@
-import { asIs, count, idOrZero, list, map, number, type Read, record, rowsWith, text } from '#server/read'
+import { asIs, count, idOrZero, inside, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
 import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
@@ -55,7 +55,7 @@ export type CifRow = Read<typeof employeeDetailCIF>[number]
 
 const cifData = { fallback: 'Error while fetching CIF data' }
 
-const employeeCif = map(record({ employeeDetailCIF }), reply => reply.employeeDetailCIF)
+const employeeCif = inside('employeeDetailCIF', employeeDetailCIF)
 
 export function getEmployeeCIFList(role: CifRole, searchText: string, statuses: string[], page: number) {
   const query = {

@@ -5,8 +5,8 @@ import {
   type Id,
   id,
   idOrZero,
+  inside,
   list,
-  map,
   number,
   type Read,
   record,
@@ -135,12 +135,7 @@ export const getAssignedKraList = (role: TeamRole) =>
   readOfYear('getAssignedWeightageDataApi', forRevision(role), kras, { zeroIsNone: true })
 
 export const getKRAListForRevision = (role: TeamRole) =>
-  readOfYear(
-    'getkRAListForRevisionApi',
-    forRevision(role),
-    map(record({ data: kras }), ({ data }) => data),
-    { zeroIsNone: true },
-  )
+  readOfYear('getkRAListForRevisionApi', forRevision(role), inside('data', kras), { zeroIsNone: true })
 
 export type Weightages = { id: Id; userWeightage: number }[]
 

@@ -4,6 +4,7 @@ import {
   type Id,
   id,
   idOrZero,
+  inside,
   known,
   list,
   map,
@@ -55,7 +56,7 @@ export const getAppeals = (key: AppealListKey, { page, text, choice }: Question)
   read(
     key,
     { PageNumber: page, PageSize: pageSize, Search: searched(text), Office: choice || undefined },
-    map(record({ appealAndReview: list(appealRow) }), ({ appealAndReview }) => appealAndReview),
+    inside('appealAndReview', list(appealRow)),
   )
 
 const appellant = shownRecord({

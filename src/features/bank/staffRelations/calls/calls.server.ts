@@ -1,4 +1,16 @@
-import { type Id, id, idOrZero, known, list, map, number, type Read, record, text } from '#server/read'
+import {
+  type Id,
+  id,
+  idOrZero,
+  inside,
+  known,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  text,
+} from '#server/read'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
@@ -29,7 +41,7 @@ export const getEmpList = ({ choice, page, text }: Question) =>
   read(
     'getEmployeeDetailsApi',
     { Type: choice, PageSize: pageSize, PageNumber: page, PFIndexNo: text },
-    map(record({ employeeDetails: list(callRow) }), ({ employeeDetails }) => employeeDetails),
+    inside('employeeDetails', list(callRow)),
   )
 
 export type CallListKey = 'getSubmitedReaplyLlist' | 'getControllerRequestList' | 'getViewForInitiatorDetails'
@@ -43,7 +55,7 @@ export const getCalls = (key: CallListKey, { page, text }: Question) =>
       SearchFilter: searched(text),
       Status: getSelectedSundriesFilters().join(',') || undefined,
     },
-    map(record({ response: list(callRow) }), ({ response }) => response),
+    inside('response', list(callRow)),
   )
 
 const caseItem = record({ subId: idOrZero, caseId: idOrZero, matter: text, integrity: text, reply: text })

@@ -1,6 +1,6 @@
 import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
-import { type Id, id, list, map, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, id, inside, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
 import { person } from '../shownRecord'
 import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
 import type { Question } from '../subItem'
@@ -33,8 +33,8 @@ const referenceRow = record({
 
 export type ReferenceRow = Read<typeof referenceRow>
 
-const rows = map(record({ response: list(referenceRow) }), ({ response }) => response)
-const pendingRows = map(record({ responseData: list(referenceRow) }), ({ responseData }) => responseData)
+const rows = inside('response', list(referenceRow))
+const pendingRows = inside('responseData', list(referenceRow))
 
 const queryOf = ({ page, text }: Question) => ({ PageSize: pageSize, PageNumber: page, SearchFilter: text })
 

@@ -1,5 +1,17 @@
 import { apisController } from '#server/addresses'
-import { first, list, map, type Read, type Reader, record, reply, rowsWith, text, yes } from '#server/read'
+import {
+  first,
+  inside,
+  list,
+  map,
+  type Read,
+  type Reader,
+  record,
+  reply,
+  rowsWith,
+  text,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { toldTime } from '#ui/dayName'
@@ -79,9 +91,6 @@ export const getSurveyEmployeeResponse = ({ candidateEmpCode, surveyId, empSurve
 
 /** Where the document can be opened. */
 export const getDocuments = (fileName: string) =>
-  microService.post(
-    'interviewPanel/getDocuments',
-    { surveyToken: '', fileName },
-    map(record({ filePath: text }), ({ filePath }) => filePath),
-    { timeout: 35_000 },
-  )
+  microService.post('interviewPanel/getDocuments', { surveyToken: '', fileName }, inside('filePath', text), {
+    timeout: 35_000,
+  })

@@ -2,6 +2,7 @@ import { user } from '#base/user'
 import {
   asIs,
   first,
+  inside,
   list,
   map,
   named,
@@ -139,7 +140,7 @@ export const getPositionCodeGeoLocation = ask('getPositionCodeGeoLocation', list
 
 export const getPositionCodeEmployeeLocation = ask(
   'getPositionCodeEmployeeLocation',
-  map(record({ positionLocationconfig: list(place) }), data => data.positionLocationconfig),
+  inside('positionLocationconfig', list(place)),
 )
 
 export const approvalLevels = [1, 2, 3, 4, 5, 6]

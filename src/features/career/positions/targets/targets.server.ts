@@ -1,4 +1,4 @@
-import { type Id, known, list, map, named, type Read, record, rowsWith, text } from '#server/read'
+import { type Id, inside, known, list, map, type Read, record, rowsWith, text } from '#server/read'
 import { type Asked, microService, orNone } from '#server/servers'
 import { retried } from '../positions.server'
 import { attributes } from '../units/units.server'
@@ -37,7 +37,7 @@ export const getPositionCodeTransferToPositionDetails = (
   microService.get(
     'getPositionCodeTransferToPositionDetails',
     { PositionCode, ActionTypeID },
-    map(record({ rows: named('positionCodeDeatils', attributes) }), ({ rows }) => rows),
+    inside('positionCodeDeatils', attributes),
     asked,
   )
 

@@ -2,6 +2,7 @@ import {
   count,
   type Id,
   id,
+  inside,
   list,
   map,
   named,
@@ -107,10 +108,7 @@ export const posCodeApprovers = (
   question: Omit<TargetQuestion, 'AssignPositionId'> & { ToPositionCode: string },
 ) => microService.get('posCodeApprovers', question, approvers, orNone)
 
-const employeeAttributes = map(
-  record({ lstEmployeeAttributeDetails: attributes }),
-  data => data.lstEmployeeAttributeDetails,
-)
+const employeeAttributes = inside('lstEmployeeAttributeDetails', attributes)
 
 export const getPromotionEmpAttributeDetails = ({ employeeCode, positionCode }: Transferred) =>
   microService.get(

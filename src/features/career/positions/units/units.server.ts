@@ -1,6 +1,6 @@
 import { onceALogin } from '#base/once'
 import { typeWithCode } from '#server/attributes'
-import { type Id, id, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
+import { type Id, id, inside, list, map, named, type Read, record, rowsWith, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { lastOfEach } from '../doubles'
 import { inPlace } from '../positions.server'
@@ -66,7 +66,7 @@ export const getCouplingMasterDetails = () =>
   microService.get(
     'getCouplingMasterDetails',
     undefined,
-    map(record({ attributeCouplingList: list(coupling) }), data => data.attributeCouplingList),
+    inside('attributeCouplingList', list(coupling)),
     orNone,
   )
 

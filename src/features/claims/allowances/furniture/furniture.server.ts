@@ -1,4 +1,4 @@
-import { asIs, first, list, map, number, type Read, record, text } from '#server/read'
+import { asIs, first, inside, list, map, number, type Read, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -40,7 +40,7 @@ export const getReimbursementHistory = (claimTypeID: string) =>
   microService.post(
     'get_reimbursement_history',
     { claimTypeID },
-    map(record({ table1: list(reimbursement) }), ({ table1 }) => table1),
+    inside('table1', list(reimbursement)),
     asked,
   )
 
@@ -50,7 +50,7 @@ export const getDataOnSearch = (claimTypeId: string) =>
   microService.get(
     'get_EnableDateBy_ClaimType',
     { claimTypeID: Number(claimTypeId), year: 'CY', employeeCode: '' },
-    map(record({ arr: first(entitlement) }), ({ arr }) => arr),
+    inside('arr', first(entitlement)),
     asked,
   )
 

@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#base/days'
-import { count, first, type Id, map, number, type Read, record, text, yes } from '#server/read'
+import { count, first, type Id, inside, map, number, type Read, record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
@@ -38,7 +38,7 @@ export const getPendingDraftCountMobileIPAD = (claimTypeID: string, serviceID: s
   microService.get(
     'getPendingDraftCountMobileIPAD',
     { claimTypeID, serviceID, claimID: claimID || 0 },
-    map(record({ draftCount: count }), ({ draftCount }) => draftCount),
+    inside('draftCount', count),
     { zeroIsNone: true },
   )
 

@@ -1,4 +1,4 @@
-import { first, type Id, map, type Read, record, text } from '#server/read'
+import { first, type Id, inside, type Read, record, text } from '#server/read'
 import { microService } from '#server/servers'
 import { claimStatus } from '../../core/status'
 
@@ -19,15 +19,10 @@ export const getDetails = (claimRequestId: Id) =>
   microService.get(
     'GetStandPageTransactionDataForApprover_V2',
     { claimID: Number(claimRequestId) },
-    map(record({ table1: first(header) }), ({ table1 }) => table1),
+    inside('table1', first(header)),
     { quiet: true, anyCode: true },
   )
 
 /** The claim as a PDF to print, in Base64. */
 export const getClaimPrint = (claimID: Id) =>
-  microService.get(
-    'getClaimPrint',
-    { claimID },
-    map(record({ base64: text }), ({ base64 }) => base64),
-    { zeroIsNone: true },
-  )
+  microService.get('getClaimPrint', { claimID }, inside('base64', text), { zeroIsNone: true })

@@ -2,7 +2,7 @@ import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { rnrPageSize } from '#features/growth/rewards/rewards.server'
 import type { Query } from '#server/addresses'
-import { type Id, id, list, map, type Read, type Reader, record, rowsWith, text } from '#server/read'
+import { type Id, id, inside, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day, moment } from '#server/readDates'
 import { microService } from '#server/servers'
 import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
@@ -68,7 +68,7 @@ const cycles = rowsWith(
 )
 export type Cycle = Read<typeof cycles>[number]
 
-const listedCycles = map(record({ nominationCycleList: cycles }), reply => reply.nominationCycleList)
+const listedCycles = inside('nominationCycleList', cycles)
 
 export const getAwardDetialsById = (page: number, BadgeId: Id, FilterText: string) =>
   getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, listedCycles)

@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import { type Id, map, optional, type Read, record, reply, yes } from '#server/read'
+import { type Id, inside, optional, type Read, record, reply, yes } from '#server/read'
 import { microService } from '#server/servers'
 import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'
 
@@ -31,10 +31,7 @@ export const getNomineesByNominatorId = (
     nominees,
   )
 
-const configuration = map(
-  record({ checkModerationEnabled: record({ isEnabled: yes }) }),
-  ({ checkModerationEnabled }) => checkModerationEnabled,
-)
+const configuration = inside('checkModerationEnabled', record({ isEnabled: yes }))
 
 export const getHRConfig = (badgeId: Id) =>
   microService.get('rnrGetHRConfig', { badgeId }, configuration, {

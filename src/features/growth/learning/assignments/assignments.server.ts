@@ -1,6 +1,6 @@
 import {
+  inside,
   list,
-  map,
   number,
   type Read,
   type Reader,
@@ -43,7 +43,7 @@ export const getAssignments = (courseid = '') =>
   learningServerRequest(
     'get_assignments',
     { courseid },
-    map(record({ assignments: rowsWith('id', assignment) }), reply => reply.assignments),
+    inside('assignments', rowsWith('id', assignment)),
     quiet,
   )
 
@@ -104,11 +104,7 @@ export async function getAssignmentDetails(assignmentid: string) {
 
 /** The file belongs to the submission only once that is saved. */
 export const uploadAssignmentFile = (assignmentid: string, file: File) =>
-  learningChange(
-    'upload_assignment_file',
-    { assignmentid, file },
-    map(record({ file: storedFile }), reply => reply.file),
-  )
+  learningChange('upload_assignment_file', { assignmentid, file }, inside('file', storedFile))
 
 export const deleteFile = ({ itemid }: StoredFile) =>
   learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)

@@ -5,8 +5,8 @@ import { refused } from '#server/errors'
 import {
   count,
   dictionary,
+  inside,
   list,
-  map,
   named,
   number,
   type Read,
@@ -44,13 +44,13 @@ const category = record({
 })
 export type Category = Read<typeof category>
 
-const categories = map(record({ categories: list(category) }), reply => reply.categories)
+const categories = inside('categories', list(category))
 
 export const fetchCategories = onceALogin(() =>
   learningServerRequest('get_categories', {}, categories, quiet),
 )
 
-const courseList = map(record({ coursedetails: list(course) }), reply => reply.coursedetails)
+const courseList = inside('coursedetails', list(course))
 
 /** The courses of a category, with their activities. */
 export const getAllCoursesNomination = (categoryid: string, asked?: Asked) =>

@@ -1,4 +1,16 @@
-import { count, list, map, named, number, type Read, record, shownText, text, unread } from '#server/read'
+import {
+  count,
+  inside,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  shownText,
+  text,
+  unread,
+} from '#server/read'
 import { quiet } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { unixTime } from '../readers'
@@ -15,12 +27,7 @@ export type LmsNotification = Read<typeof notification>
 
 /** "1" asks for those that were read, "0" for the others. */
 export const fetchNotifications = (read: '0' | '1') =>
-  learningServerRequest(
-    'get_notifications',
-    { read },
-    map(record({ messages: list(notification) }), ({ messages }) => messages),
-    quiet,
-  )
+  learningServerRequest('get_notifications', { read }, inside('messages', list(notification)), quiet)
 
 export const markNotificationRead = (notificationid: string) =>
   learningServerRequest('mark_notification_read', { notificationid }, unread, quiet)
@@ -39,11 +46,6 @@ export type Totals = Read<typeof totals>
 const myTeammate = record({ employee_code: text, name: map(text, name => name || '-'), ...totalFields })
 
 export const fetchTeamData = () =>
-  learningServerRequest(
-    'get_team_progress',
-    {},
-    map(record({ members: list(myTeammate) }), ({ members }) => members),
-    quiet,
-  )
+  learningServerRequest('get_team_progress', {}, inside('members', list(myTeammate)), quiet)
 
 export const fetchOverAllTeamData = () => learningServerRequest('get_team_totals', {}, totals, quiet)

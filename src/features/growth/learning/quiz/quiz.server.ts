@@ -2,6 +2,7 @@ import { loading } from '#frame/loader'
 import { aborted, isRefusal, networkError, RequestError } from '#server/errors'
 import {
   count,
+  inside,
   list,
   map,
   named,
@@ -62,7 +63,7 @@ const question = record({
 })
 export type Question = Read<typeof question>
 
-const questions = map(record({ questions: list(question) }), reply => reply.questions)
+const questions = inside('questions', list(question))
 
 export const fetchAllQuestions = (usageid: string, signal: AbortSignal) =>
   ask('get_attempt_questions', { usageid }, questions, signal)

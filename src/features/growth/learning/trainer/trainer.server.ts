@@ -2,6 +2,7 @@ import { isRefusal } from '#server/errors'
 import { insist } from '#server/insist'
 import {
   count,
+  inside,
   list,
   map,
   number,
@@ -48,8 +49,7 @@ export const idsOf = (training: Training) => ({
 })
 
 /** A reply's `result`. */
-export const resultOf = <T, Wanted>(reader: Reader<T, Wanted>) =>
-  map(record({ result: reader }), reply => reply.result)
+export const resultOf = <T, Wanted>(reader: Reader<T, Wanted>) => inside('result', reader)
 
 export const fetchTrainerDashboardData = (type: Period) =>
   learningServerRequest(

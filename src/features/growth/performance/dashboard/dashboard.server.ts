@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
-import { list, map, record, text } from '#server/read'
+import { inside, list, text } from '#server/read'
 import { quiet } from '#server/servers'
 import { container } from '../shared/container'
 import { hasStatus, pms } from '../shared/request'
@@ -9,11 +9,11 @@ export const getImportantNoteForSubscription = () =>
   pms.get(
     'getImportantNoteForSubscription',
     { SubscriptionId: user?.signUpID ?? '' },
-    map(record({ Note: text }), ({ Note }) => Note),
+    inside('Note', text),
     quiet,
   )
 
-const containers = map(record({ GoalContainerList: list(container) }), group => group.GoalContainerList)
+const containers = inside('GoalContainerList', list(container))
 
 /** The user's containers of every policy. */
 export const getGoalContainerForAppraisalDashboard = () =>
@@ -32,6 +32,6 @@ export const pmsDashBoard = ({ quiet }: { quiet: boolean }) =>
   pms.get(
     'pmsDashBoard',
     { GoalCreaterCode: getEmployeeCode().toUpperCase(), PageNo: 1, PageSize: 50, Status: 2 },
-    map(record({ GoalList: containers }), ({ GoalList }) => GoalList),
+    inside('GoalList', containers),
     { quiet, isDone: hasStatus },
   )

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, list, map, record, text, unread } from '#server/read'
+import { type Id, id, inside, list, map, record, text, unread } from '#server/read'
 import { repeatable } from '#server/servers'
 import type { Container } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
@@ -38,7 +38,7 @@ export const pmsDeleteGoal = ({ GoalForWhom }: Container, GoalId: Id) =>
     isDone: reply => reply === true,
   })
 
-const answer = map(record({ ApproveRejectResponse: text }), reply => reply.ApproveRejectResponse)
+const answer = inside('ApproveRejectResponse', text)
 
 const deciding =
   (key: string) =>

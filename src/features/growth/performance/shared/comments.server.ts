@@ -3,14 +3,14 @@ import { dayOf } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { isRefusal } from '#server/errors'
 import { insist } from '#server/insist'
-import { first, type Id, isSameId, list, map, record, unread } from '#server/read'
+import { first, type Id, inside, isSameId, list, unread } from '#server/read'
 import { comment, type GoalComment } from './comments'
 import type { Container } from './container'
 import { hasStatus, type PmsUser, pms } from './request'
 
 const failing = { fallback: 'Error in add comment', failure: 'Error in add comment' }
 
-const comments = map(record({ CommentList: list(comment) }), ({ CommentList }) => CommentList)
+const comments = inside('CommentList', list(comment))
 
 /** Oldest first. `Status` false says that there are none. */
 export const pmsGoalsComments = (GoalId: Id, frequencyCodeId: Id) =>
@@ -24,7 +24,7 @@ export interface CommentedGoal {
   frequencyCodeId: Id
 }
 
-const stored = map(record({ CommentList: first(comment) }), ({ CommentList }) => CommentList)
+const stored = inside('CommentList', first(comment))
 
 /** Gives the comment as it was stored. */
 export const pmsAddCommentInGoal = (

@@ -1,4 +1,4 @@
-import { count, id, list, map, number, type Read, record, text, unread } from '#server/read'
+import { count, id, inside, list, number, type Read, record, text, unread } from '#server/read'
 import { repeatable } from '#server/servers'
 import type { Container } from './container'
 import { hasStatus, pms } from './request'
@@ -27,7 +27,7 @@ export type Competency = Read<typeof competency>
 const cluster = record({ ClusterName: text, CompetenciesList: list(competency) })
 export type Cluster = Read<typeof cluster>
 
-export const clusters = map(record({ Details: list(cluster) }), ({ Details }) => Details)
+export const clusters = inside('Details', list(cluster))
 
 export const pmsGetEvaluationCompetencyData = ({ GoalForWhom, APTemplateId, FrequencyCodeId }: Container) =>
   pms.get(

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { t } from '#base/translate'
-import { first, type Id, id, map, named, type Read, record, rowsWith, text, unread } from '#server/read'
+import { first, type Id, id, inside, named, type Read, record, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
@@ -16,21 +16,17 @@ const comment = record({
 export type TaskComment = Read<typeof comment>
 
 export const getTaskComments = (taskId: Id) =>
-  pms.get(
-    'getTaskComments',
-    { taskId },
-    map(record({ TaskCommentsList: rowsWith('CommentId', comment) }), reply => reply.TaskCommentsList),
-    { quiet: true, anyCode: true },
-  )
+  pms.get('getTaskComments', { taskId }, inside('TaskCommentsList', rowsWith('CommentId', comment)), {
+    quiet: true,
+    anyCode: true,
+  })
 
 export const addCommentInTask = (taskId: Id, Comments: string) =>
   pms.post(
     'addCommentInTask',
     { Comments, TaskId: taskId, AttachmentId: null, CommentedByCode: getEmployeeCode() },
-    orTold(
-      map(record({ TaskCommentsList: first(comment) }), reply => reply.TaskCommentsList),
-      (message, code) =>
-        t('Add comment fail, error message- {message} error code- {code}', { message, code }),
+    orTold(inside('TaskCommentsList', first(comment)), (message, code) =>
+      t('Add comment fail, error message- {message} error code- {code}', { message, code }),
     ),
     { anyCode: true, loader: false },
   )

@@ -9,6 +9,7 @@ import {
   type Id,
   id,
   idOrZero,
+  inside,
   map,
   type Read,
   type Reader,
@@ -55,8 +56,8 @@ const task = map(
 )
 export type Task = Read<typeof task>
 
-const tasks = map(record({ TaskList: rowsWith('TaskId', task) }), reply => reply.TaskList)
-const details = map(record({ TaskDetails: first(task) }), reply => reply.TaskDetails)
+const tasks = inside('TaskList', rowsWith('TaskId', task))
+const details = inside('TaskDetails', first(task))
 
 export const taskStatuses = ['All', 'Not started', 'In progress', 'Completed', 'Overdue'] as const
 export type TaskStatus = (typeof taskStatuses)[number]
@@ -82,12 +83,10 @@ export const fileNames = map(rowsWith('FileName', record({ FileName: text })), a
 )
 
 export const getTaskAttachments = (taskId: Id) =>
-  pms.get(
-    'getTaskAttachments',
-    { taskId },
-    map(record({ AttachmentList: fileNames }), reply => reply.AttachmentList),
-    { quiet: true, anyCode: true },
-  )
+  pms.get('getTaskAttachments', { taskId }, inside('AttachmentList', fileNames), {
+    quiet: true,
+    anyCode: true,
+  })
 
 const goalChoices = map(
   record({ GoalsList: rowsWith('GoalId', record({ GoalId: id, GoalName: text, PolicyName: text })) }),

@@ -1,5 +1,17 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, list, map, named, number, type Read, record, rowsWith, text, unread } from '#server/read'
+import {
+  type Id,
+  inside,
+  list,
+  map,
+  named,
+  number,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+} from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 import type { Approval } from '../../approval'
 import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
@@ -57,7 +69,7 @@ export const getFamilyMaster = (familyId?: Id) =>
       RoleDescription: 'EMPLOYEE',
       ...aboutFamily(),
     },
-    map(record({ Table1: rowsWith('description', country) }), ({ Table1 }) => Table1),
+    inside('Table1', rowsWith('description', country)),
     orNone,
   )
 
@@ -84,7 +96,7 @@ export const educationList = (kind: string, above?: { follows: string; parameter
     coreService.post(
       'generalDetails',
       await generalRequest(kind, above ? { [above.parameter]: chosen } : {}),
-      map(record({ Table1: masterItems() }), ({ Table1 }) => Table1),
+      inside('Table1', masterItems()),
       orNone,
     ),
 })

@@ -3,9 +3,9 @@ import { settings } from '#base/settings'
 import {
   first,
   id,
+  inside,
   keeping,
   list,
-  map,
   named,
   oneOf,
   type Read,
@@ -52,10 +52,7 @@ export const getNominationMaster = ({ tabId, sectionId, role }: Place) =>
   microService.get(
     'getNominationMaster',
     { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
-    map(
-      record({ nominationConfig: rowsWith('nominationTypeID', nominationType) }),
-      read => read.nominationConfig,
-    ),
+    inside('nominationConfig', rowsWith('nominationTypeID', nominationType)),
     orNone,
   )
 

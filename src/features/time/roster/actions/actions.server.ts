@@ -4,6 +4,7 @@ import {
   first,
   type Id,
   id,
+  inside,
   json,
   list,
   map,
@@ -75,7 +76,7 @@ export const getRosterWoPatterns = () =>
 const savedRow = record({ SAVEFLAG: number, Message: text })
 export type SavedRow = Read<typeof savedRow>
 
-const saved = map(record({ Table1: first(savedRow) }), ({ Table1 }) => Table1)
+const saved = inside('Table1', first(savedRow))
 
 /** The cycle runs on from `start`. */
 export const applyRosterPattern = (

@@ -1,4 +1,4 @@
-import { type Id, id, list, map, record, text, unread } from '#server/read'
+import { type Id, id, inside, list, text, unread } from '#server/read'
 import { quiet, repeatable } from '#server/servers'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
@@ -53,7 +53,7 @@ export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) 
       PerspectiveId,
       ...goal,
     },
-    map(record({ Id: id }), ({ Id }) => Id),
+    inside('Id', id),
     { fallback: notCreated },
   )
 
@@ -69,7 +69,7 @@ export async function pmsV3DeleteGoal({ GoalForWhom }: SheetRow, GoalId: Id) {
   })
 }
 
-const told = map(record({ Message: text }), ({ Message }) => Message)
+const told = inside('Message', text)
 
 /** A step of the whole sheet with the overall comment, or of one goal. Gives the server's message. */
 const step =

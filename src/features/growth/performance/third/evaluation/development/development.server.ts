@@ -3,6 +3,7 @@ import {
   first,
   type Id,
   id,
+  inside,
   list,
   map,
   named,
@@ -86,10 +87,7 @@ const progressPath = record({
 })
 export type ProgressPath = Read<typeof progressPath>
 
-const progressPaths = map(
-  record({ promotionComments: list(progressPath) }),
-  ({ promotionComments }) => promotionComments,
-)
+const progressPaths = inside('promotionComments', list(progressPath))
 
 export const getProgressPathData = ({ APTemplateId, GoalForWhom, LevelId }: Container) => {
   const query = { AptemplateId: APTemplateId, GoalForWhom, LevelId }

@@ -1,4 +1,17 @@
-import { count, first, type Id, id, list, map, number, type Read, record, text, unread } from '#server/read'
+import {
+  count,
+  first,
+  type Id,
+  id,
+  inside,
+  list,
+  map,
+  number,
+  type Read,
+  record,
+  text,
+  unread,
+} from '#server/read'
 import { moment } from '#server/readDates'
 import { microService, repeatable } from '#server/servers'
 import type { Container } from '../../../shared/container'
@@ -48,12 +61,10 @@ export const getGoalEvaluationDetails = (sheet: Container) =>
   })
 
 export const getAutoRatingValue = (actual: string, goalId: Id, unitCode: number, signal: AbortSignal) =>
-  microService.get(
-    'getAutoRatingValue',
-    { actual, goalId, unitCode },
-    map(record({ rating: text }), ({ rating }) => rating),
-    { quiet: true, signal },
-  )
+  microService.get('getAutoRatingValue', { actual, goalId, unitCode }, inside('rating', text), {
+    quiet: true,
+    signal,
+  })
 
 export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rating }: Mark) =>
   postAndTell(
