@@ -2,13 +2,20 @@ import { sessionSignal } from '#base/scope'
 import type { FileChoice, Hardware, SharedWords } from './hardware'
 
 function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
+  const input = Object.assign(document.createElement('input'), {
+    type: 'file',
+    accept,
+    multiple,
+    hidden: true,
+  })
   if (capture) input.setAttribute('capture', capture)
+  // WebKit clears away an input that isn't in the page, even while its chooser is open.
+  document.body.append(input)
   return new Promise<File[]>(resolve => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 function download(address: string, name: string) {

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { findCode } from '#features/account/identity/scanner/detector'
 import { showThirdPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
+import { browserFiles } from './browserFiles'
 import { fakeDevice } from './fake'
 import { hasSecret, readSecret, writeSecret } from './secrets'
 
@@ -38,4 +39,20 @@ test('takes a typed code where there is no camera', async () => {
   await page.getByRole('button', { name: 'Use this code' }).click()
   expect(await scanned).toBe('E1001')
   expect(fakeDevice.code).toBeUndefined()
+})
+
+test('holds on to the box for a file until one is chosen, or none', async () => {
+  const box = () => document.querySelector<HTMLInputElement>('input[type=file]')
+  const chosen = browserFiles.chooseFiles({ accept: 'image/*' })
+  const bill = new DataTransfer()
+  bill.items.add(new File(['bill'], 'bill.png', { type: 'image/png' }))
+  box()!.files = bill.files
+  box()!.dispatchEvent(new Event('change'))
+  expect((await chosen).map(({ name }) => name)).toEqual(['bill.png'])
+  expect(box()).toBeNull()
+
+  const none = browserFiles.chooseFiles({})
+  box()!.dispatchEvent(new Event('cancel'))
+  expect(await none).toEqual([])
+  expect(box()).toBeNull()
 })
