@@ -1,26 +1,14 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { live } from 'lit/directives/live.js'
-import { isSameId } from '#server/read'
+import { type Choice, isSameChoice, withNames } from './choice'
 import { faultText } from './field'
+import { searchSelect } from './searchList'
 
-export interface Choice {
-  value: string | number
-  label: string
-  isDisabled?: boolean
-}
+export type { Choice }
 
-/** Whether a choice is the one that is chosen: its id may have come as another type. */
-export const isSameChoice = (value: unknown, chosen: unknown) => value === chosen || isSameId(value, chosen)
-
-/** Leaves out what has no name to choose it by, unless it is chosen already. Where no name came, the ids stand for them. */
-export const withNames = <T extends { value: unknown; label: string }>(
-  choices: readonly T[],
-  chosen: unknown,
-): T[] =>
-  choices.some(({ label }) => label)
-    ? choices.filter(({ value, label }) => label || isSameChoice(value, chosen))
-    : choices.map(choice => ({ ...choice, label: String(choice.value ?? '') })).filter(({ label }) => label)
+/** Nobody scrolls through more. */
+const mostScrolled = 300
 
 /** What is chosen already has no name before its list has come: "Select" would say that there is nothing. */
 const offered = ({ choices, value }: Select): Choice[] =>
@@ -39,8 +27,25 @@ export interface Select {
   onChange: (value: string) => void
 }
 
-/** A labelled list to choose one entry from. */
-export const select = (options: Select): TemplateResult => html`
+/** A labelled list to choose one entry from; a long one is searched. */
+export const select = (options: Select): TemplateResult =>
+  options.choices.length > mostScrolled ? searched(options) : scrolled(options)
+
+/** What chooses nothing stands in the emptied field. */
+function searched({ choices, empty, onChange, ...options }: Select) {
+  const none = choices.find(({ value }) => value === '')
+  const mayBeEmpty = empty !== undefined || (none && !none.isDisabled)
+  return searchSelect({
+    ...options,
+    choices: withNames(choices, options.value).filter(choice => choice !== none),
+    empty: empty ?? none?.label,
+    onChange: value => {
+      if (value || mayBeEmpty) onChange(value)
+    },
+  })
+}
+
+const scrolled = (options: Select): TemplateResult => html`
   <div class="form-floating">
     <select
       class="form-select ${options.error ? 'is-invalid' : ''}"

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
+import { select } from './choices'
 import { Form } from './form'
 import { type FoundPerson, PersonSearch } from './personSearch'
 import { type Entry, searchField, searchSelect, searchSeveral } from './searchList'
@@ -69,11 +70,41 @@ test('the list of a field at the foot of a sheet is whole in sight', async () =>
   for (const { label } of cities) await expect.element(option(label)).toBeInViewport({ ratio: 0.99 })
 })
 
+test('a long list of choices is a search, in which one can choose nothing only where the list could', async () => {
+  const choices = [
+    { value: '', label: '' },
+    ...Array.from({ length: 9999 }, (_, value) => ({ value, label: `Unit ${value}` })),
+  ]
+  const { view } = await showView(
+    class extends View {
+      form = new Form(this, { next: '', own: '7' })
+      override render = () => html`
+        ${select({ label: 'Next', empty: 'No change', choices, ...this.form.bind('next') })}
+        ${select({ label: 'Own', choices: choices.slice(1), ...this.form.bind('own') })}`
+    },
+  )
+  await expect.element(box('Next')).toHaveAttribute('placeholder', 'No change')
+  await expect.element(box('Own')).toHaveValue('Unit 7')
+  for (const name of ['Next', 'Own']) {
+    await box(name).click()
+    // It takes the place of what was chosen.
+    await userEvent.keyboard('it 4711')
+    await option('Unit 4711').click()
+  }
+  expect(view.form.values).toEqual({ next: '4711', own: '4711' })
+  for (const name of ['Next', 'Own']) {
+    await box(name).fill('')
+    await userEvent.tab()
+  }
+  await expect.element(box('Own')).toHaveValue('Unit 4711')
+  expect(view.form.values).toEqual({ next: '', own: '4711' })
+})
+
 test('a text that names no entry stays, and holds up the form; one typed in full is chosen', async () => {
   const { view } = await showView(Trip)
   view.form.set({ city: '4' })
   await expect.element(box('City')).toHaveValue('Pune')
-  await userEvent.type(box('City'), 'x')
+  await userEvent.type(box('City'), '{End}x')
   await expect.element(notice('Nothing found')).toBeInTheDocument()
   await userEvent.tab()
   await expect.element(box('City')).toHaveValue('Punex')

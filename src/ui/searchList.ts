@@ -6,7 +6,7 @@ import { after } from '#base/scope'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'
 import { failureText } from '#server/servers'
-import { type Choice, isSameChoice, type Select } from './choices'
+import { type Choice, isSameChoice } from './choice'
 import { afterPress, keepFault } from './entry'
 import { faultText } from './field'
 
@@ -32,6 +32,8 @@ export interface Search<T extends Entry> {
   picture?: (entry: T) => TemplateResult
   /** Says that nothing fits. */
   noMatch?: string
+  /** Stands in the field while nothing is chosen. */
+  empty?: string
   error?: string
   isRequired?: boolean
   isDisabled?: boolean
@@ -61,8 +63,8 @@ export function matching<T extends Entry>(entries: readonly T[], text: string): 
     const all = `${label} ${detail}`.toLowerCase()
     return all.trim() && words.every(word => all.includes(word))
   })
-  const rank = ({ label }: T) => (label.toLowerCase().startsWith(wanted) ? 0 : 1)
-  return found.sort((a, b) => rank(a) - rank(b))
+  const isFirst = ({ label }: T) => label.toLowerCase().startsWith(wanted)
+  return wanted ? [...found.filter(isFirst), ...found.filter(entry => !isFirst(entry))] : found
 }
 
 const isSame = (a: Entry) => (b: Entry) => isSameChoice(a.value, b.value)
@@ -137,6 +139,13 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       this.settleLate()
     }
     after(delay, ask, signal)
+  }
+
+  /** The next key takes the place of what is chosen. */
+  private press(event: Event) {
+    if (this.isOpen) return
+    if (this.typed === undefined) (event.target as HTMLInputElement).select()
+    this.open()
   }
 
   private shut() {
@@ -290,7 +299,15 @@ class SearchList<T extends Entry> extends View<Options<T>> {
   }
 
   override render() {
-    const { id = `${this.listId}_text`, label, text = '', isBox, isRequired, isDisabled } = this.options
+    const {
+      id = `${this.listId}_text`,
+      label,
+      text = '',
+      empty,
+      isBox,
+      isRequired,
+      isDisabled,
+    } = this.options
     const given = this.isMended ? undefined : this.options.error
     // Under a box the results still stand to pick from: only a check tells.
     const error = this.isInPage ? given : (this.fault ?? given)
@@ -303,7 +320,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       role="combobox"
       autocomplete="off"
       spellcheck="false"
-      placeholder=${isBox ? label : ' '}
+      placeholder=${isBox ? label : empty || ' '}
       aria-label=${isBox ? label : nothing}
       enterkeyhint=${this.options.onSearch ? 'search' : nothing}
       aria-autocomplete="list"
@@ -315,7 +332,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       .value=${live(this.typed ?? text)}
       ?required=${isRequired}
       ?disabled=${isDisabled}
-      @click=${() => this.isOpen || this.open()}
+      @click=${this.press}
       @focus=${() => {
         this.hasLeft = false
       }}
@@ -433,8 +450,11 @@ export const searchField = <T extends Entry>({ value, onChange, ofText, ...optio
     onChoose: onChange,
   })
 
-interface SearchSelect extends Omit<Select, 'empty' | 'choices'> {
+interface SearchSelect extends Omit<Search<Choice>, 'choices'> {
+  value: string | number | undefined
+  /** Nothing before they have come. */
   choices: Choice[] | undefined
+  onChange: (value: string) => void
 }
 
 /** A `select` for a long list: the same options, and the same value. */

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { ref } from 'lit/directives/ref.js'
-import { isSameChoice, withNames } from './choices'
+import { isSameChoice, withNames } from './choice'
 import { faultText } from './field'
 
 interface Tabs<Value> {

@@ -1,0 +1,19 @@
+import { isSameId } from '#server/read'
+
+export interface Choice {
+  value: string | number
+  label: string
+  isDisabled?: boolean
+}
+
+/** Whether a choice is the one that is chosen: its id may have come as another type. */
+export const isSameChoice = (value: unknown, chosen: unknown) => value === chosen || isSameId(value, chosen)
+
+/** Leaves out what has no name to choose it by, unless it is chosen already. Where no name came, the ids stand for them. */
+export const withNames = <T extends { value: unknown; label: string }>(
+  choices: readonly T[],
+  chosen: unknown,
+): T[] =>
+  choices.some(({ label }) => label)
+    ? choices.filter(({ value, label }) => label || isSameChoice(value, chosen))
+    : choices.map(choice => ({ ...choice, label: String(choice.value ?? '') })).filter(({ label }) => label)
