@@ -1,3 +1,4 @@
+import './dayStepper.css'
 import { html, type TemplateResult } from 'lit'
 import { ifDefined } from 'lit/directives/if-defined.js'
 import { formatDate, readDate } from '#base/dates'
@@ -44,33 +45,45 @@ export function dayStepper(options: DayStepper): TemplateResult {
     })
   }
   const move = (days: number) => show(addDays(date, days))
-  const pick = (event: Event) => {
+  const settle = (event: Event) => {
     const input = event.target as HTMLInputElement
-    if (input.value) show(input.value)
+    const day = input.value
+    input.classList.remove('is-typed')
     input.value = date
+    if (day && day !== date) show(day)
   }
-  const open = (event: Event) =>
-    (event.currentTarget as HTMLElement).closest('div')!.querySelector('input')!.showPicker()
+  /** Each key changes the date: what is typed counts once the field is left, or at Enter. */
+  const press = (event: KeyboardEvent) => {
+    const input = event.target as HTMLInputElement
+    if (/^(\d|Backspace|Delete|ArrowUp|ArrowDown)$/.test(event.key) && !event.altKey)
+      input.classList.add('is-typed')
+    if (event.key !== 'Enter') return
+    event.preventDefault()
+    if (input.matches('.is-typed')) settle(event)
+    else input.showPicker()
+  }
+  const change = (event: Event) => {
+    if (!(event.target as Element).matches('.is-typed')) settle(event)
+  }
   return html`
     <div class="d-flex align-items-center px-1 pb-2" role="group" aria-label=${t('Day')}>
       <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Previous day')} @click=${() => move(-1)}>
         <i class="bi bi-chevron-left"></i>
       </button>
-      <div class="flex-fill text-center">
-        <h2 aria-live="polite">
-          <button class="btn btn-link" ?disabled=${!limits} @click=${open}>
-            <span>${inShortLines(date)}</span><i class="bi bi-calendar-event"></i>
-          </button>
+      <div class="day-picker flex-fill text-center">
+        <h2 class="btn btn-link" aria-live="polite">
+          <span>${inShortLines(date)}</span><i class="bi bi-calendar-event"></i>
         </h2>
         <input
-          class="visually-hidden"
           type="date"
-          tabindex="-1"
           aria-label=${t('Date')}
+          ?disabled=${!limits}
           .value=${date}
           min=${ifDefined(earliest)}
           max=${ifDefined(limits && [limits.last, latest].sort()[0])}
-          @change=${pick}
+          @change=${change}
+          @keydown=${press}
+          @blur=${settle}
         />
       </div>
       <button class="btn btn-icon" ?disabled=${!limits} aria-label=${t('Next day')} @click=${() => move(1)}>

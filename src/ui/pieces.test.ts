@@ -6,6 +6,7 @@ import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
 import { chart, pieChart } from './chart'
 import { radios, select } from './choices'
+import { dayStepper } from './dayStepper'
 import { facts } from './facts'
 import { field, tick } from './field'
 import { Form } from './form'
@@ -301,4 +302,33 @@ test.each(['light', 'dark'])('all fit 320 px and pass the checks of accessibilit
   expect(document.documentElement.scrollWidth).toBe(320)
   const pay = role('group', 'Pay').element()
   expect(pay.scrollWidth).toBeGreaterThan(pay.clientWidth)
+})
+
+test('a tap on the day between the arrows meets a date field, and a typed date counts once it is whole', async () => {
+  class Days extends View {
+    shown: string[] = ['2026-03-17']
+
+    override render() {
+      const limits = { first: '2026-01-01', last: '2026-12-31' }
+      const onDate = (day: string) => {
+        this.shown.push(day)
+        this.requestUpdate()
+      }
+      return dayStepper({ date: this.shown.at(-1)!, limits, latest: limits.last, onDate })
+    }
+  }
+  const { view: days } = await showView(Days)
+  const date = page.getByLabelText('Date')
+  const { left, top, width, height } = page
+    .getByRole('heading', { name: 'Tue 17 March 2026' })
+    .element()
+    .getBoundingClientRect()
+  expect(document.elementFromPoint(left + width / 2, top + height / 2)).toBe(date.element())
+
+  date.element().focus()
+  await userEvent.keyboard('01152026')
+  expect(days.shown).toHaveLength(1)
+  await userEvent.keyboard('{Enter}')
+  expect(days.shown).toEqual(['2026-03-17', '2026-01-15'])
+  await expect.element(date).toHaveValue('2026-01-15')
 })

@@ -9,6 +9,7 @@ import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 
 const text = (content: string) => page.getByText(content, { exact: false })
+const heading = (name: string) => page.getByRole('heading', { name })
 const row = (name: string) => button(new RegExp(`^${name} `))
 const codes = () => [...document.querySelectorAll('.roster-row span > small')].map(code => code.textContent)
 const pick = (day: string) => page.getByLabelText('Date').fill(day)
@@ -72,7 +73,7 @@ test('follows the calendar and what others have changed, without a word where th
   await comeBack(suite)
   await expect.element(text('Priya Menon')).toBeVisible()
   await comeBack(suite, 24 * 60)
-  await expect.element(button('Wed 18 March 2026')).toBeVisible()
+  await expect.element(heading('Wed 18 March 2026')).toBeVisible()
 
   // One person's month does so too, and has all its shifts.
   await row('Priya Menon').click()
@@ -96,15 +97,15 @@ test('asks only for days beyond either end, and stays on its day where that fail
   await pick('2026-06-02')
   await expect.element(text('Error in fetching roster data, please try again.')).toBeVisible()
   await button('Ok').click()
-  await expect.element(button('Tue 13 January 2026')).toBeVisible()
+  await expect.element(heading('Tue 13 January 2026')).toBeVisible()
   await pick('2026-06-02')
-  await expect.element(button('Tue 2 June 2026')).toBeVisible()
+  await expect.element(heading('Tue 2 June 2026')).toBeVisible()
   await expect.element(button('General shift 9')).toBeVisible()
 
   // The earliest day that the picker offers doesn't end the roster.
   await pick('2025-09-18')
   await button('Previous day').click()
-  await expect.element(button('Wed 17 September 2025')).toBeVisible()
+  await expect.element(heading('Wed 17 September 2025')).toBeVisible()
 })
 
 test('begins with the cycle’s first day, also where that lies beyond the usual days', async () => {
@@ -117,7 +118,7 @@ test('begins with the cycle’s first day, also where that lies beyond the usual
         reply.Table1 = [{ FromDate: '2026-05-04T00:00:00' }]
       }),
   })
-  await expect.element(button('Mon 4 May 2026')).toBeVisible()
+  await expect.element(heading('Mon 4 May 2026')).toBeVisible()
   await expect.element(button('General shift 9')).toBeVisible()
 })
 
@@ -227,7 +228,7 @@ test('narrows by codes, attributes and shift, and keeps it all for the next visi
   await expect.poll(codes).toEqual([])
   await launch('fetchRosterDetails')
   await expect.element(button('All 2')).toBeVisible()
-  await expect.element(button('Wed 18 March 2026')).toBeVisible()
+  await expect.element(heading('Wed 18 March 2026')).toBeVisible()
   expect(codes()).toEqual(['E1001'])
 
   await button('Filter, 2').click()
