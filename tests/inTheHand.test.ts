@@ -50,6 +50,13 @@ function enlarge(size: number) {
   }
 }
 
+/** Does what a browser's setting for the text does. */
+function enlargeAll(size: number) {
+  const { style } = document.documentElement
+  style.fontSize = `${size * 16}px`
+  return () => style.removeProperty('font-size')
+}
+
 const isMovedSideways = (element: Element) => {
   for (let around = element.parentElement; around; around = around.parentElement)
     if (/auto|scroll/.test(getComputedStyle(around).overflowX)) return true
@@ -77,11 +84,13 @@ test('on every page one sees what one types in, and text of double size fits', a
     navigate(address)
     await untilCalm(suite)
     found.push(...(await coveredFields()).map(name => `${address}: "${name}" is covered`))
-    const shrink = enlarge(2)
-    // The page hears of it with the next frame, and its tiles with the one after.
-    for (let frames = 0; frames < 3; frames++) await frame()
-    found.push(...unfitting().map(element => `${address}: "${nameOf(element)}" doesn't fit`))
-    shrink()
+    for (const way of [enlarge, enlargeAll]) {
+      const shrink = way(2)
+      // The page hears of it with the next frame, and its tiles with the one after.
+      for (let frames = 0; frames < 3; frames++) await frame()
+      found.push(...unfitting().map(element => `${address}: "${nameOf(element)}" doesn't fit (${way.name})`))
+      shrink()
+    }
   }
   expect(found).toEqual([])
 })

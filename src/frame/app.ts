@@ -28,7 +28,7 @@ function holdWindow(event: Event) {
   if (isLeft && !settings.isDeviceReady && hasUnsent()) event.preventDefault()
 }
 
-/** The phone's setting for the text enlarges every text of the page, which learns of it only by its look. */
+/** The phone's or the browser's setting for the text enlarges it, and the page learns of that only by its look. */
 const textSize = new ResizeObserver(([sample]) =>
   document.documentElement.classList.toggle('enlarged-text', sample!.contentRect.height > 110),
 )

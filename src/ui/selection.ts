@@ -72,8 +72,8 @@ export class Selection<T> implements ReactiveController {
     const isAll = size > 0 && all.every(this.has)
     return html`<section class="app-actions" aria-label=${t('Chosen rows')} ${ref(this.#bar)}>
       ${hint ? html`<p class="small mb-2" role="status">${hint}</p>` : nothing}
-      <div class="selection-bar d-flex align-items-center gap-2">
-        <label class="form-check flex-fill">
+      <div class="selection-bar d-flex flex-wrap align-items-center gap-2">
+        <label class="form-check">
           <input
             class="form-check-input"
             type="checkbox"
@@ -84,7 +84,7 @@ export class Selection<T> implements ReactiveController {
           />
           <b class="text-nowrap" role="status">${t('{count} of {total}', { count: size, total })}</b>
         </label>
-        ${buttons}
+        <div class="d-flex flex-wrap gap-2">${buttons}</div>
       </div>
     </section>`
   }
