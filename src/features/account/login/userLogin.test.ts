@@ -90,7 +90,7 @@ test('the fields stay in use while a part above them is on its way', async () =>
   await expect.element(field('Company code')).toBeVisible()
 })
 
-test('has letters read off a picture where the company has no captcha service', async () => {
+test('has letters read off a picture, or listened to, where the company has no captcha service', async () => {
   const { suite } = await openApp()
   set({ reCaptchaEnable: false })
   await fill('DEMO', 'E1001')
@@ -98,6 +98,12 @@ test('has letters read off a picture where the company has no captcha service', 
   await press('Sign in')
   await sees('Please check your login details and try again.')
   expect(suite.asked('Auth/Login')).toHaveLength(0)
+
+  await press('Speak the letters')
+  const letters = fakeDevice.spoken[0]!.replaceAll(', ', ' ')
+  await field('Letters of the picture').fill(letters.toLowerCase())
+  await press('Sign in')
+  await opens('home')
 })
 
 test('tells of a wrong company code, and forgets the company that was left', async () => {
