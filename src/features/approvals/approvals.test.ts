@@ -380,6 +380,19 @@ test('says whose request it is and of which year, where two have one name and th
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/Imran Sheikh E1011.*Fri 24 Mar 2028/)
 })
 
+test('a request that is opened shows its buttons clear of the bar for the ticked ones', async () => {
+  await open(only(...Array.from({ length: 12 }, () => leave('E1001'))))
+  const bar = page.getByRole('region', { name: 'Chosen rows' })
+  await expect.element(bar).toBeVisible()
+  const top = () => bar.element().getBoundingClientRect().top
+  const last = [...document.querySelectorAll('article')].findLast(
+    card => card.getBoundingClientRect().bottom < top(),
+  )!
+  last.querySelector('button')!.click()
+  await expect.element(button('Details')).toBeVisible()
+  await expect.poll(() => button('Details').element().getBoundingClientRect().bottom).toBeLessThan(top())
+})
+
 test('a leave is read and rejected while its balance fails', async () => {
   const { suite } = await open(only(leave('E1001')))
   suite.trouble('getSummaryBalance', { status: 500 })
