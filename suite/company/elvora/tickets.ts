@@ -99,7 +99,6 @@ export const microService: Answers['microService'] = {
     const { mobile, email } = personOf(company, ticket.employee)
     return {
       ...listed(company, ticket),
-      isfinalclose: undefined,
       detailedComplaint: ticket.details,
       raisedBy: nameBy(company, ticket.raisedBy),
       mobileNo: mobile,

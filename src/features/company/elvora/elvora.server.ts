@@ -10,7 +10,6 @@ import {
   rowsWith,
   text,
   unread,
-  yes,
 } from '#server/read'
 import { moment } from '#server/readDates'
 import { microService } from '#server/servers'
@@ -25,7 +24,6 @@ const listed = {
   categoryName: text,
   priorityDesc: text,
   statusname: text,
-  isfinalclose: yes,
   createdOn: moment('YYYY-MM-DD'),
 }
 const tickets = rowsWith('helpDeskId', record(listed))

@@ -1,7 +1,6 @@
 import { isOwnCode } from '#base/identity'
 import { html, nothing, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
-import { badge } from '#ui/badge'
 import { bubble, conversation } from '#ui/conversation'
 import { momentName } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -18,7 +17,7 @@ import {
   transactionDetails,
 } from './elvora.server'
 import { getstatusmaster } from './masters.server'
-import { documentList } from './parts'
+import { documentList, statusBadge } from './parts'
 import { isDesk, statusOf } from './rules'
 
 declare global {
@@ -38,8 +37,7 @@ const details = (ticket: Ticket) => html`
     <h2>${ticket.subject || ticket.requestId}</h2>
     ${facts(
       [
-        // Unlike the list's reply, this one doesn't say whether the status closes the ticket.
-        ['Status', ticket.statusname && badge('secondary', ticket.statusname)],
+        ['Status', ticket.statusname && statusBadge(ticket)],
         ['Priority', ticket.priorityDesc],
         ['Category', ticket.categoryName],
         ['Sub-category', ticket.subCategoryName],

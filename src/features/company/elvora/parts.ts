@@ -12,8 +12,11 @@ import { type Documents, type ListedTicket, uploadFile } from './elvora.server'
 import type { Category, SubCategory } from './masters.server'
 import { lookUp } from './rules'
 
-export const statusBadge = ({ statusname, isfinalclose }: ListedTicket) =>
-  statusname ? badge(isfinalclose ? 'success' : 'warning', statusname) : nothing
+/** By its word: a ticket's own reply doesn't say whether the status closes it. */
+export const statusBadge = ({ statusname }: Pick<ListedTicket, 'statusname'>) =>
+  statusname
+    ? badge(/^(resolve|close|complete|done)/i.test(statusname) ? 'success' : 'warning', statusname)
+    : nothing
 
 /** The files of a new ticket or a comment. */
 export const filesOf = (host: AnyView) =>
