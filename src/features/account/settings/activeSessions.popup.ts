@@ -30,7 +30,9 @@ export default class ActiveSessions extends View<Options> {
 
   override render() {
     const isPush = this.options.source === 'pushNotification'
-    const devices = this.options.data.filter(({ id }) => !this.ended.includes(id))
+    const devices = this.options.data
+      .filter(({ id }) => !this.ended.includes(id))
+      .toSorted((one, other) => Number(other.isCurrent) - Number(one.isCurrent))
     return sheet(this, {
       title: isPush ? t('Devices with notifications') : t('Active sessions'),
       body: devices.length

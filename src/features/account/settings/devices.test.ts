@@ -110,9 +110,14 @@ test('nobody releases all devices who has just asked for the exceptions only', a
 })
 
 test('ends a session elsewhere, not the one in hand', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const { suite } = await openApp({
+    as: 'E1001',
+    route: 'settings',
+    prepare: suite => suite.alter('getActiveSessions', (sessions: object[]) => sessions.toReversed()),
+  })
   await button('Active sessions').click()
-  await expect.element(page.getByText('This device')).toBeVisible()
+  const sessions = page.getByRole('dialog', { name: 'Active sessions' })
+  await expect.element(sessions).toHaveTextContent(/^Active sessions.*This device.*Redmi Note 13/)
   await button('Log out: Redmi Note 13').click()
   await expect.element(button('Log out: Redmi Note 13')).not.toBeInTheDocument()
   expect(suite.logins.size).toBe(1)
