@@ -17,12 +17,13 @@ export const icons = (): Plugin => ({
     filter: { id: /\/src\/.*\.ts$/ },
     handler(code) {
       if (!code.includes('bi-') && !code.includes('icon(')) return
-      return {
-        code: code
-          .replace(/<i class="bi bi-([\w-]+)([^"$]*)"><\/i>/g, (_, name, more) => svg(name, more))
-          .replace(/\bicon\('([\w-]+)'\)/g, (_, name) => `icon('${name}', \`${svg(name)}\`)`),
-        map: null,
-      }
+      const drawn = code
+        .replace(/<i class="bi bi-([\w-]+)([^"$]*)"><\/i>/g, (_, name, more) => svg(name, more))
+        .replace(/\bicon\('([\w-]+)'\)/g, (_, name) => `icon('${name}', \`${svg(name)}\`)`)
+      const [undrawn] = drawn.match(/<i [^>]*\bbi-[^>]*>/) ?? []
+      if (undrawn)
+        this.error(`An icon is written <i class="bi bi-sun"></i>, and has no other attributes: ${undrawn}`)
+      return { code: drawn, map: null }
     },
   },
 })

@@ -146,9 +146,10 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     if (chosen) this.narrow(chosen)
   }
 
-  /** A tile shows the posts of one person, from the newest on. */
+  /** A tile shows the posts of one person, from the newest on; the user's own lists have none of others. */
   private showAuthor = (userEmployeeCode: string) => {
-    this.narrow({ userEmployeeCode })
+    const { postType } = this.filter
+    this.narrow({ userEmployeeCode, postType: postType === 'ApprovalTab' ? postType : 'all' })
     scrollTo(0, 0)
   }
 
@@ -237,14 +238,15 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
           { value: 'bookmark', label: t('Bookmarks') },
           ...(isApprover ? [{ value: 'ApprovalTab' as const, label: t('Approvals'), count: waiting }] : []),
         ],
-        onChange: postType => this.narrow({ postType }),
+        onChange: postType => this.narrow({ postType, userEmployeeCode: '' }),
       })}</div>
       ${filterButton([categoryId, groupID].filter(Boolean).length, () => this.chooseFilter())}
     </div>
     ${
       userEmployeeCode
         ? html`<button class="btn btn-light btn-sm align-self-start mb-2" @click=${() => this.showAuthor('')}>
-            ${author?.employeeName ?? userEmployeeCode}<i class="bi bi-x-lg" role="img" aria-label=${t('Remove')}></i>
+            ${author?.employeeName ?? userEmployeeCode}
+            <span class="visually-hidden">${t('Remove')}</span><i class="bi bi-x-lg"></i>
           </button>`
         : nothing
     }`

@@ -20,7 +20,7 @@ test('pages on to the last post, which comes alone, and shows none twice', async
   expect(suite.last(list)).toMatchObject({ PostID: '70', IsEvent: 'false', PostType: 'all' })
 })
 
-test('category, tab, group and author filter together, on every page', async () => {
+test('category, group and author filter together, on every page; one’s own posts need no author', async () => {
   const { suite } = await openWall('E1001', {
     prepare(suite) {
       const { posts } = wallOf(suite.company('DEMO'))
@@ -29,17 +29,26 @@ test('category, tab, group and author filter together, on every page', async () 
     },
   })
   await narrowTo({ Category: 'Sports', Group: 'Cricket club' })
-  await button('Priya Nair', page.getByRole('region', { name: 'Most active users' })).click()
-  await tab(/^My posts/).click()
+  const activeUser = (name: string) =>
+    button(name, page.getByRole('region', { name: 'Most active users' })).click()
+  await activeUser('Priya Nair')
   await scrollTo(postCard('score book'))
   expect(articles()).toHaveLength(12)
   expect(suite.last(list)).toMatchObject({
     CategoryId: '4',
     GroupID: '2',
     UserEmpCode: 'E1001',
-    PostType: 'myPost',
+    PostType: 'all',
     PostMaxDate: expect.stringMatching(/^2026/),
   })
+
+  await activeUser('Rahul Desai')
+  await expect.element(button('Rahul Desai Remove')).toBeVisible()
+  await tab(/^My posts/).click()
+  await expect.element(postCard('Match report 1.')).toBeVisible()
+  await activeUser('Rahul Desai')
+  await expect.element(tab('All')).toHaveAttribute('aria-selected', 'true')
+  await tab(/^My posts/).click()
 
   await fromMenu(postCard('Match report 1.'), 'Delete')
   await button('Delete', dialog('Delete this post?')).click()
