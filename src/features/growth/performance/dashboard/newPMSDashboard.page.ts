@@ -57,7 +57,7 @@ export default class NewPMSDashboard extends View {
         <span>
           <b>${EmployeeName}</b>
           <small>${dotted(Designation, Grade && `${t('Grade')} ${Grade.toUpperCase()}`)}</small>
-          ${ManagerName ? html`<small>${t('Reports to')} ${ManagerName}</small>` : nothing}
+          ${ManagerName ? html`<small>${t('Reports to {name}', { name: ManagerName })}</small>` : nothing}
         </span>
       </div>
     </section>`

@@ -31,10 +31,10 @@ export function statusBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
   return hasStatusOf(goal, 'pending') ? badge('warning', 'Pending') : nothing
 }
 
-/** Why a goal was returned, for as long as it is. */
+/** Why a goal was returned, for as long as it is: by the manager, or by the employee for whom a manager set it. */
 export const returnedRemark = (goal: Goal) =>
   goal.Remarks && hasStatusOf(goal, 'rejected')
-    ? html`<p class="box d-block py-2"><small>${t("Manager's remark")}</small>${goal.Remarks}</p>`
+    ? html`<p class="box d-block py-2"><small>${t('Remark')}</small>${goal.Remarks}</p>`
     : nothing
 
 /** A goal to read. `bound` is the most that it may weigh. */

@@ -40,7 +40,7 @@ const allowance = ({
     ${badgePicture(badgeImage)}
     <span class="flex-fill">
       <b>${companyWord('Available')} ${badgeName}</b>
-      ${currentCycle ? html`<small>${t('for')} ${currentCycle}</small>` : nothing}
+      ${currentCycle ? html`<small>${t('for {period}', { period: currentCycle })}</small>` : nothing}
       ${expiryDate ? html`<small>${t('Expires')}: ${dayName(expiryDate)}</small>` : nothing}
     </span>
     <b class="ms-auto ${badgeLimit ? 'h1' : 'h2'}" role="status">${badgeLimit ? availableLimit : t('Unlimited')}</b>

@@ -106,7 +106,7 @@ export abstract class ApprovalPage extends SheetFrame {
 
   protected cards(goals: GoalSheet) {
     return goals.Perspectives.filter(({ Goals }) => Goals.length || this.canWrite).map(one =>
-      this.card(one, {
+      this.card(goals, one, {
         onAdd: this.canWrite ? () => this.showAddEditGoal(one) : undefined,
         buttons: goal => this.goalButtons(one, goal),
       }),

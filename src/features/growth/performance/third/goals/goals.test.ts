@@ -45,6 +45,8 @@ async function send() {
 
 test('a sheet is filled, sent, returned, sent again, approved and revised', async () => {
   const { suite } = await openSheet('E1001', annual, 'Goal setting', priya)
+  await sees('3 to 6 goals · 100% together')
+  await sees('0% of 30% · at least 1 goal')
   await isStopped('Send for approval', 'Total Number of Objective should be in between 3 and 6')
   await addGoal('Customer', 'Open the help line', '14.9', 'Date', '2027-02-01')
   await addGoal('Customer', 'Fewer complaints', '10', 'Number', '4')

@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { t } from '#base/translate'
 import { goalsOf, hasStatusOf } from '../../shared/sheet'
 import type { SheetConfig } from '../openSheet'
@@ -11,6 +12,28 @@ function countText(goals: GoalSheet, { goalSheetMinGoal, goalSheetMaxGoal }: She
     most: goalSheetMaxGoal,
   })
 }
+
+/** How many goals there are to be; '' where any number will do. */
+function numberText(least: number, most: number) {
+  if (least > 0 && least === most) return t(least === 1 ? '1 goal' : '{count} goals', { count: least })
+  if (least > 0 && most > 0) return t('{least} to {most} goals', { least, most })
+  if (least > 0) return t(least === 1 ? 'at least 1 goal' : 'at least {count} goals', { count: least })
+  return most > 0 ? t(most === 1 ? 'at most 1 goal' : 'at most {count} goals', { count: most }) : ''
+}
+
+/** What the sheet wants before it can be sent, to be read from the start. */
+export const sheetRule = (config: SheetConfig | undefined) =>
+  dotted(
+    config?.isTotalGoalSheetRestrictionRequired &&
+      numberText(config.goalSheetMinGoal, config.goalSheetMaxGoal),
+    t('100% together'),
+  )
+
+/** The same for one of its perspectives. */
+export const perspectiveRule = (
+  { Isgoalrestriction }: Pick<GoalSheet, 'Isgoalrestriction'>,
+  { MinGoal, MaxGoal }: SheetPerspective,
+) => (Isgoalrestriction ? numberText(MinGoal, MaxGoal) : '')
 
 /** Why the sheet takes no further goal. */
 export function addingFault(goals: GoalSheet, config: SheetConfig | undefined) {

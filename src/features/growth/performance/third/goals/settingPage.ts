@@ -10,7 +10,7 @@ import { totalWeightage } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { pmsV3DeleteGoal } from './goals.server'
-import { addingFault, sendingFault } from './rules'
+import { addingFault, sendingFault, sheetRule } from './rules'
 import { SheetFrame } from './sheetFrame'
 
 export const tellFault = (message: string) =>
@@ -58,6 +58,7 @@ export abstract class SettingPage extends SheetFrame {
 
   protected summary(goals: GoalSheet) {
     return html`${totalBar(totalWeightage(goals))}
+    ${isReadOnly(this.sheet) ? nothing : html`<p class="small px-3 pb-3 m-0">${sheetRule(this.sheet.config)}</p>`}
     ${
       isMatrix(this.sheet)
         ? nothing
@@ -76,10 +77,10 @@ export abstract class SettingPage extends SheetFrame {
   protected cards(goals: GoalSheet) {
     if (isReadOnly(this.sheet))
       return goals.Perspectives.filter(({ Goals }) => Goals.length).map(one =>
-        this.card(one, { buttons: () => undefined }),
+        this.card(goals, one, { buttons: () => undefined }),
       )
     return goals.Perspectives.map(one =>
-      this.card(one, { onAdd: () => this.addNewGoal(goals, one), buttons: this.deleteButton }),
+      this.card(goals, one, { onAdd: () => this.addNewGoal(goals, one), buttons: this.deleteButton }),
     )
   }
 

@@ -1,3 +1,4 @@
+import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
@@ -6,7 +7,7 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { outOf, percent } from '../../shared/goalFacts'
+import { percent } from '../../shared/goalFacts'
 import { unsavedGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { goalsOf, isStretch } from '../../shared/sheet'
@@ -19,6 +20,7 @@ import { partList } from '../matrix/matrixSheet'
 import { isAtAddress, isMatrix, type OpenSheet, openedSheet } from '../openSheet'
 import { workflow } from '../workflow'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
+import { perspectiveRule } from './rules'
 import { variantOf } from './variants'
 
 /** What the page on which goals are set and the one on which they are approved have in common. */
@@ -88,13 +90,19 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   }
 
   protected card(
+    goals: GoalSheet,
     perspective: SheetPerspective,
     { onAdd, buttons }: { onAdd?: () => void; buttons: (goal: SheetGoal) => TemplateResult | undefined },
   ) {
     const given = percent(weightageOf(perspective))
-    const share = outOf(perspective.IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage)
+    const bound = perspective.IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage
+    const share = () =>
+      dotted(
+        t('{count} of {total}', { count: given, total: percent(bound) }),
+        perspectiveRule(goals, perspective),
+      )
     return perspectiveCard<SheetGoal>(perspective, {
-      share: isStretch(perspective) ? undefined : isReadOnly(this.sheet) ? given : `${given} · ${share}`,
+      share: isStretch(perspective) ? undefined : isReadOnly(this.sheet) ? given : share(),
       onAdd,
       onOpen: goal => this.openGoal(perspective, goal),
       details: goal => this.parts(goal),
