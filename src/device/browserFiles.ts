@@ -1,14 +1,13 @@
 import { sessionSignal } from '#base/scope'
 import type { FileChoice, Hardware, SharedWords } from './hardware'
 
-function chooseFiles({ accept = '', capture, multiple = false }: FileChoice) {
+function chooseFiles({ accept = '', multiple = false }: FileChoice) {
   const input = Object.assign(document.createElement('input'), {
     type: 'file',
     accept,
     multiple,
     hidden: true,
   })
-  if (capture) input.setAttribute('capture', capture)
   // WebKit clears away an input that isn't in the page, even while its chooser is open.
   document.body.append(input)
   return new Promise<File[]>(resolve => {
@@ -29,9 +28,8 @@ const atLogout = (end: () => void) => sessionSignal().addEventListener('abort', 
 export const browserFiles = {
   maySaveFiles: async () => true,
   chooseFiles,
-  async takePhoto(choice) {
-    const capture = choice.from === 'album' ? undefined : choice.front ? 'user' : 'environment'
-    const [file] = await chooseFiles({ accept: 'image/*', capture })
+  async choosePhoto(choice) {
+    const [file] = await chooseFiles({ accept: 'image/*' })
     if (!file || !(choice.width || choice.height)) return file
     // What the browser can't draw is left to the caller's own check.
     return import('./fitPhoto').then(({ fitPhoto }) => fitPhoto(file, choice)).catch(() => file)

@@ -49,9 +49,12 @@ const unset = () => ({
   code: undefined as string | undefined,
   /** What the user chooses from the phone's files. */
   file: undefined as File | File[] | undefined,
+  /** The next picture, new or from the album; without one the user takes none. */
   photo: undefined as File | undefined,
   /** How the last picture was asked for. */
   photoChoice: undefined as PhotoChoice | undefined,
+  /** The pictures that went into the phone's album. */
+  kept: [] as File[],
   biometry: undefined as Biometry | undefined,
   /** Whether the user's finger or face is known. */
   isRecognised: true,
@@ -118,6 +121,11 @@ const fingerReader: FingerReader = {
   findiso: async ({ isotemplate, stored }) => ({ index: stored.indexOf(isotemplate) }),
 }
 
+async function takePhoto(choice: PhotoChoice) {
+  fakeDevice.photoChoice = choice
+  return fakeDevice.photo
+}
+
 const fakes: Hardware = {
   information: async () => ({
     model: 'Pixel 8',
@@ -136,6 +144,7 @@ const fakes: Hardware = {
   },
   isLocationOn: async () => fakeDevice.isLocationOn,
   openLocationSettings: async () => open('settings:location'),
+  openAppSettings: async () => open('settings:app'),
   isLocationMocked: async () => fakeDevice.isLocationMocked,
   isBridgeReady: async () => fakeDevice.isBridgeReady,
   async listen(events) {
@@ -166,9 +175,10 @@ const fakes: Hardware = {
   },
   maySaveFiles: async () => fakeDevice.maySaveFiles,
   chooseFiles: async ({ multiple }) => [fakeDevice.file ?? []].flat().slice(0, multiple ? undefined : 1),
-  async takePhoto(choice) {
-    fakeDevice.photoChoice = choice
-    return fakeDevice.photo
+  takePhoto,
+  choosePhoto: takePhoto,
+  async keepPhoto(photo) {
+    fakeDevice.kept.push(photo)
   },
   async saveFile(file, name) {
     fakeDevice.saved.push({ name, file })

@@ -1,18 +1,27 @@
 import type { PhotoChoice } from './hardware'
 
-/** The picture as a phone's camera would give it: a JPEG, no larger than asked for. */
+/** The picture, or what the camera sees at this moment, as a JPEG no larger than asked for. */
 export async function fitPhoto(
-  file: File,
+  source: File | HTMLVideoElement,
   { width = Infinity, height = Infinity, quality = 80 }: PhotoChoice,
 ) {
-  const picture = await createImageBitmap(file)
-  const scale = Math.min(1, width / picture.width, height / picture.height)
-  const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.round(picture.height * scale))
+  const picture = source instanceof File ? await createImageBitmap(source) : source
+  const { videoWidth: wide, videoHeight: high } =
+    picture instanceof ImageBitmap ? { videoWidth: picture.width, videoHeight: picture.height } : picture
+  const scale = Math.min(1, width / wide, height / high)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(wide * scale)
+  canvas.height = Math.round(high * scale)
   const pen = canvas.getContext('2d')!
   // What is transparent would turn black.
   pen.fillStyle = 'white'
   pen.fillRect(0, 0, canvas.width, canvas.height)
+  // Small print must stay legible.
+  pen.imageSmoothingQuality = 'high'
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  const fitted = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
+  const fitted = await new Promise<Blob | null>(resolve =>
+    canvas.toBlob(resolve, 'image/jpeg', quality / 100),
+  )
+  if (!fitted) throw new Error('The picture could not be encoded.')
   return new File([fitted], 'photo.jpg', { type: fitted.type })
 }

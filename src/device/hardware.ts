@@ -18,8 +18,6 @@ export interface Reading {
 export interface FileChoice {
   /** As the `accept` attribute of a file field. */
   accept?: string
-  /** Takes a new picture with this camera. */
-  capture?: 'user' | 'environment'
   multiple?: boolean
 }
 
@@ -118,6 +116,8 @@ export interface Hardware {
   /** The phone's location switch; a browser tells only when it is asked for a position. */
   isLocationOn(): Promise<boolean>
   openLocationSettings(): Promise<unknown>
+  /** Leads to where the phone lets the user allow the app its camera, its position and so on. */
+  openAppSettings(): Promise<unknown>
   /** An app on the phone makes positions up. */
   isLocationMocked(): Promise<boolean>
   listen(events: PhoneEvents): Promise<void>
@@ -141,6 +141,10 @@ export interface Hardware {
   maySaveFiles(): Promise<boolean>
   chooseFiles(choice: FileChoice): Promise<File[]>
   takePhoto(choice: PhotoChoice): Promise<File | undefined>
+  /** Offers the phone's album. */
+  choosePhoto(choice: PhotoChoice): Promise<File | undefined>
+  /** Puts a copy into the phone's album. */
+  keepPhoto(photo: File): Promise<unknown>
   /** Gives where the file lies now. */
   saveFile(file: Blob, name: string): Promise<string>
   /** Opens a saved file with the phone's own viewer, in a browser in a window of its own. */
@@ -206,6 +210,7 @@ export const hardware: Hardware = {
   },
   isLocationOn: async () => true,
   openLocationSettings: nothing,
+  openAppSettings: nothing,
   isLocationMocked: no,
   listen: nothing,
   registerForPush: nothing,
@@ -224,6 +229,9 @@ export const hardware: Hardware = {
   lockOrientation: nothing,
   receiveSms: async () => undefined,
   ...browserFiles,
+  // Within the page no other app opens, and the phone has no reason to end this one meanwhile.
+  takePhoto: choice => showThirdPopup('camera', choice),
+  keepPhoto: nothing,
   openOutside,
   hasApp: no,
   openApp: async link => openOutside(link),

@@ -1,14 +1,24 @@
 import { aborted } from '#server/errors'
 
-/**
- * Opens the front camera until `signal` ends, and gives its picture, running and muted, to put on the screen.
- * `onLost` hears that the phone took the camera or the microphone away.
- */
+interface Wanted {
+  /** The camera on the screen's side unless told otherwise. */
+  facing?: 'user' | 'environment'
+  hasSound?: boolean
+  /** As sharp as any photo needs it: twice the size at which photos are sent. */
+  isSharp?: boolean
+  /** Hears that the phone took the camera or the microphone away. */
+  onLost: () => void
+}
+
+const sharp = { width: { ideal: 2560 }, height: { ideal: 1920 }, resizeMode: 'none' }
+
+/** Opens the camera until `signal` ends, and gives its picture, running and muted, to put on the screen. */
 export async function openLiveCamera(
-  { hasSound, onLost }: { hasSound: boolean; onLost: () => void },
+  { facing = 'user', hasSound = false, isSharp, onLost }: Wanted,
   signal: AbortSignal,
 ) {
-  const stream = await navigator.mediaDevices.getUserMedia({ audio: hasSound, video: { facingMode: 'user' } })
+  const video = { facingMode: facing, ...(isSharp && sharp) }
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: hasSound, video })
   const release = () => {
     for (const track of stream.getTracks()) track.stop()
   }
@@ -25,15 +35,4 @@ export async function openLiveCamera(
   await camera.play()
   if (signal.aborted) throw aborted()
   return camera
-}
-
-/** The camera's picture of this moment, as a JPEG. */
-export async function stillOf(camera: HTMLVideoElement, quality: number) {
-  const canvas = document.createElement('canvas')
-  canvas.width = camera.videoWidth
-  canvas.height = camera.videoHeight
-  canvas.getContext('2d')!.drawImage(camera, 0, 0)
-  const image = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
-  if (!image) throw new Error('The picture could not be encoded.')
-  return image
 }

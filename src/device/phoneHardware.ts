@@ -1,6 +1,6 @@
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
-import { Camera, CameraDirection } from '@capacitor/camera'
+import { Camera } from '@capacitor/camera'
 import { Capacitor, CapacitorCookies } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Directory, Filesystem } from '@capacitor/filesystem'
@@ -22,13 +22,14 @@ import {
 } from '@capgo/capacitor-native-biometric'
 import { InAppBrowser } from '@capgo/inappbrowser'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { dataAddressOf } from '#base/checks'
 import { session } from '#base/vars'
 import type { Network } from '#server/network'
 import type { Hardware } from './hardware'
 import { openPage } from './inAppBrowser'
 import { LocationError, type LocationTrouble, locationOptions } from './locating'
 import { fetchWithCookies, toBase64 } from './phoneRequest'
-import { CertificatePinning, MFS100Plugin, SmsReceiver } from './plugins'
+import { CertificatePinning, Media, MFS100Plugin, SmsReceiver } from './plugins'
 
 const succeeds = (work: Promise<unknown>) =>
   work.then(
@@ -64,6 +65,8 @@ export const phoneHardware = {
   isLocationOn: () => succeeds(Geolocation.checkPermissions()),
   openLocationSettings: () =>
     NativeSettings.open({ optionAndroid: AndroidSettings.Location, optionIOS: IOSSettings.App }),
+  openAppSettings: () =>
+    NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App }),
   async isLocationMocked() {
     if (!session.device.android) return false
     const question = {
@@ -117,17 +120,23 @@ export const phoneHardware = {
     }
   },
   maySaveFiles: async () => (await Filesystem.requestPermissions()).publicStorage === 'granted',
-  async takePhoto({ from, front, width = 1280, height, quality = 80, keepsCopy }) {
+  async choosePhoto({ width = 1280, height, quality = 80 }) {
     const shape = { quality, targetWidth: width, targetHeight: height, correctOrientation: true }
-    const cameraDirection = front ? CameraDirection.Front : CameraDirection.Rear
-    const taking =
-      from === 'album'
-        ? Camera.chooseFromGallery(shape).then(({ results }) => results[0])
-        : Camera.takePhoto({ ...shape, cameraDirection, saveToGallery: keepsCopy })
-    const photo = await taking.catch(() => undefined)
+    const photo = await Camera.chooseFromGallery(shape).then(
+      ({ results }) => results[0],
+      () => undefined,
+    )
     if (!photo?.webPath) return
     const picture = await (await fetch(photo.webPath)).blob()
     return new File([picture], 'photo.jpg', { type: 'image/jpeg' })
+  },
+  async keepPhoto(photo) {
+    const path = await dataAddressOf(photo)
+    if (!session.device.android) return Media.savePhoto({ path })
+    const albums = (await Media.getAlbumsPath()).path
+    // It fails where the album is there already.
+    await succeeds(Media.createAlbum({ name: 'KelvoHR' }))
+    return Media.savePhoto({ path, albumIdentifier: `${albums}/KelvoHR` })
   },
   async saveFile(file, name) {
     const { uri } = await Filesystem.writeFile({

@@ -17,3 +17,12 @@ export const SmsReceiver = registerPlugin<{
 
 /** The fingerprint reader that is attached to a kiosk. */
 export const MFS100Plugin = registerPlugin<FingerReader>('MFS100Plugin')
+
+/** The phone's album, by @capacitor-community/media. */
+export const Media = registerPlugin<{
+  /** On Android alone. */
+  getAlbumsPath(): Promise<{ path: string }>
+  createAlbum(options: { name: string }): Promise<void>
+  /** `path` may be a data address. Android wants the album's own path, too. */
+  savePhoto(options: { path: string; albumIdentifier?: string }): Promise<unknown>
+}>('Media')

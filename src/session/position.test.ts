@@ -7,6 +7,7 @@ import { getPosition } from '#device/location'
 import { addressOf, calculateDistanceBetweenLatLong } from '#device/places'
 import { decryptText } from '#server/crypto'
 import { openApp } from '#tests/openApp'
+import { told } from '#tests/taps'
 import { logoutApp } from './logout'
 import { type Action, positionFor } from './position'
 
@@ -106,6 +107,23 @@ test('who declines goes on only where the company allows it', async () => {
   await expect.element(page.getByText(/you cannot Login \/ Punch In/)).toBeVisible()
   await press('Ok')
   expect(await needed).toBe('AbortError')
+})
+
+test('a phone that was told to keep its position to itself leads to where it may tell it', async () => {
+  await open(3)
+  fakeDevice.become('android')
+  fakeDevice.position = 'denied'
+  for (const [action, message] of [
+    ['punch', /hence you cannot Punch In/],
+    ['kiosk', /hence you cannot mark attendance/],
+    ['id', /Please allow location for this app in Settings/],
+  ] as const) {
+    fakeDevice.opened = []
+    const asked = outcome(action)
+    await told(message, 'Open settings')
+    expect(await asked).toBe('AbortError')
+    expect(fakeDevice.opened).toEqual(['settings:app'])
+  }
 })
 
 test('a switched-off location leads to the settings, a failed reading to another try', async () => {

@@ -7,6 +7,7 @@ import { session, sessionVars } from '#base/vars'
 import { logEvent, track, whoAndPhone } from '#device/analytics'
 import { hardware } from '#device/hardware'
 import { type Fix, getPosition, LocationError } from '#device/location'
+import { tellRefusal } from '#device/refusal'
 import { loading } from '#frame/loader'
 import { confirm, tell } from '#frame/popups'
 import { aborted, isAborted } from '#server/errors'
@@ -35,9 +36,12 @@ function isNeeded(action: Action) {
 const report = async (category: string, action: string, label: string) =>
   (user ? logEvent : track)(category, action, label + (await whoAndPhone()))
 
-/** Tells what follows from the refusal; only an optional position lets the user go on. */
-async function refused(action: Action): Promise<undefined> {
-  if (action === 'kiosk') return refusedAtKiosk()
+/**
+ * Tells what follows from the refusal; only an optional position lets the user go on. Who has just declined the way to
+ * the settings isn't offered it again.
+ */
+async function refused(action: Action, tellIt = tell): Promise<undefined> {
+  if (action === 'kiosk') return refusedAtKiosk(tellIt)
   if (rule() === 2 || !user) report('DENY', 'enable_location_deny', 'location_service_denied')
   const optional = user
     ? 'You have chosen not to track your location hence your location details will not be captured while punching.'
@@ -46,17 +50,17 @@ async function refused(action: Action): Promise<undefined> {
     rule() === 3
       ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
       : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Login / Punch In.'
-  await tell(rule() === 2 ? optional : needed, messageTitle.alert)
+  await tellIt(rule() === 2 ? optional : needed, messageTitle.alert)
   if (rule() !== 2) throw aborted()
 }
 
-async function refusedAtKiosk(): Promise<undefined> {
+async function refusedAtKiosk(tellIt: typeof tell): Promise<undefined> {
   if (rule() === 2) return
   const isPunch = rule() === 3 && !settings.isDeviceReady
   const message = isPunch
     ? 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot Punch In.'
     : 'You have chosen not to track your location.Your organization has made this mandatory and hence you cannot mark attendance.'
-  await tell(message, messageTitle.alert)
+  await tellIt(message, messageTitle.alert)
   throw aborted()
 }
 
@@ -119,9 +123,13 @@ async function place(action: Action): Promise<Placed | undefined> {
     done()
   }
   if (!(failure instanceof LocationError)) throw failure
-  if (failure.reason === 'denied' && !isCard(action)) return refused(action)
+  if (failure.reason === 'denied' && !isCard(action)) return refused(action, tellRefusal)
   if (failure.reason === 'mock') {
     await tell(messages.mockLocationDisableMessage, messageTitle.alert)
+    throw aborted()
+  }
+  if (failure.reason === 'denied' && settings.isDeviceReady) {
+    await tellRefusal(messageSubject.locationRetryIOS)
     throw aborted()
   }
   const answer = await confirm({

@@ -1,8 +1,12 @@
+import { textMessages } from '#base/texts'
 import { openLiveCamera } from '#device/liveCamera'
+import { tellRefusal } from '#device/refusal'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { askBeforeLoss } from '#frame/entered'
 import type { AnyView } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
+
+const { errorTitle } = textMessages.messageTitle
 
 const refusals = {
   video: {
@@ -71,9 +75,9 @@ export class Capture {
       if (signal.aborted) return
       if (isAborted(error)) return this.#interrupt()
       this.discard()
-      await tellError(
-        refusals[this.#kind][(error as Error).name === 'NotAllowedError' ? 'forbidden' : 'unusable'],
-      )
+      const { forbidden, unusable } = refusals[this.#kind]
+      if ((error as Error).name === 'NotAllowedError') await tellRefusal(forbidden, errorTitle)
+      else await tellError(unusable)
     }
   }
 

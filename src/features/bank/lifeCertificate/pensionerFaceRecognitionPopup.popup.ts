@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { pause } from '#base/scope'
 import { textMessages } from '#base/texts'
-import { stillOf } from '#device/liveCamera'
+import { fitPhoto } from '#device/fitPhoto'
 import { alert } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { Form } from '#ui/form'
@@ -34,7 +34,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
     this.form.check() &&
     this.capture.run(async (camera, signal) => {
       for (this.count = secondsToPose; this.count > 0; this.count--) await pause(1000, signal)
-      return stillOf(camera, 0.9)
+      return fitPhoto(camera, { quality: 90 })
     })
 
   private submit = oneAtATime(async () => {

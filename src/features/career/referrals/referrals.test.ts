@@ -96,6 +96,7 @@ test('she refers a candidate with photo, video, resumes and tags, and finds her 
   await pick('Tags', 'Fresher')
   await attach('Take a photo', 'tara.jpg')
   expect(fakeDevice.photoChoice).toMatchObject({ width: 720, height: 1280, quality: 100, keepsCopy: true })
+  expect(fakeDevice.kept).toEqual([fakeDevice.photo])
   await attach('Add a video', 'hello.mp4')
   await button('Submit').click()
 

@@ -1,5 +1,6 @@
 import { after } from '#base/scope'
 import type { ScanOptions } from '#device/hardware'
+import { tellCameraTrouble } from '#device/refusal'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
@@ -29,8 +30,9 @@ export default class ScanCode extends View<{ title: string } & ScanOptions, stri
       video.srcObject = stream
       await video.play()
       await this.look(video)
-    } catch {
+    } catch (error) {
       this.hasCamera = false
+      if ((error as Error).name === 'NotAllowedError') tellCameraTrouble(error)
     }
   }
 

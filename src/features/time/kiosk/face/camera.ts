@@ -1,7 +1,6 @@
 import { every } from '#base/scope'
-import { textMessages } from '#base/texts'
-import { stillOf } from '#device/liveCamera'
-import { tell } from '#frame/popups'
+import { fitPhoto } from '#device/fitPhoto'
+import { tellCameraTrouble } from '#device/refusal'
 import type { AnyView } from '#frame/view'
 
 /** The kiosk's camera: its picture stands in the view's `video`. */
@@ -51,8 +50,7 @@ export class Camera {
     } catch (error) {
       if ((error as Error).name !== 'NotAllowedError') return
       this.#isWanted = false
-      const { messageSubject } = textMessages
-      await tell(messageSubject.allowCameraAndStorage)
+      await tellCameraTrouble(error)
     }
   }
 
@@ -75,6 +73,6 @@ export class Camera {
 
   /** The picture of this moment, as large as the camera gives it. */
   takePicture() {
-    return stillOf(this.video, 0.6)
+    return fitPhoto(this.video, { quality: 60 })
   }
 }

@@ -1,0 +1,26 @@
+import { settings } from '#base/settings'
+import { textMessages } from '#base/texts'
+import { t } from '#base/translate'
+import { alert, tell } from '#frame/popups'
+import { hardware } from './hardware'
+
+/**
+ * Tells what the user has refused the app. A phone doesn't ask a second time, so there it also leads to the settings
+ * where the user can allow it.
+ */
+export async function tellRefusal(message: string, title?: string) {
+  if (!settings.isDeviceReady) return void (await tell(message, title))
+  const answer = await alert({
+    title: t(title ?? textMessages.messageTitle.ohSnapTitle),
+    message: t(message),
+    btnText: t('Open settings'),
+    secondBtnTxt: t('Ok'),
+  })
+  if (answer === 'main') await hardware.openAppSettings()
+}
+
+/** Tells why the camera can't be used. */
+export const tellCameraTrouble = (error: unknown) =>
+  (error as Error).name === 'NotAllowedError'
+    ? tellRefusal(textMessages.messageSubject.allowCameraAndStorage)
+    : tell('The camera could not be started. Please close other apps that use it, then try again.')
