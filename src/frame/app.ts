@@ -5,6 +5,7 @@ import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { holdBrowserBack, isHeldBack } from './back'
 import { followFocus } from './focus'
+import { grow } from './growing'
 import { hasUnsent, popupOnTop } from './popups'
 import { dropSecondPress, dropSecondTap } from './secondTap'
 
@@ -61,6 +62,7 @@ export function drawFrame(root: HTMLElement) {
   root.addEventListener('keydown', dropSecondPress, { capture: true })
   // An iPhone shows what is pressed as pressed only where somebody listens.
   root.addEventListener('touchstart', () => {}, { passive: true })
+  root.addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && grow(target))
   // The whole window: what had the focus may be gone, as a button is that has led on.
   addEventListener('keydown', event => {
     if (event.key === 'Escape' && popupOnTop() && isHeldBack()) event.preventDefault()

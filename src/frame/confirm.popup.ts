@@ -146,6 +146,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
           class="form-control ${this.isMissing || isLong ? 'is-invalid' : ''}"
           id="rejection_reason_h"
           placeholder=" "
+          aria-invalid=${this.isMissing || isLong ? 'true' : 'false'}
           ?required=${this.options.remark === 'required'}
           .value=${this.remark}
           @input=${(event: Event) => {

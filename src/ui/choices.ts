@@ -51,7 +51,7 @@ const scrolled = (options: Select): TemplateResult => html`
       class="form-select ${options.error ? 'is-invalid' : ''}"
       id=${options.id}
       aria-describedby=${ifDefined(options.error ? `${options.id}_error` : undefined)}
-      aria-invalid=${options.error ? 'true' : nothing}
+      aria-invalid=${options.error ? 'true' : 'false'}
       ?required=${options.isRequired}
       ?disabled=${options.isDisabled}
       @change=${(event: Event) => options.onChange((event.target as HTMLSelectElement).value)}

@@ -4,6 +4,7 @@ import { setCommittedValue } from 'lit/directive-helpers.js'
 import { plainSigns } from '#base/checkText'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
+import { grow } from '#frame/growing'
 import type { Typing } from './typing'
 
 type Box = HTMLInputElement | HTMLTextAreaElement
@@ -168,6 +169,7 @@ class Standing extends Directive {
     if (unread.has(box) || (!isGiven && sessionVars.slips?.has(value)))
       keepFault(box, value ? typing?.fault?.(value) : undefined)
     setCommittedValue(part)
+    if (box instanceof HTMLTextAreaElement) requestAnimationFrame(() => grow(box))
     // What is filled in under the user's hands is replaced by the next key, as what was selected there would have been.
     if (box === document.activeElement && box.selectionStart === 0 && box.selectionEnd === box.value.length)
       queueMicrotask(() => box.select())

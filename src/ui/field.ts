@@ -64,7 +64,10 @@ function togglePassword(event: Event) {
 /** A labelled field. */
 export function field(options: Field): TemplateResult {
   const { id, label, value = '', type = 'text', error, maxLength, hasCounter } = options
-  const classes = `form-control ${error ? 'is-invalid' : ''}`
+  const isEmptyDate = !value && ['date', 'time', 'month'].includes(type)
+  const classes = `form-control ${error ? 'is-invalid' : ''} ${isEmptyDate ? 'is-empty' : ''}`
+  // Without it a browser calls each required field wrong that is still empty.
+  const isInvalid = error ? 'true' : 'false'
   const describedBy = error ? `${id}_error` : undefined
   const rule = options.typing
   const limit = maxLength && !hasCounter && atMost(maxLength)
@@ -84,7 +87,7 @@ export function field(options: Field): TemplateResult {
               placeholder=" "
               .value=${standing(String(value), typing, options.isGiven)}
               aria-describedby=${ifDefined(describedBy)}
-              aria-invalid=${error ? 'true' : nothing}
+              aria-invalid=${isInvalid}
               ?required=${options.isRequired}
               ?disabled=${options.isDisabled}
               ?readonly=${options.isReadonly}
@@ -106,7 +109,7 @@ export function field(options: Field): TemplateResult {
               autocapitalize=${ifDefined(options.autocapitalize)}
               enterkeyhint=${ifDefined(options.enterKeyHint)}
               aria-describedby=${ifDefined(describedBy)}
-              aria-invalid=${error ? 'true' : nothing}
+              aria-invalid=${isInvalid}
               ?required=${options.isRequired}
               ?disabled=${options.isDisabled}
               ?readonly=${options.isReadonly}

@@ -51,7 +51,7 @@ const send = () => page.getByRole('button', { name: 'Send' }).click()
 test('a check leads to the first fault, and from then on the faults follow the values', async () => {
   const { view } = await showView(trip())
   await fare.fill('200')
-  await expect.element(city).not.toHaveAttribute('aria-invalid')
+  await expect.element(city).toHaveAttribute('aria-invalid', 'false')
   await expect.element(city).toBeRequired()
   await expect.element(fare).not.toBeRequired()
   await send()
@@ -72,7 +72,7 @@ test('a check leads to the first fault, and from then on the faults follow the v
   expect(view.form.isChanged).toBe(true)
   view.form.reset({ fare: '5' })
   await expect.element(fare).toHaveValue('5')
-  await expect.element(city).not.toHaveAttribute('aria-invalid')
+  await expect.element(city).toHaveAttribute('aria-invalid', 'false')
   expect(view.form.isChanged).toBe(false)
 })
 

@@ -332,3 +332,24 @@ test('a tap on the day between the arrows meets a date field, and a typed date c
   expect(days.shown).toEqual(['2026-03-17', '2026-01-15'])
   await expect.element(date).toHaveValue('2026-01-15')
 })
+
+test('a box grows with its text, also where the browser leaves that to the app', async () => {
+  class Remarks extends View {
+    form = new Form(this, { remark: 'one\ntwo\nthree\nfour' })
+
+    override render() {
+      return html`<style>textarea { field-sizing: fixed !important; }</style>
+        ${field({ label: 'Remark', type: 'textarea', ...this.form.bind('remark') })}`
+    }
+  }
+  const { view } = await showView(Remarks)
+  const box = view.querySelector('textarea')!
+  const holdsAll = () => box.scrollHeight <= box.clientHeight
+  await expect.poll(holdsAll).toBe(true)
+  await userEvent.type(box, '{Enter}five{Enter}six{Enter}seven')
+  expect(holdsAll()).toBe(true)
+  const { clientHeight } = box
+  view.form.reset()
+  view.form.set({ remark: '' })
+  await expect.poll(() => box.clientHeight).toBeLessThan(clientHeight)
+})

@@ -328,7 +328,7 @@ class SearchList<T extends Entry> extends View<Options<T>> {
       aria-controls=${rows.length ? this.listId : nothing}
       aria-activedescendant=${rows[this.reached] ? `${this.listId}_${this.reached}` : nothing}
       aria-describedby=${error ? `${id}_error` : nothing}
-      aria-invalid=${error ? 'true' : nothing}
+      aria-invalid=${error ? 'true' : 'false'}
       .value=${live(this.typed ?? text)}
       ?required=${isRequired}
       ?disabled=${isDisabled}

@@ -1,10 +1,10 @@
-import { live } from 'lit/directives/live.js'
 import { ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { chooseFiles } from '#device/files'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
+import { standing } from '#ui/entry'
 import { faultText } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
@@ -135,7 +135,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
             rows="1"
             aria-label=${t('Comment')}
             placeholder=${t('Write a comment')}
-            .value=${live(text)}
+            .value=${standing(text)}
             @input=${type}
           ></textarea>
           <button class="btn btn-primary btn-icon" aria-label=${t('Send')}><i class="bi bi-send"></i></button>
