@@ -4,13 +4,16 @@ import { after, every, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
+import { alert, popupOnTop } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
+import type { View } from '#frame/view'
 import { lastAPIHitTime, posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService, turnedAway } from '#server/servers'
 import { hasKeptLogin, kmsSessionTimeCheck, renewSession } from './keptSession'
 import { logoutApp } from './logout'
 import { keepPresent } from './present'
+import { disablePushNotificationForCurrentLogin } from './push'
 
 /** When the user was last at work in any window of the browser, by the phone's clock, in ms. */
 const lastPost = 'lastPost'
@@ -22,16 +25,52 @@ let isAlone = false
 /** The login that has been idle for too long: its log-out is posted, too. */
 let ended: typeof user
 
+const timeLeft = () => Number(localStorage.getItem(lastPost)) + settings.sessionOutTime! - Date.now()
+
+/** How long before the end the user is asked. */
+const noticeTime = () => Math.min(120_000, settings.sessionOutTime! / 10)
+
+/** The question whether the user is still there, while it is open. */
+let question: View | undefined
+
+/** Whatever the user does answers it. */
+async function askWhoIsThere() {
+  const answer = alert({
+    title: t('Are you still there?'),
+    message: t('You will soon be logged out, as nothing has been typed or sent for a while.'),
+    btnText: t('Stay signed in'),
+    secondBtnTxt: t('Log out'),
+  })
+  question = popupOnTop()!.querySelector<View>('[role=alertdialog]')!
+  const asked = new AbortController()
+  for (const act of ['click', 'keyup'])
+    addEventListener(act, () => question?.close(), { signal: asked.signal })
+  const login = user
+  const button = await answer
+  asked.abort()
+  question = undefined
+  if (user !== login) return
+  if (button === 'second') disablePushNotificationForCurrentLogin()
+  else restartIdleTimer()
+}
+
 function endIfIdle() {
   stopTimer()
   if (!settings.sessionTimeoutAllowed || !user || user === ended) return
-  const rest = Number(localStorage.getItem(lastPost)) + settings.sessionOutTime! - Date.now()
-  if (rest > 0) {
-    stopTimer = after(rest, endIfIdle)
+  const left = timeLeft()
+  const untilNotice = left - noticeTime()
+  if (untilNotice > 0) {
+    stopTimer = after(untilNotice, endIfIdle)
+    question?.close()
     return
   }
   // The app would sign them in again at its next start.
   if (hasKeptLogin()) return
+  if (left > 0) {
+    stopTimer = after(left, endIfIdle)
+    if (!question) askWhoIsThere()
+    return
+  }
   ended = user
   logoutApp()
   toastAlert(t('Session Timeout, please login again'), 4000)
@@ -45,7 +84,7 @@ export function restartIdleTimer() {
 /** Posting and typing count as activity: touches and page changes don't. */
 function noteWork() {
   // Once the time is over, nothing starts it again.
-  endIfIdle()
+  if (timeLeft() <= 0) endIfIdle()
   if (user && !isAlone) restartIdleTimer()
 }
 
@@ -87,6 +126,8 @@ export function watchSession() {
   for (const act of ['pointerdown', 'keydown', 'input'])
     addEventListener(act, touch, { signal, capture: true })
   addEventListener('input', noteWork, { signal })
+  // The user is at work in another window.
+  addEventListener('storage', ({ key }) => key === lastPost && endIfIdle(), { signal })
   // Timers stand still while a phone sleeps.
   const look = () => {
     isAlone = true

@@ -1,5 +1,5 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { getCompanyCode, getEmployeeCode, getEmployeeName } from '#base/identity'
 import { loggedIn } from '#base/loggedIn'
 import { after, every, sessionSignal } from '#base/scope'
@@ -113,6 +113,33 @@ test('ends an idle session, also where the phone slept meanwhile', async () => {
   vi.setSystemTime(slept + sessionOutTime!)
   document.dispatchEvent(new Event('visibilitychange'))
   expect(user).toBeUndefined()
+})
+
+test('asks who is idle whether they are still there, and any sign of them will do', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const text = page.getByRole('textbox').first()
+  await text.fill('The calendar is quick')
+  const question = page.getByRole('alertdialog', { name: 'Are you still there?' })
+  const signs = {
+    answer: () => question.getByRole('button', { name: 'Stay signed in' }).click(),
+    key: () => userEvent.keyboard('{Shift}'),
+    'work in another window': () => {
+      localStorage.setItem('lastPost', String(Date.now()))
+      dispatchEvent(new StorageEvent('storage', { key: 'lastPost' }))
+    },
+  }
+  for (const sign of Object.values(signs)) {
+    comeBackAfter(sessionOutTime! - 60_000)
+    await expect.element(question).toBeVisible()
+    await sign()
+    await expect.element(question).not.toBeInTheDocument()
+  }
+  await expect.element(text).toHaveValue('The calendar is quick')
+
+  comeBackAfter(sessionOutTime! - 60_000)
+  await question.getByRole('button', { name: 'Log out' }).click()
+  await atLogin()
 })
 
 /** The phone sleeps, or the app lies in the background, for so long. */
