@@ -1,5 +1,6 @@
 import './headerBar'
 import { addScreens, type Screen } from './screens'
+import './unfolded'
 
 export { updateHeader } from './pageHeader'
 export { routes } from './routes'

@@ -85,16 +85,11 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     this.counts.load()
   }
 
-  /** Unfolds the card of a request, with its buttons clear of the bar below. */
-  private async unfold({ id }: ApprovalRecord, block: ScrollLogicalPosition) {
-    this.openCard = id
-    await this.updateComplete
-    this.querySelector('[aria-expanded="true"]')?.closest('article')?.scrollIntoView({ block })
-  }
-
   /** Opens the card of a request, and what belongs to it. */
   protected async open(record: ApprovalRecord, withDetails: boolean) {
-    await this.unfold(record, 'center')
+    this.openCard = record.id
+    await this.updateComplete
+    this.querySelector('[aria-expanded="true"]')?.scrollIntoView({ block: 'center' })
     if (withDetails && controlsOf(record).details) detailsOf(record)?.(record)
   }
 
@@ -208,8 +203,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
       isOpen,
       isSending,
       onToggle: () => {
-        if (isOpen) this.openCard = undefined
-        else this.unfold(record, 'nearest')
+        this.openCard = isOpen ? undefined : record.id
       },
       onDetails,
       onReject: isTransfer(record) ? onDetails : () => askAndReject(record),
