@@ -5,9 +5,9 @@ import { hasSecret } from '#device/secrets'
 import { navigate } from '#frame/pages'
 import { accountOf } from '#suite/account/account'
 import { cardCode } from '#suite/account/identity'
+import { opens, press, reads, type } from '#tests/loginWalks'
 import { openApp } from '#tests/openApp'
 import { field, marks, sees } from '#tests/taps'
-import { opens, press, reads, type } from './steps'
 
 test('sends a company code to those who forgot it', async () => {
   await openApp()

@@ -12,6 +12,7 @@ import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
+import { opens, press, reads, type, typePin } from '#tests/loginWalks'
 import { openApp } from '#tests/openApp'
 import { button, field, marks, sees } from '#tests/taps'
 import { bindPhone } from './boundUser'
@@ -23,7 +24,6 @@ import {
 import { followLogin } from './quickLogin/followLogin'
 import { savePin } from './savePin'
 import { keepScannerUser } from './scannerUser'
-import { opens, press, reads, type, typePin } from './steps'
 
 async function fill(company: string, employee: string, password = 'demo') {
   await field('Company code').fill(company)

@@ -35,7 +35,6 @@ const account = record({
   userId: text,
   isCtna: yes,
 })
-export type LearningServer = Read<typeof account>
 
 /** Asked once in a login; fails where the company has no learning server. */
 export const getLmsServerUrls = onceALogin(() =>

@@ -139,7 +139,6 @@ const applicability = record({
   min: named('fromDate', date),
   max: named('toDate', date),
 })
-export type Applicability = Read<typeof applicability>
 
 export const checkDateApplicability = (FromDate: string, RequestFor: string, asked?: Asked) =>
   microService.get('check_date_applicability', { FromDate, RequestFor }, first(applicability), asked)

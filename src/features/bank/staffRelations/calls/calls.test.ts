@@ -148,13 +148,15 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
 
 test('a reply that is begun after more time was asked for without an answer outlasts the call that comes anew', async () => {
   const suite = await openCalls('E1006')
-  suite.alter('getCallForExplanationDetails', call => ({ ...call, status: 'Acknowledged' }))
+  let numberOfDays = 10
+  suite.alter('getCallForExplanationDetails', call => ({ ...call, status: 'Acknowledged', numberOfDays }))
   await openCase('Imran Sheikh')
   await button('Request Extension').click()
   await field('Number of Days').fill('30')
   await field('Reason for Extension').fill('I am on leave')
   suite.trouble('submitCallExtensionRequest', { status: 504 })
   await agreeTo('Submit Extension Request')
+  numberOfDays = 30
   const release = suite.hold('getCallForExplanationDetails')
   await told(/check whether it has arrived/, 'Ok')
   await button('Reply').click()

@@ -1,8 +1,9 @@
 import { expect } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { button, field, sees } from '#tests/taps'
+import { button, field, sees } from './taps'
 
-/** What a person does and sees, for tests. */
+// The steps that the tests of signing in share.
+
 export const press = (name: string) => button(name).click()
 export const opens = (route: string) => expect.poll(() => location.hash).toBe(`#${route}`)
 
