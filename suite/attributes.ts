@@ -1,6 +1,5 @@
-import type { AttributeType, AttributeUnit } from '#server/attributes'
 import type { Company, Person } from './company'
-import { inPart, type Sent } from './sent'
+import { inPart } from './sent'
 import type { Answers } from './suite'
 
 interface Attribute {
@@ -54,14 +53,14 @@ export const isInUnits = (company: Company, person: Person, typeIds?: string, un
     .filter(({ id }) => idsIn(typeIds).includes(id))
     .every(({ code }) => idsIn(unitIds).includes(unitOf(company, person, code)?.id ?? 0))
 
-export const attributeTypesOf = (company: Company): Sent<AttributeType[]> =>
+export const attributeTypesOf = (company: Company) =>
   attributesOf(company).map(({ id, code, name }) => ({
     attributeTypeId: id,
     attributeTypeCode: code,
     attributeTypeDescription: name,
   }))
 
-export const unitsOfType = (company: Company, typeId: unknown): Sent<AttributeUnit[]> =>
+export const unitsOfType = (company: Company, typeId: unknown) =>
   attributesOf(company)
     .filter(({ id }) => id === Number(typeId))
     .flatMap(attribute => unitsOf(company, attribute))

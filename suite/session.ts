@@ -1,10 +1,8 @@
-import type { BoundDevice } from '#features/account/login/quickLogin/quickLogin.server'
 import type { LatestVersion, News } from '#features/account/updates/updates.server'
 import { encryptText, getIVKey } from '#server/crypto'
 import type { PushRegistration } from '#session/push'
 import { accountOf, boundDevices } from '#suite/account/account'
 import { loginReply } from '#suite/account/login'
-import type { Sent } from '#suite/sent'
 import { findPerson } from './company'
 import { type Answers, kept, refuse } from './suite'
 
@@ -24,7 +22,7 @@ export const core: Answers['core'] = {
     if (!login || query.clientId !== '1234') return refuse('This link is not valid any more.')
     return loginReply(suite, login.company, login.person)
   },
-  getBindDevices({ company, person }): { Table1: Sent<BoundDevice>[] } {
+  getBindDevices({ company, person }) {
     const own = boundDevices(company).filter(({ employee }) => employee === person.code)
     return {
       Table1: own.map(({ since, employee, ...device }) => ({

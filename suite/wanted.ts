@@ -44,3 +44,6 @@ type OfEach<Files> = { [Index in keyof Files]: AnswersIn<Files[Index]> }
 
 /** The answers to what the app asks, by its keys. */
 export type WantedAnswers = Partial<Every<OfEach<Readers>[number]>>
+
+/** What the answer to a request holds, by its server's names: for what the demo company keeps for longer. */
+export type SentFor<Request> = ValueOf<WantedBy<Request>>

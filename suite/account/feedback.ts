@@ -1,8 +1,8 @@
-import type { FeedbackLog, FeedbackRequest } from '#features/account/feedback/feedback.server'
-import type { Sent } from '#suite/sent'
+import type { FeedbackRequest, getAppFeedbackLogs } from '#features/account/feedback/feedback.server'
 import { type Answers, kept } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
-type Log = Omit<Sent<FeedbackLog>, 'time'>
+type Log = SentFor<typeof getAppFeedbackLogs>[number]
 
 const daysAgo = (now: number, days: number) => new Date(now - days * 86_400_000).toISOString()
 

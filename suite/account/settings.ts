@@ -1,7 +1,6 @@
 import type {
-  ActiveDevice,
   DeviceDetails,
-  MappedDevice,
+  getRegisterDeviceForNotification,
   MappingRequest,
 } from '#features/account/settings/devices.server'
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
@@ -9,8 +8,8 @@ import type { CompanyConfiguration } from '#session/company'
 import type { ThemeRecord } from '#session/theme'
 import { openedAt } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 import { boundDevices, themes } from './account'
 import { hiddenModules } from './login'
 
@@ -67,7 +66,7 @@ const devicesOf = kept(company =>
     }),
 )
 
-const asMapped = (company: Company, device: Device): Sent<MappedDevice> => {
+const asMapped = (company: Company, device: Device) => {
   const { employee, since, isException, isSignedIn, ...rest } = device
   return {
     ...rest,
@@ -142,7 +141,7 @@ const loginsOf = (suite: Suite, company: Company, person: Person) =>
 /** The devices to which each employee's notifications go. */
 const notifiedDevices = kept(
   company =>
-    new Map<string, Sent<ActiveDevice>[]>([
+    new Map<string, SentFor<typeof getRegisterDeviceForNotification>>([
       [
         'E1001',
         [
@@ -202,7 +201,7 @@ export const microService: Answers['microService'] = {
     else hidden.add(body.code)
   },
 
-  getUserDevices: ({ company, person, query }): Sent<MappedDevice>[] =>
+  getUserDevices: ({ company, person, query }) =>
     devicesOf(company)
       .filter(device =>
         query.Search === undefined
@@ -276,7 +275,7 @@ export const microService: Answers['microService'] = {
   deactivateDeviceForPushNotification({ company, person, body }) {
     remove(notifiedDevices(company).get(person.code) ?? [], ({ id }) => id === body.id)
   },
-  getActiveSessions: ({ suite, company, person, body }): Sent<ActiveDevice>[] => [
+  getActiveSessions: ({ suite, company, person, body }) => [
     ...loginsOf(suite, company, person).map(([token]) => ({
       id: sessionId(token),
       model: 'Browser',

@@ -1,5 +1,5 @@
 import { dayOf, eachDay } from '#base/days'
-import type { Approver, CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
+import type { CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
 import type { Status } from '#features/approvals/record'
 import type {
   DatesDecision,
@@ -12,7 +12,7 @@ import { claimsOf } from '#suite/claims/store'
 import { type Company, type Person, personOf } from '#suite/company'
 import { describe } from '#suite/home/home'
 import { addRequest, decide, type Request, requestsOf, waitsFor } from '#suite/requests'
-import { inPart, type Sent } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
@@ -214,7 +214,7 @@ export const core: Answers['core'] = {
 
   approvals: answer,
 
-  getApproverdata(asking): { Table1: Sent<Approver>[] } {
+  getApproverdata(asking) {
     const { approvers, approvals, status } = requestOf(asking)
     const next = status === 'Rejected' ? status : 'Pending'
     return {

@@ -1,11 +1,10 @@
 import { addDays } from '#base/days'
-import type { TransactionTables } from '#features/approvals/history/history.server'
 import type { Status } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import { todayOf, workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { decide, type NewRequest, type Request } from '#suite/requests'
-import { type Sent, slashed } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 import { datesOf, pageOf, requestOf } from './approvals'
@@ -30,7 +29,7 @@ const refuseOnceBegun = (company: Company, { module, status, from }: Request) =>
   refuse('This leave has begun already. Please ask your HR team.', 2)
 
 export const core: Answers['core'] = {
-  leave_transaction_details({ company, person, body }): Sent<TransactionTables> {
+  leave_transaction_details({ company, person, body }) {
     const request = requestOf({ company, person, body: { ID: body.TranID } })
     const { name, dayPart, attachments } = request.details as Details
     return {
@@ -56,7 +55,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getAppliedRegularisationData(asking): Sent<TransactionTables> {
+  getAppliedRegularisationData(asking) {
     const request = requestOf(asking)
     const { shift, newOff, reason } = request.details as Details
     return {

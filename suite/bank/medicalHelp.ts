@@ -1,5 +1,3 @@
-import type { Hospital, NodalOfficer } from '#features/bank/pensioner/medical/medical.server'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good } from '#suite/suite'
 
 const circles = {
@@ -22,7 +20,7 @@ const hospitals = Object.entries(circles)
       })),
     ),
   )
-  .map(({ circleName, city, name }, index): Sent<Hospital> & { circleName: string; city: string } => ({
+  .map(({ circleName, city, name }, index) => ({
     circleName,
     city,
     hospitalName: `${name}, ${city}`,
@@ -31,7 +29,7 @@ const hospitals = Object.entries(circles)
   }))
 
 const officers = Object.keys(circles).flatMap((circleName, circle) =>
-  ['Asha', 'Vinod', 'Leela', 'Prakash', 'Farida', 'Tarun'].map((firstName, index): Sent<NodalOfficer> => {
+  ['Asha', 'Vinod', 'Leela', 'Prakash', 'Farida', 'Tarun'].map((firstName, index) => {
     const lastName = ['Pawar', 'Varma', 'Mehta', 'Hegde'][circle]!
     const number = 5001 + circle * 10 + index
     return {

@@ -1,9 +1,8 @@
-import type { Member, Scheduled } from '#features/career/interviews/panel/panel.server'
 import { openedAt } from '#suite/calendar'
 import { type Company, isSameCode, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { pdf, pdfOfPages } from '#suite/pdf'
-import { dayFirst, pageAt, type Sent } from '#suite/sent'
+import { dayFirst, pageAt } from '#suite/sent'
 import { type Answers, type Asking, good, HttpError, refuse } from '#suite/suite'
 
 /** The bank's panels. Their experts come from outside, and have no login. */
@@ -45,7 +44,7 @@ const panelOfCandidate = (asking: Asking, code: string) =>
 
 const numberOf = (code: string) => Number(code.slice(1))
 
-const scheduleOf = (company: Company, { id, name, grade, candidates }: Panel): Sent<Scheduled>[] =>
+const scheduleOf = (company: Company, { id, name, grade, candidates }: Panel) =>
   candidates.map((code, index) => ({
     candidateName: nameOf(personOf(company, code)),
     candidateEmpCode: code,
@@ -64,7 +63,7 @@ const scheduleOf = (company: Company, { id, name, grade, candidates }: Panel): S
       : attachments.map(fileName => ({ fileName, filePath: `${addressOf(fileName)}?sig=demo` })),
   }))
 
-function membersOf(company: Company, { id, name, chairman, members, experts }: Panel): Sent<Member>[] {
+function membersOf(company: Company, { id, name, chairman, members, experts }: Panel) {
   const staff = [chairman, ...members]
     .map(code => personOf(company, code))
     .map(person => ({

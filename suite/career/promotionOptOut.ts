@@ -1,9 +1,8 @@
 import { financialYear } from '#base/days'
-import type { PromotionOptOut } from '#features/career/promotionOptOut/optOut.server'
 import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
 import { pdf } from '#suite/pdf'
-import { dayFirst, type Sent, slashed } from '#suite/sent'
+import { dayFirst, slashed } from '#suite/sent'
 import { type Answers, type Asking, good, HttpError, kept, refuse } from '#suite/suite'
 
 const transactionId = 7041
@@ -17,7 +16,7 @@ const optedOut = kept(() => new Map<string, number>())
 const isCandidate = ({ company, person }: Asking) => company.code === 'AMBRA' && person.code === 'E1001'
 
 export const microService: Answers['microService'] = {
-  getPromotionOptOutData(asking): Sent<PromotionOptOut> {
+  getPromotionOptOutData(asking) {
     const { company, person } = asking
     if (!isCandidate(asking)) return { promotionExercise: null }
     const lastDate = slashed(financialYear(todayOf(company)).last)

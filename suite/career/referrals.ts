@@ -1,9 +1,12 @@
-import type { Candidate, Submission } from '#features/career/referrals/referrals.server'
+import type { getReferredCandidates, Submission } from '#features/career/referrals/referrals.server'
 import { type Company, isSameCode } from '#suite/company'
-import { dayFirst, pageAt, type Sent } from '#suite/sent'
+import { dayFirst, pageAt } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
-type Referred = Sent<Candidate> & { ReferredByEmpCode: string } & Record<string, unknown>
+type Referred = NonNullable<SentFor<typeof getReferredCandidates>['Candidatelist']>[number] & {
+  ReferredByEmpCode: string
+} & Record<string, unknown>
 
 const skills = ['Production', 'Quality', 'Maintenance', 'Finance', 'Fresher']
 

@@ -1,11 +1,11 @@
 import { addDays } from '#base/days'
-import type { JobRequisition, PlannedPosition } from '#features/career/requisitions/requisitions.server'
+import type { getJobRequisition, getPlannedPosition } from '#features/career/requisitions/requisitions.server'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
 export const microService: Answers['microService'] = {
   getJobRequisition: detail('requisition'),
@@ -14,7 +14,7 @@ export const microService: Answers['microService'] = {
 
 export function requests(company: Company): NewRequest[] {
   const today = todayOf(company)
-  const requisition: Sent<JobRequisition> = {
+  const requisition: SentFor<typeof getJobRequisition> = {
     positionProperties: {
       requisitionTitle: 'Dyeing Engineer, Plant 2',
       referenceCode: 'REQ-2217',
@@ -47,7 +47,7 @@ export function requests(company: Company): NewRequest[] {
     },
     compensationAndBenefits: { salaryType: 'annually', minSalary: 9, maxSalary: 12 },
   }
-  const plan: Sent<PlannedPosition> = {
+  const plan: SentFor<typeof getPlannedPosition> = {
     position: 'Production Planner',
     department: 'Planning',
     location: 'Plant 2, Pune',

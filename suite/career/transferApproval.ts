@@ -1,11 +1,9 @@
 import { addDays } from '#base/days'
-import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
 import { detail, waiting } from '#suite/approvals/waiting'
 import { dashed, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import type { NewRequest } from '#suite/requests'
-import type { SentInPart } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 
 export const microService: Answers['microService'] = { getTransferRequest: detail('transfer') }
@@ -20,7 +18,7 @@ export function requests(company: Company): NewRequest[] {
     EmployeeName: nameOf(personOf(company, 'E1009')),
     InitiatedBy: nameOf(personOf(company, 'H1001')),
   }
-  const transfer: SentInPart<Transfer> = {
+  const transfer = {
     applicableLetterId: 2,
     attributes: [
       {

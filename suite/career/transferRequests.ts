@@ -1,12 +1,12 @@
 import { addDays, isDay, writeDay } from '#base/days'
-import type { Transfer } from '#features/career/transferRequests/approval/approval.server'
+import type { getTransferRequest } from '#features/career/transferRequests/approval/approval.server'
 import type { Question, TransferRequest } from '#features/career/transferRequests/transferRequests.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, requestsOf } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 import { holderUnitsOf, positionHeldBy, updateHolder } from './positions/store'
 import {
   changedUnits,
@@ -93,7 +93,7 @@ function saveTransferRequest(asking: Asking) {
   const changed = action.types.filter(type => after[type] !== before[type])
   if (!changed.length || !sent.Reason) refuse('Please enter all mandatory fields.')
   const move = { EmployeeName: nameOf(employee), InitiatedBy: nameOf(person) }
-  const transfer: Sent<Transfer> = {
+  const transfer: SentFor<typeof getTransferRequest> = {
     action: action.name,
     initiator,
     effectiveDate: dayFirst(sent.EffectiveDate),
@@ -189,7 +189,10 @@ export const decided: Answers['decided'] = {
   'transfer/Transfer'(company, { status, employee, details }) {
     const position = positionHeldBy(company, employee)
     if (status !== 'Approved' || !position) return
-    for (const { Attribute, RecommendedAttribute } of (details.transfer as Transfer).attributes)
+    const { attributes } = details.transfer as {
+      attributes: Record<'Attribute' | 'RecommendedAttribute', string>[]
+    }
+    for (const { Attribute, RecommendedAttribute } of attributes)
       if (Attribute in typeIds) position.own[Attribute as TypeName] = RecommendedAttribute
     updateHolder(company, position)
   },

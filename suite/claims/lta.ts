@@ -1,10 +1,8 @@
 import { addDays, writeDay } from '#base/days'
-import type { Traveller } from '#features/claims/lta/lta.server'
 import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { nameOf, personOf } from '#suite/company'
 import { samples } from '#suite/files'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { amount, money, sum } from '#ui/money'
 import { typeIds, typeOf } from './catalogue'
@@ -15,7 +13,7 @@ import { balanceOf, claimFor, countingClaims, fileClaim, requestOfClaim, statusO
 /** What an LTA claim keeps beside its one voucher. */
 type Details = {
   blocks: string[]
-  persons: Sent<Traveller>[]
+  persons: { RELATIONSHIP: unknown; RELATIONTYPE: string | null; NAME: string | null }[]
   exemption: { IsTaxable: boolean; ExemptAmount: string }
 }
 

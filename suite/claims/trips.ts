@@ -1,13 +1,14 @@
 import { addDays, writeDay } from '#base/days'
-import type { Trip } from '#features/claims/trips/trip.server'
 import { todayOf } from '#suite/calendar'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { typeOf } from './catalogue'
 import { travelModes, travelPurposes } from './masters'
 import { balanceOf, claimFor } from './store'
 
-type KeptTrip = Partial<Sent<Trip>> & { TripStatus: 'Active' | 'Ended' }
+interface KeptTrip extends Record<string, unknown> {
+  TripId: number | string
+  TripStatus: 'Active' | 'Ended'
+}
 
 /** The trips of each employee, by the employee's code; the latest first. */
 export const tripsOf = kept(company => {

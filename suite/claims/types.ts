@@ -1,9 +1,7 @@
 import { addDays, writeDay } from '#base/days'
-import type { FieldRow } from '#features/claims/core/fields.server'
-import type { ClaimCategory, SubType } from '#features/claims/core/types.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
-import { type InPart, inPart, type Sent } from '#suite/sent'
+import { type InPart, inPart } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import {
   approversOf,
@@ -25,7 +23,7 @@ const disclaimerList = [
 ]
 
 export const microService: Answers['microService'] = {
-  CDConsolidateClaimHomePage: ({ person }): { category: Sent<ClaimCategory>[] } => ({
+  CDConsolidateClaimHomePage: ({ person }) => ({
     category: categoriesOf(person).map(categoryId => ({
       categoryId,
       categoryDesc: categoryId === 1 ? 'CTC Claims' : 'Non CTC Claims',
@@ -62,16 +60,14 @@ export const microService: Answers['microService'] = {
     const type = typeOf(asking.company, asking.body.claimTypeId)
     if (type.describe) return type.describe(asking)
     return inPart({
-      claimSubType: type.subTypes.map(
-        ({ id, name, dailyLimit }): Sent<SubType> => ({
-          claimSubTypeId: id,
-          claimSubDesc: name,
-          claimFrequencyType: dailyLimit ? 'days' : null,
-          claimVoilationApplicable: String(!!type.allowsViolation),
-          eligibilityDeduct: type.isLimitShared ? 1 : 0,
-          disclaimerList,
-        }),
-      ),
+      claimSubType: type.subTypes.map(({ id, name, dailyLimit }) => ({
+        claimSubTypeId: id,
+        claimSubDesc: name,
+        claimFrequencyType: dailyLimit ? 'days' : null,
+        claimVoilationApplicable: String(!!type.allowsViolation),
+        eligibilityDeduct: type.isLimitShared ? 1 : 0,
+        disclaimerList,
+      })),
     })
   },
 
@@ -93,7 +89,7 @@ export const microService: Answers['microService'] = {
   },
 }
 
-export const fieldRowsOf = ({ id, fields, labels }: OfferedSubType): Sent<FieldRow>[] =>
+export const fieldRowsOf = ({ id, fields, labels }: OfferedSubType) =>
   (fields?.split(' ') ?? []).map((field, index) => {
     const key = field.replace(/[*!]/g, '')
     return {
@@ -126,13 +122,15 @@ export function approverRows(asking: Asking, type: OfferedType, claimId?: unknow
   }
   return (request?.approvers ?? approversOf(type, person)).map((code, level) => ({
     ApproverName: nameOf(personOf(company, code)),
+    ApproverCode: code,
+    ApproverPhoto: personOf(company, code).photo || null,
     ApproverLevel: level + 1,
     Status: statusAt(level),
   }))
 }
 
 export const core: Answers['core'] = {
-  claim_other_fieldConfig({ company, body }): { Table1: Sent<FieldRow>[] } {
+  claim_other_fieldConfig({ company, body }) {
     const type = typeOf(company, body.ClaimTypeID)
     const subTypes = body.GetAllFieldConfig === '1' ? type.subTypes : [subTypeOf(type, body.ClaimSubTypeID)]
     return {

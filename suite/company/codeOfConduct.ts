@@ -1,6 +1,5 @@
-import type { Acceptance, Declaration } from '#features/company/codeOfConduct/codeOfConduct.server'
+import type { Acceptance } from '#features/company/codeOfConduct/codeOfConduct.server'
 import { addressOf, samples } from '#suite/files'
-import type { Sent } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 /** What the employees have declared, by their codes; only the accountant has yet to do it. */
@@ -14,7 +13,7 @@ export const declarationsOf = kept(
 )
 
 export const core: Answers['core'] = {
-  getDafaultData: ({ company }): Sent<Declaration> => ({
+  getDafaultData: ({ company }) => ({
     configAndDesc: {
       FamilyMember: 'true',
       Question: `Does a member of your family work at ${company.name}?`,

@@ -1,13 +1,6 @@
-import type {
-  Faq,
-  FaqDetail,
-  HrPolicy,
-  HrPolicyDetail,
-  NewsArticle,
-} from '#features/company/handbook/handbook.server'
 import { openedAt } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { dayFirst, type Sent } from '#suite/sent'
+import { dayFirst } from '#suite/sent'
 import { type Answers, HttpError, refuse } from '#suite/suite'
 
 const file = (name: string) => `/suite/files/handbook/${encodeURIComponent(name)}.pdf?sig=demo`
@@ -82,12 +75,11 @@ const answers = [
 const byId = <T>(list: T[], id?: string) => list[Number(id) - 1] ?? refuse('This entry no longer exists.')
 
 export const microService: Answers['microService'] = {
-  getHrPolicyList: (): Sent<HrPolicy>[] =>
-    policies.map(({ policyDescription, relatedDocName, ...policy }) => policy),
-  getHrPolicyDetail: ({ query }): Sent<HrPolicyDetail> => byId(policies, query.Id),
-  getFaqs: (): Sent<Faq>[] => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
-  getFAQDetailById: ({ query }): { faqList: Sent<FaqDetail>[] } => ({ faqList: [byId(answers, query.Id)] }),
-  getNewsAndArticles({ company }): Sent<NewsArticle>[] {
+  getHrPolicyList: () => policies.map(({ policyDescription, relatedDocName, ...policy }) => policy),
+  getHrPolicyDetail: ({ query }) => byId(policies, query.Id),
+  getFaqs: () => answers.map(({ faqID, faqName }) => ({ faqID, faqName })),
+  getFAQDetailById: ({ query }) => ({ faqList: [byId(answers, query.Id)] }),
+  getNewsAndArticles({ company }) {
     const day = (ago: number) => dayFirst(openedAt(company) - ago * 86_400_000)
     return [
       {

@@ -1,14 +1,16 @@
 import { addDays, writeDay } from '#base/days'
-import type { AnnouncementRow } from '#features/home/announcements/announcements.server'
+import type { getCompanyAnnounceMent } from '#features/home/announcements/announcements.server'
 import type { Holiday } from '#features/time/holidays/holidays.server'
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { pdf } from '#suite/pdf'
-import { type InPart, inPart, type Sent, slashed } from '#suite/sent'
+import { inPart, slashed } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
 /** Some rows come in the older spelling. */
 type Row = Partial<
-  Sent<AnnouncementRow & { NotificationDetail: string; NOTIFICATIONDESC: string; StartDate: string }>
+  SentFor<typeof getCompanyAnnounceMent>[number] &
+    Record<'NotificationDetail' | 'NOTIFICATIONDESC' | 'StartDate', string>
 >
 
 const untold = {
@@ -74,9 +76,7 @@ export const microService: Answers['microService'] = {
     announcementsOf(company)
       .filter(row => dayOf(row) <= todayOf(company))
       .sort((one, other) => (dayOf(other) || '9').localeCompare(dayOf(one) || '9'))
-      .map((row): Sent<AnnouncementRow> | InPart =>
-        row.NotificationDetail ? inPart(row) : { ...untold, ...row },
-      ),
+      .map(row => (row.NotificationDetail ? inPart(row) : { ...untold, ...row })),
 }
 
 export const files: Answers['files'] = {

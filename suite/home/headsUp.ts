@@ -1,7 +1,6 @@
 import { dayOf } from '#base/days'
-import type { HeadsUp, HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
+import type { HeadsUpReason, NewHeadsUp, TeamMember } from '#features/home/headsUp/headsUp.server'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
 
 interface Told extends Omit<NewHeadsUp, 'reasonCode'> {
@@ -48,7 +47,7 @@ export const microService: Answers['microService'] = {
       ).length,
     }
   },
-  getMySentReceivedHeadsup: ({ company, person, query }): Sent<HeadsUp>[] =>
+  getMySentReceivedHeadsup: ({ company, person, query }) =>
     sentIn(company)
       .filter(({ from, employeeCodes }) =>
         query.type === 'sent' ? from === person.code : employeeCodes.includes(person.code),

@@ -1,5 +1,4 @@
-import type { Tweet } from '#features/home/tweets/tweets.server'
-import { dayFirst, type Sent } from '#suite/sent'
+import { dayFirst } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 
 const texts = [
@@ -30,7 +29,7 @@ const texts = [
 /** What only a mill would write: the other companies make no cloth. */
 const ofMill = /loom|weav|cloth|cotton|textile|denim|indigo|dye/
 
-export const tweetsOf = kept((company): Sent<Tweet>[] => {
+export const tweetsOf = kept(company => {
   const own = company.code === 'DEMO' ? texts : texts.filter(text => !ofMill.test(text))
   return own.map((text, index) => ({
     TweetId: 9000 - index,

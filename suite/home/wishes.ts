@@ -1,8 +1,8 @@
-import type { Wish, WishEmail } from '#features/home/wishes/wishes.server'
+import type { getWishesData, WishEmail } from '#features/home/wishes/wishes.server'
 import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, digitsOf, type Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
 /** Every greeting sent, with the code of who sent it, and when. */
 export const greetingsOf = kept(() => [] as (WishEmail & { from: string; year: string })[])
@@ -12,7 +12,7 @@ const isNew = ({ joined }: Person, now: number) => {
   return days >= 0 && days < 15
 }
 
-type Celebration = Sent<Omit<Wish, 'EmpCode' | 'WishType'>> & {
+type Celebration = SentFor<typeof getWishesData>[number] & {
   EmployeeCode: string
   Type: string
   EventDate: string

@@ -1,12 +1,12 @@
-import type { SalaryFitment } from '#features/pay/salaryFitment/salaryFitment.server'
+import type { getSalaryFitmentDetails } from '#features/pay/salaryFitment/salaryFitment.server'
 import { detail, waiting } from '#suite/approvals/waiting'
 import type { Company } from '#suite/company'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
-type Fitment = Omit<Sent<SalaryFitment>, 'document'>
+type Fitment = Omit<Exclude<SentFor<typeof getSalaryFitmentDetails>, unknown[]>, 'document'>
 
 export const microService: Answers['microService'] = {
   async getSalaryFitmentDetails(asking) {

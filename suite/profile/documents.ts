@@ -1,12 +1,12 @@
-import type { KeptDocument } from '#features/profile/documents/documents.server'
+import type { getDocumentsDetails } from '#features/profile/documents/documents.server'
 import { personInCare } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
-import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
 const linkTo = (name: string) => `${addressOf(name)}?sig=listed`
 
-const appointment: Sent<KeptDocument> = {
+const appointment: SentFor<typeof getDocumentsDetails>[number] = {
   type: 'Letter',
   uploadedOn: '03 Jun 2019',
   name: 'Appointment letter',
@@ -16,7 +16,7 @@ const appointment: Sent<KeptDocument> = {
   isActionable: 'True',
 }
 
-const others: Sent<KeptDocument>[] = [
+const others: SentFor<typeof getDocumentsDetails> = [
   {
     type: 'Certificate',
     uploadedOn: '10 Jun 2019',

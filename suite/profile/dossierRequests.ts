@@ -1,5 +1,4 @@
 import { addDays } from '#base/days'
-import type { Letter } from '#features/profile/dossier/dossier.server'
 import type { Customer } from '#features/profile/records/bankCustomer'
 import { requestOf } from '#suite/approvals/approvals'
 import { detail, waiting } from '#suite/approvals/waiting'
@@ -8,7 +7,6 @@ import type { Company } from '#suite/company'
 import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import type { Fields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
@@ -121,8 +119,8 @@ export function requests(company: Company): NewRequest[] {
       { nominationRelationID: 2, nominationRelation: 'Mother', nameOfNominee: 'Saraswathi Iyer', share: 40 },
     ],
   }
-  const noc: Sent<Letter> = { StagingId: 7104, TypeOfCertificate: 'NOC', FamilyID: null }
-  const gratuity: Sent<Letter> = { StagingId: 7105, TypeOfCertificate: 'Gratuity', FamilyID: null }
+  const noc = { StagingId: 7104, TypeOfCertificate: 'NOC', FamilyID: null }
+  const gratuity = { StagingId: 7105, TypeOfCertificate: 'Gratuity', FamilyID: null }
   return [
     waiting(company, 'E1008', ['ed', 'FamilyDetails'], 'Family: a child added', 9, {
       change: baby,

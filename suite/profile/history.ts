@@ -1,8 +1,6 @@
 import { financialYear, writeDay } from '#base/days'
-import type { Residence } from '#features/profile/history/residential.server'
 import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { isNewcomer } from './configuration'
 
@@ -18,7 +16,7 @@ export const employmentHistory = (person: Person): Record<string, string | null>
       }
 
 export const microService: Answers['microService'] = {
-  getResidentialDetails({ company, person, query }): Sent<Residence>[] {
+  getResidentialDetails({ company, person, query }) {
     const { name, year } = financialYear(todayOf(company))
     if (isNewcomer(person) || query.financialYear !== name) return []
     return [

@@ -1,14 +1,9 @@
 import { addDays, dayOf, eachDay } from '#base/days'
-import type {
-  Application,
-  AttendanceRecord,
-  RawSwipe,
-  RequestKind,
-} from '#features/time/attendance/attendance.server'
+import type { RequestKind } from '#features/time/attendance/attendance.server'
 import { dashed, holidayOn, todayOf, windowOf, workdayFrom } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import type { NewRequest, Request } from '#suite/requests'
-import { inPart, type Sent } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Answers, kept } from '#suite/suite'
 import { leaveKinds, leaveTypesOf } from './balances'
 import { workerInCare } from './plant'
@@ -84,21 +79,18 @@ export function attendanceOn(company: Company, person: Person, date: string) {
     workedMinutes: worked,
     extraMinutes: worked > 600 ? worked - 540 : 0,
     holidayName: holiday?.holidayName ?? null,
-  } satisfies Sent<AttendanceRecord>
+  }
   return {
     record,
-    swipes: swipes.map(({ at, type, place }): Sent<RawSwipe> => ({ date: at, type, place: place ?? null })),
-    applications: requests.map(
-      request =>
-        ({
-          date: `${date}T00:00:00`,
-          applicationType: detailsOf(request).name ?? request.subModule,
-          module: request.module,
-          status: statusCodes[request.status],
-          dayPart: partOn(request, date) ?? hoursOf(detailsOf(request)),
-          remark: request.remark,
-        }) satisfies Sent<Application>,
-    ),
+    swipes: swipes.map(({ at, type, place }) => ({ date: at, type, place: place ?? null })),
+    applications: requests.map(request => ({
+      date: `${date}T00:00:00`,
+      applicationType: detailsOf(request).name ?? request.subModule,
+      module: request.module,
+      status: statusCodes[request.status],
+      dayPart: partOn(request, date) ?? hoursOf(detailsOf(request)),
+      remark: request.remark,
+    })),
   }
 }
 

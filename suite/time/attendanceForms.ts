@@ -1,8 +1,7 @@
 import { addDays } from '#base/days'
-import type { RegularizationOption, SwipeDetails } from '#features/time/attendance/attendance.server'
 import { todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
-import { inPart, type Sent, slashed } from '#suite/sent'
+import { inPart, slashed } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { attendanceOn } from './attendance'
 import { shiftsOf } from './workDays'
@@ -24,11 +23,11 @@ function swipeDetails(company: Company, person: Person, date: string) {
     totalWorked: record.workedMinutes,
     shiftName: record.result === 'WO' ? 'Weekly Off' : record.shiftName,
     shiftID: null,
-  } satisfies Sent<SwipeDetails>
+  }
 }
 
 /** The two parts of a split day, in their order whichever is asked for. */
-function splitShifts(company: Company, person: Person, date: string): Sent<SwipeDetails>[] {
+function splitShifts(company: Company, person: Person, date: string) {
   const day = swipeDetails(company, person, date)
   return [
     { shiftID: 'M', shiftName: 'Morning shift', scheduleIn: `${date} 08:00`, scheduleOut: `${date} 12:00` },
@@ -36,7 +35,7 @@ function splitShifts(company: Company, person: Person, date: string): Sent<Swipe
   ].map(shift => ({ ...day, ...shift, actualIn: '', actualOut: '', totalWorked: 0 }))
 }
 
-const options: Sent<RegularizationOption>[] = [
+const options: { type: string; title: string; desC1: string | null | undefined }[] = [
   { type: 'Regularization-TypeDropdown', title: 'Regularization', desC1: null },
   ...[
     ['FORGOT', 'Forgot to punch'],

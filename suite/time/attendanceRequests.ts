@@ -1,8 +1,6 @@
 import { addDays } from '#base/days'
 import type {
   AwayApplication,
-  Decider,
-  DutyResumption,
   ExtraTimeApplication,
   ExtraTimeRow,
   RegularizationApplication,
@@ -20,7 +18,6 @@ import {
   requestsOf,
   waitsFor,
 } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -65,7 +62,7 @@ const outdoorTypes = [
 /** The texts of a short leave's reasons, which the form sends by their short names. */
 const shortLeaveReasons = { late: 'Late coming', inBetween: 'In between', early: 'Early going' }
 
-function askAway(asking: Asking): Sent<Decider>[] {
+function askAway(asking: Asking) {
   const { type, inTime, outTime, days, reason } = asking.body as AwayApplication
   const isHome = type === 'WFH'
   const outdoor = outdoorTypes.find(({ id }) => id === type)
@@ -239,7 +236,7 @@ function returnOf({ company, person, body }: Asking) {
 }
 
 export const core: Answers['core'] = {
-  getDutyResumptionByUserRequest(asking): { Table1: Sent<DutyResumption>[] } {
+  getDutyResumptionByUserRequest(asking) {
     const { leave, form, isOpen } = returnOf(asking)
     if (!leave) return { Table1: [] }
     return {

@@ -1,10 +1,5 @@
 import { ageOf, dayOf } from '#base/days'
-import type {
-  Encashment,
-  EncashmentApplication,
-  EncashmentKind,
-  EncashmentToDecide,
-} from '#features/time/leave/encashment/encashment.server'
+import type { EncashmentApplication } from '#features/time/leave/encashment/encashment.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, type Person, personOf } from '#suite/company'
 import {
@@ -16,7 +11,6 @@ import {
   requestsOf,
   waitsFor,
 } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { earnedLeave, leaveTypesOf } from './balances'
 
@@ -42,7 +36,7 @@ const kinds = [
     encashType: 'Resignation',
     message: 'This is for leave that is left when you resign. Please keep your relieving letter at hand.',
   },
-] satisfies Sent<EncashmentKind>[]
+]
 
 const encashmentsOf = (company: Company) =>
   requestsOf(company).filter(request => request.subModule === subModule)
@@ -67,7 +61,7 @@ function calculate({ joined }: Person, days: number) {
 
 const monthFirst = (date: string) => `${date.slice(5, 7)}/${date.slice(8, 10)}/${date.slice(0, 4)}`
 
-const show = ({ id, applied, days = 0, status, details }: Request): Sent<Encashment> => ({
+const show = ({ id, applied, days = 0, status, details }: Request) => ({
   transactionID: id,
   appliedDate: monthFirst(dayOf(applied)),
   encashType: String(details.encashType),
@@ -121,7 +115,11 @@ export const microService: Answers['microService'] = {
   getApproverDetails: ({ company, person }) =>
     company.people
       .filter(({ code }) => code === person.manager)
-      .map(({ firstName, lastName }) => ({ approverName: `${firstName} ${lastName}` })),
+      .map(({ code, firstName, lastName, photo }) => ({
+        approverCode: code,
+        approverName: `${firstName} ${lastName}`,
+        approverPhoto: photo || null,
+      })),
   getLeaveBalanceDetails: ({ company, person }) => [
     { leaveType: 'Earned Leave', balance: balanceOf(company, person) },
   ],
@@ -146,7 +144,7 @@ export const microService: Answers['microService'] = {
   getEncashmentEmpList: ({ company, person }) =>
     encashmentsOf(company)
       .filter(request => waitsFor(request) === person.code)
-      .map((request): Sent<EncashmentToDecide> => {
+      .map(request => {
         const employee = personOf(company, request.employee)
         return {
           ...show(request),

@@ -1,22 +1,16 @@
 import { addDays, type Day, dayOf } from '#base/days'
 import type {
-  Colleague,
   LeaveApplication,
   LeaveBody,
   SpecialLeaveDates,
   UploadedLeaveDocument,
 } from '#features/time/leave/leave.server'
-import type {
-  LeaveCardEntry,
-  PassbookEntry,
-  PassbookQuestion,
-  TakenLeave,
-} from '#features/time/leave/records.server'
+import type { LeaveCardEntry, PassbookEntry, PassbookQuestion } from '#features/time/leave/records.server'
 import { holidaysOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
 import { addRequest, approversFor } from '#suite/requests'
-import { type Sent, slashed } from '#suite/sent'
+import { slashed } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import {
   balancesOf,
@@ -156,7 +150,7 @@ export const microService: Answers['microService'] = {
     })
   },
 
-  getOasleavecardDetails: (asking): Sent<TakenLeave>[] =>
+  getOasleavecardDetails: asking =>
     leavesBy(asking.company, ownerOf(asking), asking.body.asOnDate)
       .filter(({ type }) => type === asking.body.leaveSubTypeId)
       .map(({ from, to, days, remark = null, status }) => ({
@@ -204,14 +198,15 @@ export const microService: Answers['microService'] = {
     const { manager } = takerOf(asking, asking.body.employeeCode)
     return asking.company.people
       .filter(({ code }) => code === manager)
-      .map(({ code, firstName, lastName }) => ({
+      .map(({ code, firstName, lastName, photo }) => ({
         level: 1,
         approverCode: code,
+        approverPhoto: photo || null,
         approverName: `${firstName} ${lastName}`,
       }))
   },
 
-  GetLMSProxyEmployeeList({ company, person, body }): Sent<Colleague>[] {
+  GetLMSProxyEmployeeList({ company, person, body }) {
     const reports = reportsOf(company, person)
     if (body.TransType === 'EmpCount')
       return [{ code: String(reports.length), name: null, designation: null }]

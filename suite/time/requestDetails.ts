@@ -1,19 +1,9 @@
-import type {
-  ExtraTimeRequest,
-  OutdoorEntry,
-  RegularizedDay,
-  ShiftChangeRequest,
-  WeeklyOffRequest,
-} from '#features/time/attendance/requests/approval/approval.server'
 import type { ExtraTimeRow } from '#features/time/attendance/requests/requests.server'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
-import type { LeaveTransaction, OtherLeave, SummaryBalance } from '#features/time/leave/leaveApproval.server'
-import type { LocationChangeDetails, WorkLocation } from '#features/time/punch/location.server'
-import type { RosterDay } from '#features/time/roster/roster.server'
+import type { WorkLocation } from '#features/time/punch/location.server'
 import { datesOf, requestOf } from '#suite/approvals/approvals'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { slashed } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { attendanceOn } from './attendance'
@@ -28,7 +18,7 @@ const shiftRows = () => shiftsOf().map(({ id, name }) => ({ ShiftId: Number(id),
 const clock = (minutes: number) =>
   [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
 
-const otherLeave = (company: Company, { employee, from, to, status, details }: Request): Sent<OtherLeave> => {
+const otherLeave = (company: Company, { employee, from, to, status, details }: Request) => {
   const person = personOf(company, employee)
   return {
     EmployeeName: nameOf(person),
@@ -47,7 +37,7 @@ export const core: Answers['core'] = {
     const asker = personOf(company, employee)
     const [startPart, endPart] = String(details.dayPart ?? 'Full Day').split(' to ')
     const attachments = (details.attachments ?? []) as UploadedLeaveDocument[]
-    const leave: Sent<LeaveTransaction> = {
+    const leave = {
       NoOfDays: days,
       AppliedBy: nameOf(personOf(company, (details.appliedBy as string) ?? employee)),
       LeaveType: String(details.name),
@@ -80,7 +70,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getSummaryBalance(asking): { Table1: Sent<SummaryBalance>[] } {
+  getSummaryBalance(asking) {
     const { employee, subModule, from } = requestOf(asking)
     const employeeOf = personOf(asking.company, employee)
     const type = leaveTypesOf(asking.company, employeeOf, from).find(({ applyFor }) => applyFor === subModule)
@@ -88,7 +78,7 @@ export const core: Answers['core'] = {
     return { Table1: type ? [{ Total: left + applied, Applied: applied, Balance: left }] : [] }
   },
 
-  getOutdoordata(asking): { Table1: Sent<OutdoorEntry>[] } {
+  getOutdoordata(asking) {
     const request = requestOf(asking)
     return {
       Table1: datesOf(request).map(({ SubID, date, inTime, outTime, remark }) => ({
@@ -102,7 +92,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getRegularizedata(asking): { DO: { Response: Sent<RegularizedDay>[][] } } {
+  getRegularizedata(asking) {
     const { company } = asking
     const { employee, from, details } = requestOf(asking)
     const { record } = attendanceOn(company, personOf(company, employee), from)
@@ -130,7 +120,7 @@ export const core: Answers['core'] = {
     const { employee, from, remark, details } = requestOf(asking)
     const present = shiftOn(asking.company, personOf(asking.company, employee), from)
     const asked = shiftsOf().find(({ id }) => id === (details as Partial<AttendanceDetails>).shift)!
-    const row: Sent<ShiftChangeRequest> = {
+    const row = {
       DATE: slashed(from),
       ShiftName: present.name,
       ScheduleIn: present.from,
@@ -141,7 +131,7 @@ export const core: Answers['core'] = {
     return { Table1: [row], Table2: shiftRows() }
   },
 
-  getRosterDetails(asking): { Table1: Sent<RosterDay>[] } {
+  getRosterDetails(asking) {
     const request = requestOf(asking)
     const shifts = request.details.shifts as string[]
     return {
@@ -158,7 +148,7 @@ export const core: Answers['core'] = {
     const { record } = attendanceOn(company, personOf(company, employee), from)
     const { minutes = 0, MaxTime } = details as Partial<AttendanceDetails & ExtraTimeRow>
     const asked = clock(minutes)
-    const row: Sent<ExtraTimeRequest> = {
+    const row = {
       Date: slashed(from),
       Shift: record.shiftName!,
       ActualIn: record.inTime?.slice(11, 16) ?? null,
@@ -172,7 +162,7 @@ export const core: Answers['core'] = {
     return { Table1: [row], Table2: shiftRows() }
   },
 
-  getWeeklyOffRequest(asking): { Table1: Sent<WeeklyOffRequest>[] } {
+  getWeeklyOffRequest(asking) {
     const { from, remark, details } = requestOf(asking)
     const { newOff, shift } = details as Partial<AttendanceDetails>
     return {
@@ -187,10 +177,7 @@ export const core: Answers['core'] = {
     }
   },
 
-  getLocationChangeDetails({ company, person, query }): {
-    code: number
-    data: Sent<LocationChangeDetails>
-  } {
+  getLocationChangeDetails({ company, person, query }) {
     const { employee, status, decisionRemark, details } = requestOf({
       company,
       person,

@@ -69,6 +69,7 @@ export const microService: Answers['microService'] = {
       .map(({ worker, record, status }) => ({
         employeeCode: worker.code,
         employeeName: nameOf(worker),
+        employeePhoto: worker.photo || null,
         shiftName: record.shiftName,
         attStatus: status,
         inTime: record.inTime,

@@ -1,12 +1,12 @@
 import { addDays } from '#base/days'
-import type { Leg, TravelInfo } from '#features/travel/travel.server'
+import type { getGeneralTravelInfo, Leg } from '#features/travel/travel.server'
 import { requestOf } from '#suite/approvals/approvals'
 import { waiting } from '#suite/approvals/waiting'
 import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { NewRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import type { Answer, Answers } from '#suite/suite'
+import type { SentFor } from '#suite/wanted'
 
 const ofTrip =
   (name: string): Answer =>
@@ -24,7 +24,7 @@ export function requests(company: Company): NewRequest[] {
     { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
     { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },
   ]
-  const info: Sent<TravelInfo> = {
+  const info: SentFor<typeof getGeneralTravelInfo> = {
     purpose: 'Inspection of the new ring frames before delivery',
     project: 'Line 5',
     advance: 12_000,

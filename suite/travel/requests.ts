@@ -198,6 +198,7 @@ export const travel: Answers['travel'] = {
       DataList: (request?.approvers ?? [person.manager].filter(Boolean)).map((code, level) => ({
         ApproverCode: code,
         ApproverName: nameOf(personOf(company, code)),
+        ApproverPhoto: personOf(company, code).photo || null,
         Level: level + 1,
         Status: statusAt(level),
       })),

@@ -1,5 +1,3 @@
-import type { BranchProperties } from '#features/bank/carePolicies/branchProperties'
-import type { Member } from '#features/bank/carePolicies/enrolment/enrolment.server'
 import { profileOf } from '#suite/bank/pensionerProfiles'
 import { type Branch, pensionOf } from '#suite/bank/pensioners'
 import { relativesOf } from '#suite/bank/relatives'
@@ -7,7 +5,7 @@ import { type Company, isSameCode, nameOf, type Person } from '#suite/company'
 import { sectionsOf } from '#suite/profile/configuration'
 import { recordsOf } from '#suite/profile/dossier'
 import { idOf } from '#suite/profile/masters'
-import { inPart, type Sent, type SentInPart } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { policyOf } from './offers'
 
@@ -37,7 +35,7 @@ export function familyOf(company: Company, person: Person) {
   return [{ familyId: 0, name: nameOf(person), relation: 'Self' }, ...dependants]
 }
 
-function addressOf(company: Company, person: Person): Sent<Member['address']> | null {
+function addressOf(company: Company, person: Person) {
   if (pensionOf(company, person)) {
     const [own] = profileOf(company, person).addresses
     if (!own) return null
@@ -72,7 +70,7 @@ const mobileOf = (company: Company, person: Person) =>
 
 /** No branch has its region on record. */
 const propertiesOf = ({ code, name }: Omit<Branch, 'unitId'>) =>
-  inPart<SentInPart<BranchProperties>>([
+  inPart([
     { attributeCode: 'CIRCLE', propertyCode: null, attributeUnitDescription: 'Maharashtra' },
     { attributeCode: 'Zone', attributeUnitDescription: `${name.split(', ').at(-1)} Zone` },
     { propertyCode: 'IFSC', attributeUnitDescription: '', masterDescription: `AMBR00${code}` },

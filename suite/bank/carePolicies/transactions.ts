@@ -1,6 +1,4 @@
-import type { Policy as Card } from '#features/bank/carePolicies/landing/landing.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { assist, calendarOf, care, elite, openYearsOf, type Policy, policiesOf } from './offers'
 import {
@@ -45,7 +43,7 @@ function isFound(stored: Stored, searched: string) {
 
 export const microService: Answers['microService'] = {
   getApplicablePolicy: asking =>
-    policiesOf(asking.company, asking.person).map((policy): Sent<Card> => {
+    policiesOf(asking.company, asking.person).map(policy => {
       const { policyId, policyCode, policyName } = policy
       const years = openYearsOf(asking, policy)
       const own = ownTransactions(asking).filter(one => one.policy === policy && years.includes(one.year))

@@ -1,9 +1,7 @@
-import type { Employee } from '#features/bank/scholarship/scholarship.server'
 import { pensionOf } from '#suite/bank/pensioners'
 import { type Relative, relativesOf } from '#suite/bank/relatives'
 import { todayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
 import {
@@ -55,7 +53,7 @@ function readEntered({ company, body }: Asking, child: Relative): Entered {
 }
 
 export const microService: Answers['microService'] = {
-  employeeInformation({ company, person }): Sent<Employee> {
+  employeeInformation({ company, person }) {
     const pension = pensionOf(company, person)
     const spouse = relativesOf(company, person).find(({ relation }) => /spouse|wife|husband/i.test(relation))
     return {

@@ -1,11 +1,9 @@
 import { addDays, type Day } from '#base/days'
 import type { Application } from '#features/bank/scholarship/application/application.server'
-import type { RequestRow, Transaction } from '#features/bank/scholarship/requests/requests.server'
 import type { Relative } from '#suite/bank/relatives'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
-import type { Sent } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
 import {
@@ -145,20 +143,19 @@ export function hasReached(stored: Stored, { code }: Person) {
 
 export const totalOf = ({ payElements }: Entered) => sum(payElements.map(({ amount }) => amount))
 
-export const summaryOf = (stored: Stored) =>
-  ({
-    transactionId: stored.id,
-    requestType: stored.entered.requestType,
-    approvalStatusId: statuses.indexOf(stored.status),
-    approvalStageId: stageOf(stored),
-    paymentStatus: stored.status === 'approved' ? Number(!!stored.isPaid) : null,
-    employeeName: nameOf(stored.person),
-    nameOfChild: stored.entered.nameOfChild,
-    courseDescription: findType(courses, stored.entered.courseId)?.tranTypeDescription,
-    calendarDescription: yearName(stored.year),
-    createdOn: stored.createdOn && `${stored.createdOn}T00:00:00`,
-    totalAmt: totalOf(stored.entered).toNumber(),
-  }) satisfies Sent<RequestRow>
+export const summaryOf = (stored: Stored) => ({
+  transactionId: stored.id,
+  requestType: stored.entered.requestType,
+  approvalStatusId: statuses.indexOf(stored.status),
+  approvalStageId: stageOf(stored),
+  paymentStatus: stored.status === 'approved' ? Number(!!stored.isPaid) : null,
+  employeeName: nameOf(stored.person),
+  nameOfChild: stored.entered.nameOfChild,
+  courseDescription: findType(courses, stored.entered.courseId)?.tranTypeDescription,
+  calendarDescription: yearName(stored.year),
+  createdOn: stored.createdOn && `${stored.createdOn}T00:00:00`,
+  totalAmt: totalOf(stored.entered).toNumber(),
+})
 
 function approverOf(company: Company, stored: Stored, code: string, level: number) {
   const person = personOf(company, code)
@@ -204,5 +201,5 @@ export function fullDetailOf(company: Company, stored: Stored) {
     approvers: levels.flatMap((codes, index) =>
       codes.map(code => approverOf(company, stored, code, index + 1)),
     ),
-  } satisfies Sent<Transaction>
+  }
 }

@@ -1,10 +1,8 @@
 import { ageOf, writeDay } from '#base/days'
-import type { Booking, BookingRow } from '#features/bank/welfare/bookings/bookings.server'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
 import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { forPensioners, houseTypeNames, isApprover, purposes, reasons } from './houses'
 import {
@@ -22,17 +20,16 @@ import {
   totalOf,
 } from './register'
 
-const summaryOf = (stored: Stored) =>
-  ({
-    bookingId: stored.id,
-    statusId: stored.status,
-    bookedBy: nameOf(stored.person),
-    guestHouseName: stored.house.guestHouseName,
-    houseTypeName: houseTypeNames[stored.house.houseTypeId],
-    checkinDate: `${stored.from}T00:00:00`,
-    checkoutDate: `${stored.to}T00:00:00`,
-    totalAmount: totalOf(stored.house, stored.purposeId, stored.places.length, stored).toNumber(),
-  }) satisfies Sent<BookingRow>
+const summaryOf = (stored: Stored) => ({
+  bookingId: stored.id,
+  statusId: stored.status,
+  bookedBy: nameOf(stored.person),
+  guestHouseName: stored.house.guestHouseName,
+  houseTypeName: houseTypeNames[stored.house.houseTypeId],
+  checkinDate: `${stored.from}T00:00:00`,
+  checkoutDate: `${stored.to}T00:00:00`,
+  totalAmount: totalOf(stored.house, stored.purposeId, stored.places.length, stored).toNumber(),
+})
 
 const roomNumbersOf = ({ house, places }: Stored) =>
   places
@@ -85,7 +82,7 @@ export const microService: Answers['microService'] = forPensioners({
     return listOf(asking, ({ status }) => status === Number(asking.query.ApprovalStatus))
   },
 
-  getBookingDetailsById(asking): Sent<Booking> {
+  getBookingDetailsById(asking) {
     const stored = (isApprover(asking.person) ? bookingOf : ownBooking)(asking, asking.query.BookingId)
     const { house, purposeId, reasonId } = stored
     return {

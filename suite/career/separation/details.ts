@@ -80,7 +80,14 @@ function workFlowOf(company: Company, employee: Person, request?: Request) {
     const approver = personOf(company, code)
     const inTurn = index === request?.approvals && ['Pending', 'Rejected'].includes(request.status)
     const status = index < (request?.approvals ?? 0) ? 'Approved' : inTurn ? request.status : null
-    return { level: index + 1, approverName: nameOf(approver), designation: approver.designation, status }
+    return {
+      level: index + 1,
+      approverCode: code,
+      approverPhoto: approver.photo || null,
+      approverName: nameOf(approver),
+      designation: approver.designation,
+      status,
+    }
   })
 }
 
@@ -91,6 +98,7 @@ const logOf = (company: Company, { code }: Person) =>
     .map(({ action, by, at, remark, letter, waiver }) => ({
       action,
       actionBy: nameOf(personOf(company, by)),
+      actionByCode: by,
       actionDate: new Date(at).toISOString(),
       remarks: remark || null,
       letterUploaded: letter?.name ?? '',

@@ -1,7 +1,6 @@
 import { dayOf, writeDay } from '#base/days'
-import type { SetUpReply } from '#features/claims/bank/setUp.server'
 import type { Company } from '#suite/company'
-import { inPart, type SentInPart } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
 import { amount } from '#ui/money'
 import type { ClaimType } from '../catalogue'
@@ -21,7 +20,7 @@ export interface BankType extends ClaimType {
   /** The names of the devices that it pays for. */
   services?: string[]
   /** What else its form is told. */
-  subModuleData?: SentInPart<SetUpReply['subModuleData']>
+  subModuleData?: Record<string, unknown>
   /** What of that differs from person to person. */
   ofPerson?: (code: string) => object
 }

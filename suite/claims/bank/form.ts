@@ -1,8 +1,6 @@
 import { addDays, writeDay } from '#base/days'
-import type { FieldItem } from '#features/claims/bank/fields.server'
 import { personInCare } from '#suite/company'
 import { addressOf } from '#suite/files'
-import type { Sent } from '#suite/sent'
 import type { Answers } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'
 import { headerOf, newRequestId, withDates } from '../saving'
@@ -27,7 +25,7 @@ function storedRow(claim: Claim, line: Line, index: number) {
 }
 
 export const microService: Answers['microService'] = {
-  claim_other_fieldConfigAmbra({ company, query }): Sent<FieldItem>[] {
+  claim_other_fieldConfigAmbra({ company, query }) {
     const type = typeOf(company, query.claimTypeID)
     const subTypes = query.getAllFieldConfig ? type.subTypes : [subTypeOf(type, query.claimSubTypeID)]
     return subTypes.flatMap(fieldRowsOf).map(row => ({

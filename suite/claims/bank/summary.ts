@@ -1,7 +1,5 @@
 import { dayOf, startOfMonth, writeDay } from '#base/days'
-import type { YearSummary } from '#features/claims/bank/summary/summary.server'
 import type { Company } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import type { Answers, Asking } from '#suite/suite'
 import { sum } from '#ui/money'
 import { typeOf } from '../catalogue'
@@ -46,7 +44,7 @@ export const microService: Answers['microService'] = {
       .map(claim => recentRow(asking.company, claim))
   },
 
-  getClaimSummaryDetails(asking): Sent<YearSummary>[] {
+  getClaimSummaryDetails(asking) {
     const { company, query } = asking
     const all = claimsBetween(asking, `${query.year}-01-01`, `${query.year}-12-31`)
     const having = (...statuses: Status[]) => all.filter(claim => statuses.includes(statusOf(company, claim)))

@@ -1,6 +1,4 @@
-import type { Award as ListedAward, Nominee } from '#features/growth/awards/awards.server'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Asking, refuse } from '#suite/suite'
 import { awardsOf, frequencies } from './seed'
 import { type Award, type Case, isOpen } from './workflow'
@@ -50,16 +48,15 @@ export function pageOf<T>(rows: T[], { PageIndex, PageSize }: Asking['query']) {
 /** The service tells of an empty list by a refusal. */
 export const some = <T>(rows: T[]) => (rows.length ? rows : refuse('No record found'))
 
-export const awardRecord = (award: Award) =>
-  ({
-    badgeId: award.id,
-    badgeName: award.name,
-    badgeDescription: award.description,
-    frequencyDescription: frequencies[award.frequencyId - 1]!.name,
-    isMyTeam: award.isForTeams,
-    isPanelWise: award.isPanelWise,
-    levelNo: 0,
-  }) satisfies Sent<ListedAward>
+export const awardRecord = (award: Award) => ({
+  badgeId: award.id,
+  badgeName: award.name,
+  badgeDescription: award.description,
+  frequencyDescription: frequencies[award.frequencyId - 1]!.name,
+  isMyTeam: award.isForTeams,
+  isPanelWise: award.isPanelWise,
+  levelNo: 0,
+})
 
 export function memberRecord(company: Company, code: string) {
   const { firstName, lastName, designation, department, photo } = personOf(company, code)
@@ -76,24 +73,21 @@ export function memberRecord(company: Company, code: string) {
 
 /** A record for each member; `levelNo` is the level at which the asker acts. */
 export const nomineeRecords = (company: Company, { award, nomination }: Case, levelNo = 0) =>
-  nomination.members.map(
-    code =>
-      ({
-        ...awardRecord(award),
-        ...memberRecord(company, code),
-        levelNo,
-        nomineeId: nomination.id,
-        nominationTeamId: nomination.team?.id ?? 0,
-        teamName: nomination.team?.name ?? null,
-        nominatorName: nameOf(personOf(company, nomination.nominator)),
-        statusCode: nomination.state,
-        isNoVote: nomination.stall === 'noVote',
-        isTie: nomination.stall === 'tie',
-        isHold: nomination.stall === 'hold',
-        totalLevel: award.juries.length,
-        pendingLevelNo: nomination.state === 'Pending' ? nomination.level : null,
-      }) satisfies Sent<Nominee>,
-  )
+  nomination.members.map(code => ({
+    ...awardRecord(award),
+    ...memberRecord(company, code),
+    levelNo,
+    nomineeId: nomination.id,
+    nominationTeamId: nomination.team?.id ?? 0,
+    teamName: nomination.team?.name ?? null,
+    nominatorName: nameOf(personOf(company, nomination.nominator)),
+    statusCode: nomination.state,
+    isNoVote: nomination.stall === 'noVote',
+    isTie: nomination.stall === 'tie',
+    isHold: nomination.stall === 'hold',
+    totalLevel: award.juries.length,
+    pendingLevelNo: nomination.state === 'Pending' ? nomination.level : null,
+  }))
 
 /** The jurors of all levels; one who sits on two has the same id on both. */
 export const approverRecords = (company: Company, { id, juries }: Award) =>

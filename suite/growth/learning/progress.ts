@@ -1,6 +1,4 @@
-import type { DashboardStats } from '#features/growth/learning/learning.server'
 import { type Company, nameOf, type Person, reportsOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, refuse } from '#suite/suite'
 import { asMarkup, courses } from './catalogue'
 import { forLearners, invalidToken, isTrainer } from './learner'
@@ -50,7 +48,7 @@ export const lms: Answers['lms'] = {
   },
 
   ...forLearners({
-    dashboard_stats({ company, person }): Sent<DashboardStats> {
+    dashboard_stats({ company, person }) {
       const plan = planOf(company, person)
       const totals = totalsOf(company, [person])
       return {

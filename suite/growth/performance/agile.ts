@@ -57,6 +57,7 @@ const sentPost = (post: StoredPost) => ({
   CompetencyCommentDetailsID: post.id,
   Comments: post.text,
   CreateDate: sentComment(post).CreatedDate,
+  EmployeeCode: post.author.code,
   EmployeeName: nameOf(post.author),
   CompetencyName: competencies.find(({ id }) => id === post.competency)?.name,
   employeesListThoseLikePost: post.reactions.size ? sentReactions(post) : null,

@@ -1,6 +1,4 @@
-import type { Cluster, Competency } from '#features/growth/performance/shared/competencies.server'
 import type { Person } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { idOf } from './people'
 
 export const clusters = ['Working with others', 'Getting results']
@@ -35,12 +33,12 @@ export const legend = [
 ].map(([RatingName, RatingDescription]) => ({ RatingName, RatingDescription }))
 
 /** A sheet's competencies for a reader of this level; `evaluators` gives what they may see of one's ratings. */
-export const sentClusters = (
+export const sentClusters = <Evaluator>(
   sheet: { id: number; owner: Person; frequency: number },
   APTemplateId: number,
   LevelId: number,
-  evaluators: (id: number) => Sent<Competency>['CompetencyEvaluatorList'],
-): Sent<Cluster>[] =>
+  evaluators: (id: number) => Evaluator[] | null,
+) =>
   clusters.map((ClusterName, index) => ({
     ClusterName,
     CompetenciesList: competencies

@@ -1,14 +1,11 @@
-import type { PersonalDetails } from '#features/growth/performance/shared/pms.server'
-import type { PmsUser } from '#features/growth/performance/shared/request'
 import { findPerson, isSameCode, nameOf } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, HttpError, pmsTokenOf, refuse } from '#suite/suite'
 import { gradeOf, idOf } from './people'
 import { isThird, sentPolicies } from './policies'
 import { sentCycles } from './third/cycles'
 import { containersOf } from './views'
 
-function signIn({ suite }: Asking, loginToken: string): Sent<PmsUser> {
+function signIn({ suite }: Asking, loginToken: string) {
   const login = suite.logins.get(loginToken)
   if (!login) throw new HttpError(401, '{"Message":"Authorization has been denied for this request."}')
   const { company, person } = login
@@ -46,7 +43,7 @@ export const pms: Answers['pms'] = {
     Note: 'Agree on your goals with your manager before you send them. Together they must weigh 100%.',
   }),
 
-  getPersonalDetail({ company, person }): Sent<PersonalDetails> {
+  getPersonalDetail({ company, person }) {
     const manager = findPerson(company, person.manager)
     return {
       EmployeeName: nameOf(person),

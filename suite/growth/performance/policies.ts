@@ -1,8 +1,6 @@
 import { addDays, financialYear } from '#base/days'
-import type { Policy } from '#features/growth/performance/shared/policies'
 import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
-import type { Sent } from '#suite/sent'
 import { kept, refuse } from '#suite/suite'
 
 /** The generation of performance management whose policies and sheets a company has. */
@@ -89,7 +87,7 @@ export function datesOf({ first, last, when }: StoredPolicy, LevelId: number) {
 }
 
 /** The policies as the server sends them, with their levels in no order. */
-export const sentPolicies = (company: Company): Sent<Policy>[] =>
+export const sentPolicies = (company: Company) =>
   policiesOf(company).map(policy => ({
     AssessmentYearId: policy.id,
     APTemplateId: templatesOf(policy)[0].id,

@@ -1,7 +1,5 @@
-import type { GoalComment } from '#features/growth/performance/shared/comments'
-import type { Container } from '#features/growth/performance/shared/container'
 import { type Company, nameOf, type Person } from '#suite/company'
-import { inPart, type Sent, type SentInPart } from '#suite/sent'
+import { inPart } from '#suite/sent'
 import { idOf } from './people'
 import {
   actorAt,
@@ -57,7 +55,7 @@ export function containersOf(company: Company, person: Person) {
       })),
   )
   const questionnaire = all.slice(0, 1).map(one => ({ ...one, Type: 9, Status: 2, ActorCode: null }))
-  return [...all, ...(person.code === 'E1001' ? questionnaire : [])] satisfies SentInPart<Container>[]
+  return [...all, ...(person.code === 'E1001' ? questionnaire : [])]
 }
 
 const asDate = (day: unknown) => `${day}T00:00:00`
@@ -122,7 +120,7 @@ export const sentPerspectives = <G>({ template, goals }: StoredSheet, send: (goa
   })
 
 /** The server writes the company's own time of day, without a zone. */
-export const sentComment = ({ text, author, time }: StoredComment): Sent<GoalComment> => ({
+export const sentComment = ({ text, author, time }: StoredComment) => ({
   Comments: text,
   CreatedById: idOf(author),
   CreatedByName: nameOf(author),

@@ -1,11 +1,10 @@
 import { dayOf, financialYear } from '#base/days'
-import type { GivenBadge, Reaction } from '#features/growth/rewards/rewards.server'
+import type { Reaction } from '#features/growth/rewards/rewards.server'
 import { employeesOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
 import { notify } from '#suite/home/notifications'
 import { findRequest, type NewRequest, sampleId } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, kept } from '#suite/suite'
 import { pictureOf } from './pictures'
 
@@ -204,7 +203,7 @@ export const reactionsRow = ({ reactions }: Gift, asker: Person): Reaction[] =>
     isYourReaction: person === asker,
   }))
 
-export const giftRow = (gift: Gift, { company, person }: Asking): Sent<GivenBadge> => ({
+export const giftRow = (gift: Gift, { company, person }: Asking) => ({
   id: gift.id,
   giver: personRow(gift.giver),
   receiver: personRow(gift.receiver),

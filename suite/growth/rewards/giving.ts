@@ -1,11 +1,9 @@
 import { financialYear } from '#base/days'
-import type { BadgeGiver } from '#features/growth/rewards/rewards.server'
 import { employeesOf, isInUnits, unitOf } from '#suite/attributes'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, keepFile } from '#suite/files'
 import { addRequest, findRequest } from '#suite/requests'
-import type { Sent } from '#suite/sent'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {
   awardedOf,
@@ -92,7 +90,7 @@ const colleaguesOf = ({ company, person, query }: Asking) =>
 const approverRow = (person: Person, index: number) => ({ ...personRow(person), level: index + 1 })
 
 export const microService: Answers['microService'] = {
-  rnrGetGiverBadgeDetailsApi({ company, person }): Sent<BadgeGiver> {
+  rnrGetGiverBadgeDetailsApi({ company, person }) {
     const awarded = awardedOf(company)
     const year = financialYear(todayOf(company))
     const hasGems = company.code === 'AMBRA'

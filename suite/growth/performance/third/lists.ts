@@ -65,6 +65,8 @@ function actorsOf(sheet: Sheet, type: unknown) {
       actorId: ['S', 'M', 'MX'].indexOf(code) + 1,
       actorCode: code,
       employeeId: idOf(person),
+      employeeCode: person.code,
+      employeePhoto: person.photo || null,
       employeeName: nameOf(person),
       status: own ? (own[1] ? 'Pending' : isEvaluation ? 'Submitted' : 'Completed') : null,
     }
