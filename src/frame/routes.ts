@@ -52,6 +52,7 @@ export const routes = {
 
   // Time card, team attendance and roster
   timecard: { page: 'timecardLayout' },
+  'timecard/:code/:name': { page: 'timecardLayout' },
   team_attendance: { page: 'teamAttendance' },
   mark_attendance: { page: 'elcOAS' },
   employeeRosterDetails: { page: 'rosterEmployeeDetails' },

@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit'
 import { t } from '#base/translate'
-import { avatar } from './person'
+import { avatar, faceOf } from './person'
 import { section } from './section'
 
 export interface ListedApprover {
@@ -18,7 +18,7 @@ export const approverRows = (approvers: ListedApprover[], title = t('Approvers')
         html`<ul class="list-group">
           ${approvers.map(
             ({ name, code, level, photo }) => html`<li class="list-group-item">
-              ${avatar(name, photo)}
+              ${avatar(name, faceOf(code, photo))}
               <span><b>${name}</b><small>${code}</small></span>
               <small class="text-nowrap">${t('Approver')}-${level}</small>
             </li>`,

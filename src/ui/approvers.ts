@@ -5,7 +5,7 @@ import { isAborted } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './choices'
 import { Form } from './form'
-import { avatar } from './person'
+import { avatar, faceOf } from './person'
 import { coming } from './states'
 
 const ordinals = ['1st approver', '2nd approver', '3rd approver']
@@ -13,17 +13,23 @@ const ordinals = ['1st approver', '2nd approver', '3rd approver']
 /** What the server is to receive by level; "NA" where nobody was chosen. */
 const noChoice = { '1': 'NA', '2': 'NA', '3': 'NA' }
 
-const approverBox = (label: string, name = '') => html`
+interface Decider {
+  name: string
+  code?: string
+  photo?: string
+}
+
+const approverBox = (label: string, { name, code = '', photo }: Decider) => html`
   <div class="box">
-    ${avatar(name, undefined, 'sm')}<span><small>${label}</small><b>${name}</b></span>
+    ${avatar(name, faceOf(code, photo), 'sm')}<span><small>${label}</small><b>${name}</b></span>
   </div>`
 
 /** Those who decide on a request, where there is nothing to choose. */
-export const approverBoxes = (names: string[]): TemplateResult => html`
+export const approverBoxes = (people: Decider[]): TemplateResult => html`
   <div class="row">
-    ${names.map(
-      name =>
-        html`<div class=${names.length > 1 ? 'col-6' : 'col-12'}>${approverBox(t('Approver'), name)}</div>`,
+    ${people.map(
+      person =>
+        html`<div class=${people.length > 1 ? 'col-6' : 'col-12'}>${approverBox(t('Approver'), person)}</div>`,
     )}
   </div>`
 
@@ -84,7 +90,7 @@ export class Approvers {
 
   #level({ level, usual, approvers }: ApproverLevel) {
     const label = t(this.#levels.length > 1 ? ordinals[level - 1]! : 'Approver')
-    if (!approvers.length) return approverBox(label, usual)
+    if (!approvers.length) return approverBox(label, { name: usual ?? '' })
     return select({
       label,
       choices: [

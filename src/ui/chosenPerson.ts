@@ -1,6 +1,6 @@
 import { html, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
-import { avatar } from './person'
+import { avatar, faceOf } from './person'
 import type { FoundPerson } from './personSearch'
 
 /** One of the people chosen in a form, with a button that takes the person out again. */
@@ -9,7 +9,7 @@ export const chosenPerson = (
   onRemove: () => void,
 ): TemplateResult => html`
   <div class="item px-0">
-    ${avatar(name, photo)}
+    ${avatar(name, faceOf(code, photo))}
     <span><b>${name}</b><small>${code}</small></span>
     <button class="btn btn-icon" type="button" data-word=${t('Remove')} aria-label=${`${t('Remove')} ${name}`} @click=${onRemove}>
       <i class="bi bi-x-lg"></i>

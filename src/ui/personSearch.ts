@@ -2,7 +2,7 @@ import type { TemplateResult } from 'lit'
 import { inOneLine } from '#base/lines'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
-import { avatar } from './person'
+import { avatar, faceOf } from './person'
 import { type Entry, type Search, searchAndPick } from './searchList'
 
 export interface FoundPerson {
@@ -39,7 +39,7 @@ export class PersonSearch<T extends FoundPerson> {
       label,
       noMatch: t('Nobody found'),
       choices: async text => (await this.#find(text)).map(entryOf),
-      picture: ({ person }) => avatar(person.name, person.photo),
+      picture: ({ person }) => avatar(person.name, faceOf(person.code, person.photo)),
       onChoose: ({ person }) => {
         this.#onChoose(person)
         this.#host.requestUpdate()

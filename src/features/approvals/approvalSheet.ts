@@ -6,7 +6,7 @@ import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view
 import { isInDoubt } from '#server/errors'
 import { fold } from '#ui/fold'
 import { mailText } from '#ui/mailText'
-import { avatar, nameAndCode } from '#ui/person'
+import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
@@ -78,7 +78,7 @@ export function approvalSheet(view: AnyView, options: ApprovalSheet): TemplateRe
     title,
     body: html`
       <div class="item px-0 pt-0">
-        ${avatar(record.name, record.employeePhoto)}
+        ${avatar(record.name, faceOf(record.employeeCode, record.employeePhoto))}
         <span>${nameAndCode(record.name, record.employeeCode)}<small>${requestText(record)}</small></span>
       </div>
       ${body}`,

@@ -3,7 +3,7 @@ import { today } from '#base/days'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
-import { avatar, nameAndCode } from '#ui/person'
+import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { note } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { keptUnder, moduleTabs } from './filters'
@@ -71,7 +71,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
           aria-expanded=${isOpen}
           @click=${card.onToggle}
         >
-          ${avatar(name, employeePhoto)}
+          ${avatar(name, faceOf(record.employeeCode, employeePhoto))}
           <span>
             ${nameAndCode(name, record.employeeCode)} <small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
           </span>

@@ -51,6 +51,8 @@ export const getTravelHistory = () =>
   )
 
 const approver = record({
+  ApproverCode: text,
+  ApproverPhoto: text,
   ApproverName: named(['ApproverName', 'ApproverCode'], text),
   Level: number,
   Status: text,

@@ -3,7 +3,7 @@ import { lines } from '#base/lines'
 import { html, nothing, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { facts } from '#ui/facts'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 
 // What the lists and popups of all four kinds of case are made of.
 
@@ -32,7 +32,7 @@ export interface Somebody {
 
 export const personRow = ({ fullName, employeeCode, designation, photo }: Somebody) => html`
   <div class="item p-0">
-    ${avatar(fullName, photo)}
+    ${avatar(fullName, faceOf(employeeCode, photo))}
     <span>
       <b>${fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || '-'}</b>
       <small>${designation}</small>

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import type { Position } from './positions.server'
 import type { Attribute } from './units/units.server'
 
@@ -9,7 +9,7 @@ import type { Attribute } from './units/units.server'
 export const positionLine = (position: Position): TemplateResult => html`
   ${
     position.holderCode
-      ? avatar(position.holderName, position.employeePhoto)
+      ? avatar(position.holderName, faceOf(position.holderCode, position.employeePhoto))
       : html`<span class="icon"><i class="bi bi-person-dash"></i></span>`
   }
   <span>

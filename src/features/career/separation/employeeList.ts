@@ -3,7 +3,7 @@ import { type AnyView, html, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { TypedSearch } from '#ui/typedSearch'
 import { type Employee, type EmployeeQuestion, getESeparationEmployees, pageSize } from './separation.server'
 
@@ -29,7 +29,7 @@ export class EmployeeList {
         class="list-group-item list-group-item-action"
         @click=${() => onPick(empCode.trim())}
       >
-        ${avatar(employeeName, employeePhoto)}
+        ${avatar(employeeName, faceOf(empCode.trim(), employeePhoto))}
         <span><b>${employeeName}</b><small>${dotted(empCode.trim(), designation)}</small></span>
         ${decisionBadge(status)}<i class="bi bi-chevron-right"></i>
       </button>`,

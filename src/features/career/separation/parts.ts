@@ -4,7 +4,7 @@ import { alert } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayText, momentName } from '#ui/dayName'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { type Fetched, failedState } from '#ui/states'
 import type { Details } from './separation.server'
@@ -19,7 +19,7 @@ export const unknownSeparation = ({ error, load }: Pick<Fetched<Details>, 'error
 /** Whose separation it is, and where it stands. */
 export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`
   <div class="item">
-    ${avatar(person.employeeName, person.employeePhoto)}
+    ${avatar(person.employeeName, faceOf(person.employeeCode, person.employeePhoto))}
     <span><b>${person.employeeName}</b><small>${dotted(person.employeeCode, person.designation)}</small></span>
     ${decisionBadge(fieldData.status)}
   </div>`
@@ -37,8 +37,14 @@ export const approvalPanel = ({ workFlow }: Details) =>
         { title: t('Approval path') },
         html`<ol class="list-group">
           ${workFlow.map(
-            ({ approverName, designation, status }) => html`<li class="list-group-item">
-              ${avatar(approverName)}
+            ({
+              approverCode,
+              approverPhoto,
+              approverName,
+              designation,
+              status,
+            }) => html`<li class="list-group-item">
+              ${avatar(approverName, faceOf(approverCode, approverPhoto))}
               <span><b>${approverName}</b><small>${designation}</small></span>
               ${decisionBadge(status)}
             </li>`,
@@ -55,8 +61,13 @@ export function remarksPanel({ transactionLogs }: Details) {
     { title: t('Remarks so far') },
     html`<ul class="list-group">
       ${steps.map(
-        ({ actionBy, actionDate, remarks }) => html`<li class="list-group-item align-items-start">
-          ${avatar(actionBy)}
+        ({
+          actionBy,
+          actionByCode,
+          actionDate,
+          remarks,
+        }) => html`<li class="list-group-item align-items-start">
+          ${avatar(actionBy, faceOf(actionByCode))}
           <span><b>${actionBy}</b><small>${momentName(actionDate)}</small><span class="text-break">${remarks}</span></span>
         </li>`,
       )}

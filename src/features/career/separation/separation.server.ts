@@ -56,6 +56,7 @@ const basicDetail = record({
 const transactionLog = record({
   action: text,
   actionBy: text,
+  actionByCode: text,
   actionDate: moment('YYYY-MM-DD'),
   remarks: text,
   letterUploaded: text,
@@ -66,6 +67,8 @@ const transactionLog = record({
 export type TransactionLog = Read<typeof transactionLog>
 
 const approver = record({
+  approverCode: text,
+  approverPhoto: text,
   approverName: text,
   designation: text,
   /** None before the approver's turn has come. */

@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { textMessages } from '#base/texts'
 import { toastrMessage } from '#frame/toast'
 import { html, t } from '#frame/view'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import type { Person } from './transferRequests.server'
 
 export const showAlertMessage = (type: 'warning' | 'error', message: string) =>
@@ -17,5 +17,5 @@ export const toldOnFailure = <T>(read: Promise<T>, message: string, signal: Abor
 
 /** Somebody in an `.item` or a row. */
 export const personLine = ({ name, employeeCode, designation, employeePhoto }: Person) => html`
-  ${avatar(name, employeePhoto)}
+  ${avatar(name, faceOf(employeeCode, employeePhoto))}
   <span><b>${name || 'NA'}</b><small>${dotted(employeeCode || 'NA', designation)}</small></span>`

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { approved, rejected, type Transaction } from './transactions/transactions.server'
 
 interface Employee {
@@ -16,7 +16,7 @@ export const employeeLine = (
   { name, employeeCode, employeephoto, positionDescription }: Employee,
   more: unknown = nothing,
 ): TemplateResult => html`
-  ${avatar(name, employeephoto)}
+  ${avatar(name, faceOf(employeeCode, employeephoto))}
   <span><b>${name || employeeCode || '-'}</b><small>${dotted(employeeCode, positionDescription)}</small>${more}</span>`
 
 /** A list's title. It may break after a slash, and one has two words written as one. */

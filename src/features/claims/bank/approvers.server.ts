@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, named, number, optional, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { type ClaimApprover, inTurn } from '../core/approvers.server'
+import { approversInTurn, type ClaimApprover } from '../core/approvers.server'
 
 /** The services that know a claim's approvers. */
 export type ApproverList = 'claimType' | 'position' | 'secondService' | 'relationship'
@@ -34,8 +34,14 @@ const requests: Record<ApproverList, (question: Question) => [key: string, query
   ],
 }
 
-const approvers = inTurn(
-  record({ name: named('approverName', text), level: named('approverLevel', number), status: text }),
+const approvers = approversInTurn(
+  record({
+    name: named('approverName', text),
+    code: named('approverCode', text),
+    photo: named('approverPhoto', text),
+    level: named('approverLevel', number),
+    status: text,
+  }),
 )
 
 /** Who decides on a claim, in turn: nobody where it is approved by itself, and nothing where the server doesn't know. */

@@ -1,12 +1,12 @@
 import { html, nothing, t } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import type { ClaimApprover } from './approvers.server'
 
-const row = ({ name, level, status }: ClaimApprover, index: number) => html`
+const row = ({ name, code, photo, level, status }: ClaimApprover, index: number) => html`
   <li class="list-group-item">
-    ${avatar(name)}
+    ${avatar(name, faceOf(code, photo))}
     <span><b>${name || t('Approver')}</b><small>${t('Level')} ${level ?? index + 1}</small></span>
     ${decisionBadge(status)}
   </li>`

@@ -17,6 +17,8 @@ import type { ClaimYear } from './year'
 
 const approver = record({
   name: named('ApproverName', text),
+  code: named('ApproverCode', text),
+  photo: named('ApproverPhoto', text),
   level: named('ApproverLevel', number),
   /** Empty before the claim is sent. */
   status: named('Status', text),
@@ -24,11 +26,13 @@ const approver = record({
 export type ClaimApprover = Read<typeof approver>
 
 /** One without a name still has a turn: nobody may take the claim for approved by itself. */
-export const inTurn = <Wanted>(row: Reader<ClaimApprover, Wanted>): Reader<ClaimApprover[], Wanted[]> =>
+export const approversInTurn = <Wanted>(
+  row: Reader<ClaimApprover, Wanted>,
+): Reader<ClaimApprover[], Wanted[]> =>
   map(list(row), rows => rows.filter(({ name, level }) => name || level))
 
 /** Nothing where the server doesn't know them. */
-export const approverTable = inside('Table1', optional(inTurn(approver)))
+export const approverTable = inside('Table1', optional(approversInTurn(approver)))
 
 export const getClaimsApproverList = (claim: NamedClaim & { Year?: ClaimYear }) =>
   coreService.post(

@@ -2,7 +2,7 @@ import { dayOf, today } from '#base/days'
 import { html, nothing, t, View } from '#frame/view'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { connectChatSocket } from './connection'
 import { withoutSalutation } from './message'
@@ -18,7 +18,7 @@ declare global {
 function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
   return html`<a class="list-group-item" href="#${chatAddress(chat)}">
-    ${avatar(withoutSalutation(name))}
+    ${avatar(withoutSalutation(name), faceOf(code))}
     <span>
       <b class="text-truncate">${name} (${code.toUpperCase()})</b>
       <small class="text-truncate">${isOwn ? t('me: ') : ''}${text}</small>

@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { DirectoryEntry } from './directory.server'
 
@@ -26,7 +26,7 @@ export default class Colleague extends View<{ colleague: DirectoryEntry }> {
       title: name || code,
       body: html`
         <div class="item px-0 pt-0">
-          ${avatar(name, photo, 'lg')}
+          ${avatar(name, faceOf(code, photo), 'lg')}
           <span><b>${designation}</b><small>${dotted(code, department)}</small></span>
         </div>
         ${facts(

@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import type { Paged } from '#ui/states'
 import type { DirectoryEntry } from './directory.server'
 
@@ -13,7 +13,7 @@ export const paging = { size: pageSize, first: 1 }
 export const colleagueRow = (colleague: DirectoryEntry) => {
   const { name, code, photo, designation, department } = colleague
   return html`<button class="list-group-item list-group-item-action" @click=${() => showPopup('colleague', { colleague })}>
-    ${avatar(name, photo)}
+    ${avatar(name, faceOf(code, photo))}
     <span>
       <b>${name || code}</b>
       <small>${dotted(code, designation)}</small>

@@ -4,7 +4,7 @@ import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { searchOrPick } from '#ui/searchList'
 import { Paged } from '#ui/states'
 import { colleagueList, colleagueRow, pageSize, paging, searchBar } from './colleagues'
@@ -68,7 +68,7 @@ export default class EmployeeSearch extends View {
       text: typed,
       leastLength: leastLengthOf(typed),
       choices: suggest,
-      picture: ({ person }) => avatar(person.name, person.photo, 'sm'),
+      picture: ({ person }) => avatar(person.name, faceOf(person.code, person.photo), 'sm'),
       noMatch: t('Nobody found'),
       onType: text => {
         this.typed = text

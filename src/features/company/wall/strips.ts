@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { openPost } from './post/actions'
@@ -58,7 +58,7 @@ export function activeUserStrip(
           ?disabled=${!employeeCode}
           @click=${() => choose(isChosen ? '' : employeeCode)}
         >
-          ${avatar(employeeName, profilePic)}${employeeName}
+          ${avatar(employeeName, faceOf(employeeCode, profilePic))}${employeeName}
         </button>`
       })}
     </div>`,

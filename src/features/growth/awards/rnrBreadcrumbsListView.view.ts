@@ -1,5 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import type { AwardView } from './awardInHand'
@@ -27,7 +27,7 @@ export default class RnrBreadcrumbsListView extends View<{ awardData: Award; vie
         <ol class="strip" tabindex="0">
           ${approvers.map(
             ({ approverName, approverEmpCode, employeePhoto, levelNo }) => html`<li class="item">
-              ${avatar(approverName, employeePhoto, 'sm')}
+              ${avatar(approverName, faceOf(approverEmpCode, employeePhoto), 'sm')}
               <span><b>${approverName || approverEmpCode}</b><small>${levelName(levelNo)}</small></span>
             </li>`,
           )}

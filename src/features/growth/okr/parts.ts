@@ -4,7 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { daySpan, momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { progress } from '#ui/progress'
 import type { Activity, Member, Okr } from './okr.server'
 import { statusOf } from './rules'
@@ -68,6 +68,6 @@ export const activityList = (activities: Activity[]) => html`<ul class="list-gro
 
 /** The content of a member's row. */
 export const memberLine = ({ memberName, memberCode, memberPhoto, roleName }: Member) => html`
-  ${avatar(memberName || memberCode, memberPhoto)}
+  ${avatar(memberName || memberCode, faceOf(memberCode, memberPhoto))}
   <span><b>${memberName || memberCode}</b><small>${memberCode}</small></span>
   ${roleName ? badge('secondary', roleName) : nothing}`

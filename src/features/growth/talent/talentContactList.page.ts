@@ -2,7 +2,7 @@ import { dotted, joinNames } from '#base/lines'
 import { returnTo } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { loadTalentCard } from './loadTalentCard'
 import { type Contact, contactPageSize, getTalentContacts } from './talent.server'
@@ -51,7 +51,7 @@ export default class TalentContactList extends View {
       ?disabled=${!employeeCode}
       @click=${() => this.showTalentProfile(employeeCode)}
     >
-      ${avatar(name, employeePhoto)}
+      ${avatar(name, faceOf(employeeCode, employeePhoto))}
       <span><b>${name}</b><small>${dotted(employeeCode, designation)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`

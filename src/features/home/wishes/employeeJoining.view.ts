@@ -2,7 +2,7 @@ import { today } from '#base/days'
 import { inOneLine } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { html, nothing, t, View } from '#frame/view'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, Fetched } from '#ui/states'
 import { sendBestWishes } from './sendBestWishes'
@@ -34,7 +34,7 @@ export default class EmployeeJoining extends View {
               class="item border-0 text-start"
               @click=${() => sendBestWishes({ code: empCode, name: empName, email }, 'New Joinee')}
             >
-              ${avatar(empName, employeePhoto)}
+              ${avatar(empName, faceOf(empCode, employeePhoto))}
               <span><b>${empName}</b><small>${inOneLine(designation, department)}</small></span>
             </button>`,
           )}

@@ -6,7 +6,7 @@ import { sessionVars } from '#base/vars'
 import { track, whoAndWhen } from '#device/analytics'
 import { type AnyView, html, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { chips } from '#ui/tabs'
 import { knownKind, sendBestWishes } from './sendBestWishes'
 import { getWishesData, greetingsPageSize, type Wish } from './wishes.server'
@@ -75,7 +75,7 @@ const dayOf = ({ EventDate }: Wish) => formatDate(readDate(EventDate), { day: 'n
 
 /** Who celebrates what, as the content of a row. */
 export const occasion = (wish: Wish) => html`
-  ${avatar(wish.EmpName, wish.EmployeePhoto)}
+  ${avatar(wish.EmpName, faceOf(wish.EmpCode, wish.EmployeePhoto))}
   <span><b>${wish.EmpName}</b><small>${inOneLine(reason(wish), isMonth() && dayOf(wish))}</small></span>`
 
 export const greet = ({ EmpCode, EmpName, Email, WishType }: Wish) =>

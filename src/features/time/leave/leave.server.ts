@@ -150,7 +150,13 @@ export const getParallelLmsExecution = ({ type, employeeCode }: TypeAndTaker) =>
       parameter1: type,
       parameter2: '0',
     },
-    list(record({ approverName: text })),
+    list(
+      record({
+        name: named('approverName', text),
+        code: named('approverCode', text),
+        photo: named('approverPhoto', text),
+      }),
+    ),
     orNone,
   )
 

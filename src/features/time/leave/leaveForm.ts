@@ -19,7 +19,7 @@ import { select } from '#ui/choices'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { PersonSearch } from '#ui/personSearch'
 import { coming, Fetched, failedLine, loadingRows } from '#ui/states'
 import { reveal } from '#ui/tabs'
@@ -339,7 +339,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       ${
         colleague && !this.isSearching
           ? html`<div class="box">
-              ${avatar(colleague.name, undefined, 'sm')}
+              ${avatar(colleague.name, faceOf(colleague.code), 'sm')}
               <span><small>${colleague.designation}</small><b>${colleague.name}</b></span>
               <button class="btn btn-link ms-auto" type="button" @click=${() => {
                 this.isSearching = true
@@ -507,9 +507,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const choice =
       this.colleague || !this.type || this.approverChoice.isLoading ? nothing : this.approvers.show()
     if (choice !== nothing) return choice
-    const names = (this.usualApprovers.value ?? []).map(({ approverName }) => approverName).filter(Boolean)
-    return names.length
-      ? approverBoxes(names)
+    const people = (this.usualApprovers.value ?? []).filter(({ name }) => name)
+    return people.length
+      ? approverBoxes(people)
       : failedLine(this.usualApprovers, t('The approvers did not load'))
   }
 }

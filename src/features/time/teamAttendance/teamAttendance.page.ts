@@ -1,14 +1,16 @@
 import { type Day, today } from '#base/days'
+import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
 import { getTime } from '#features/time/attendance/times'
+import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { pieChart } from '#ui/chart'
 import { select } from '#ui/choices'
 import { dayStepper } from '#ui/dayStepper'
-import { avatar, nameAndCode } from '#ui/person'
+import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -26,6 +28,10 @@ import {
 declare global {
   interface Pages {
     teamAttendance: TeamAttendance
+  }
+  interface SessionVars {
+    /** What the page showed when a time card was opened from it, and where that is in the history. */
+    teamAttendanceLeft: { place: unknown; date: Day; filter: Status | 'All' }
   }
 }
 
@@ -48,8 +54,24 @@ export default class TeamAttendance extends View {
     first: 1,
   })
 
+  constructor() {
+    super()
+    const left = sessionVars.teamAttendanceLeft
+    if (!left || left.place !== history.state?.place) return
+    this.selectedDate = left.date
+    this.selectedFilter = left.filter
+  }
+
   override init() {
     trackView('teamAttendance')
+  }
+
+  /** "Back" from there leads to the same day and status. */
+  private openTimecard(member: Member) {
+    const { selectedDate: date, selectedFilter: filter } = this
+    sessionVars.teamAttendanceLeft = { place: history.state?.place, date, filter }
+    const [code, name] = [member.employeeCode, nameOf(member)].map(encodeURIComponent)
+    navigate(`timecard/${code!}/${name!}`)
   }
 
   private showDay = (date: Day) => {
@@ -157,14 +179,19 @@ export default class TeamAttendance extends View {
 
   private row(member: Member) {
     const { shiftName, attStatus } = member
-    return html`<div class="list-group-item">
-      ${avatar(nameOf(member))}
+    return html`<button
+      class="list-group-item list-group-item-action"
+      ?disabled=${!member.employeeCode}
+      @click=${() => this.openTimecard(member)}
+    >
+      ${avatar(nameOf(member), faceOf(member.employeeCode, member.employeePhoto))}
       <span>
         ${nameAndCode(nameOf(member), member.employeeCode)}
         <small>${shiftName}</small>
         <small>${hoursOf(member)}</small>
       </span>
       ${attStatus ? badge(statuses[attStatus].tone, statuses[attStatus].label) : nothing}
-    </div>`
+      <i class="bi bi-chevron-right"></i>
+    </button>`
   }
 }

@@ -34,6 +34,7 @@ export const getShiftDetail = (date: Day, signal: AbortSignal) =>
 const member = record({
   employeeCode: text,
   employeeName: text,
+  employeePhoto: text,
   shiftName: text,
   attStatus: oneOf('present', 'absent', 'leave', 'wo', 'ho'),
   inTime: timeOfDay,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { navigate } from '#frame/pages'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
@@ -64,6 +65,26 @@ test('shows who is in today and on a past day; filter and search hold together',
     PageSize: '50',
     AttStatus: '',
   })
+})
+
+test('a row opens the person’s time card; "Back" leads to the same day and status', async () => {
+  const { suite } = await openApp({ as: 'M1001', route: 'team_attendance', now })
+  await page.getByLabelText('Date').fill('2026-03-08')
+  await button(/^Weekly off [1-9]/).click()
+  await page
+    .getByRole('main')
+    .getByRole('button', { name: /Rahul Desai/ })
+    .click()
+  await expect.element(page.getByRole('status').filter({ hasText: 'Rahul Desai' })).toBeVisible()
+  expect(suite.last('getTimeCard').EmployeeCode).toBe('E1002')
+  history.back()
+  await expect.element(button(/^Weekly off [1-9]/)).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(page.getByLabelText('Date')).toHaveValue('2026-03-08')
+
+  navigate('home')
+  await expect.element(page.getByLabelText('Date')).not.toBeInTheDocument()
+  navigate('team_attendance')
+  await expect.element(page.getByLabelText('Date')).toHaveValue('2026-03-17')
 })
 
 test('a long list goes on with all shifts’ next page after a shift is chosen', async () => {

@@ -36,7 +36,7 @@ const me = (): FoundPerson => ({
 })
 
 /** One person's attendance day by day: the user's own, or that of somebody in their team. */
-export default class Timecard extends View {
+export default class Timecard extends View<Partial<FoundPerson>> {
   /** Missing until the server has said. */
   @state() private maySearch?: boolean
   /** Whose card the next range is for, where it isn't the user's. */
@@ -57,6 +57,15 @@ export default class Timecard extends View {
     }),
     { isSearch: true },
   )
+
+  override connectedCallback() {
+    const { code, name = '' } = this.options
+    if (code) {
+      this.chosen = { code, name: name || code }
+      this.shown = { ...this.shown, person: this.chosen }
+    }
+    super.connectedCallback()
+  }
 
   override async init() {
     trackView('TimeCard')

@@ -1,6 +1,6 @@
 import { navigate } from '#frame/pages'
 import { View } from '#frame/view'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { listCard } from '../../staffCards'
 import { AppraisalList } from '../roleList'
 import { getRevaDashboard } from './closure.server'
@@ -28,7 +28,7 @@ export default class RevaDashboard extends View<{ searchText: string }> {
   override render() {
     return this.repas.cards(repa =>
       listCard({
-        picture: avatar(repa.repaEmployeeName),
+        picture: avatar(repa.repaEmployeeName, faceOf(repa.repaEmployeeCode)),
         title: repa.repaEmployeeName || '-',
         values: {
           'RepA Id': repa.repaEmployeeCode,

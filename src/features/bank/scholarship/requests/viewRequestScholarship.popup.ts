@@ -5,7 +5,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -32,7 +32,7 @@ const commentEntry = ({
 }: Approver) => html`
   <li class="scholarship-comment ${isCurrent ? 'is-current' : ''}">
     <div class="item flex-wrap px-0">
-      ${avatar(employeeName)}
+      ${avatar(employeeName, faceOf(employeeCode))}
       <span><b>${employeeName} <span class="d-inline-block">${employeeCode && `( ${employeeCode} )`}</span></b><small>${positionDescription}</small></span>
       <small>${t('Level')} : ${levelId}</small>
     </div>

@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, nothing } from '#frame/view'
 import { badge } from '#ui/badge'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import type { Member } from './panel.server'
 
 /** The content of a member's row. */
@@ -9,7 +9,7 @@ export const memberLines = (
   { employeeName, employeeCode, designation, isChairman }: Member,
   panelName = '',
 ) => html`
-  ${avatar(employeeName)}
+  ${avatar(employeeName, faceOf(employeeCode))}
   <span>
     <b>${employeeName || employeeCode}</b>
     <small>${dotted(employeeCode, designation)}</small>

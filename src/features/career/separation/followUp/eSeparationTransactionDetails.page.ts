@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { letterControl } from '../letters'
 import type { Details, TransactionLog } from '../separation.server'
@@ -19,14 +19,14 @@ export default class TransactionDetails extends SeparationPage {
   protected override readonly tab = 'eResignTransactionDetails'
 
   private step(log: TransactionLog) {
-    const { action, actionBy, actionDate, remarks } = log
+    const { action, actionBy, actionByCode, actionDate, remarks } = log
     const files = [
       { label: t('Letter'), name: log.letterUploaded, address: log.letterUploadedUrl },
       { label: t('Waiver'), name: log.waiveOfAttachmentUpload, address: log.waiveOfAttachmentUploadUrl },
     ].filter(({ name, address }) => name && address)
     return html`<article class="card">
       <div class="item">
-        ${avatar(actionBy)}
+        ${avatar(actionBy, faceOf(actionByCode))}
         <span><b>${action}</b><small>${actionBy}</small><small>${momentName(actionDate)}</small></span>
       </div>
       ${

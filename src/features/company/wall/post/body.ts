@@ -5,7 +5,7 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { dayName, momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { actionsFor, showMenu, toggleBookmark, toggleLike } from './actions'
 import { carousel, videoPlayer } from './carousel'
 import { eventNameOf, type Post } from './post.server'
@@ -19,7 +19,7 @@ const named = (action: string, { employeeName, postedAt }: Post) =>
 
 const heading = (post: Post, before: Part) => html`
   <div class="item">
-    ${before} ${avatar(post.employeeName, post.profilePic)}
+    ${before} ${avatar(post.employeeName, faceOf(post.employeeCode, post.profilePic))}
     <span>
       <b>${post.employeeName}</b>
       <small>${dotted(momentName(post.postedAt), post.groupName || t('Organisation.'))}</small>

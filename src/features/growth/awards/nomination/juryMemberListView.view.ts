@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { levelName } from '../rows'
 import { decisions, getJuryMembers, rnrJurypageSize } from './nomination.server'
@@ -38,7 +38,7 @@ export default class JuryMemberListView extends View<{ nomineeId: Id; levelNo: n
         levelNo,
         statusId,
       }) => html`<div class="list-group-item">
-        ${avatar(approverName, employeePhoto)}
+        ${avatar(approverName, faceOf(approverEmpCode, employeePhoto))}
         <span><b>${approverName}</b><small>${dotted(approverEmpCode, levelName(levelNo))}</small></span>
         ${voteBadge(statusId)}
       </div>`,

@@ -14,7 +14,7 @@ import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
@@ -104,7 +104,7 @@ export abstract class NominationDetails extends NominationPage {
   }: Comment) => {
     const status = this.statusList.value?.find(one => one.statusId === statusId)?.statusDescription
     return html`<li class="list-group-item align-items-start">
-      ${avatar(approverName)}
+      ${avatar(approverName, faceOf(approverEmpCode))}
       <span>
         <b>${approverName || approverEmpCode}</b>
         <small>${inOneLine(levelName(levelNo), momentName(createdDate))}</small>

@@ -1,7 +1,7 @@
 import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { progress } from '#ui/progress'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
@@ -48,7 +48,7 @@ export default class LMSMyTeam extends View {
         ${all.map(
           member => html`<article class="card" aria-label=${member.name}>
             <div class="item">
-              ${avatar(member.name)}
+              ${avatar(member.name, faceOf(member.employee_code))}
               <span><b>${member.name}</b><small>${member.employee_code}</small></span>
             </div>
             <div class="card-body stack pt-0">${bars(member)}</div>

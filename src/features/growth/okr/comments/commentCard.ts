@@ -3,7 +3,7 @@ import { lines } from '#base/lines'
 import { saveAndOpen } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import type { Attachment, Deleted, OkrComment } from './comments.server'
 
 type Delete = (deleted: Deleted) => unknown
@@ -31,7 +31,7 @@ export function commentCard(shown: OkrComment, remove: Delete) {
   const onDelete = isOwnCode(employeeCode) ? remove : undefined
   return html`<article class="card">
     <div class="item">
-      ${avatar(employeeName, employeePhoto, 'sm')}
+      ${avatar(employeeName, faceOf(employeeCode, employeePhoto), 'sm')}
       <span><b>${employeeName}</b><small>${momentName(createdOn)}</small></span>
       ${onDelete ? deleteButton(t('Delete comment'), () => onDelete({ commentId })) : nothing}
     </div>

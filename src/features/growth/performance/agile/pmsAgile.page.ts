@@ -4,7 +4,7 @@ import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { formEach } from '../shared/formEach'
@@ -119,7 +119,7 @@ export default class Agile extends View {
   private colleagues() {
     const card = (post: Post) => html`
       <section class="card">
-        <div class="item">${avatar(post.EmployeeName)}<span><b>${post.EmployeeName}</b><small>${post.CompetencyName}</small></span></div>
+        <div class="item">${avatar(post.EmployeeName, faceOf(post.EmployeeCode))}<span><b>${post.EmployeeName}</b><small>${post.CompetencyName}</small></span></div>
         <div class="card-body pt-0">${postItem(post, { onReact: kind => this.react(post, kind) })}</div>
       </section>`
     return this.colleaguesPosts.show(posts => html`<div class="stack">${posts.map(card)}</div>`, {

@@ -5,7 +5,7 @@ import { html, t, View } from '#frame/view'
 import { faultText } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { foldingCard } from '../shared/foldingCard'
 import { formEach } from '../shared/formEach'
@@ -84,7 +84,7 @@ export default class GetInvite extends View {
       </button>`
     }
     return foldingCard(
-      { picture: avatar(title), title, detail: invite.Reason, isOpen: true },
+      { picture: avatar(title, faceOf(invite.EmployeeCode)), title, detail: invite.Reason, isOpen: true },
       html`
         <div class="d-flex gap-2" id=${group} role="group" aria-label=${t('Badge')}>${badges.map(badge)}</div>
         ${faultText(error, group)}

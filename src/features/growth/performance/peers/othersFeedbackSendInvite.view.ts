@@ -4,7 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Form, submitting } from '#ui/form'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { type Entry, searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { getMyUniverseEmployees } from '../shared/colleagues.server'
@@ -61,7 +61,7 @@ export default class SendInvite extends View<{ invites?: SentInvite[]; onSent: (
         ${searchField({
           label: t('Colleague'),
           choices: peers,
-          picture: ({ label }) => avatar(label),
+          picture: ({ label, value }) => avatar(label, faceOf(`${value}`)),
           noMatch: t('Nobody found'),
           ...this.form.bind('peer'),
         })}

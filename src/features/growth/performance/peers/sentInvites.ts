@@ -2,7 +2,7 @@ import { showSecondPopup, tell } from '#frame/popups'
 import { html, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import type { Fetched } from '#ui/states'
 import { badgeOf } from '../shared/peerBadges'
@@ -12,13 +12,14 @@ const showMyFeedback = () => tell('Your feedback will be visible after goal eval
 
 function row({
   FeedbackProviderEmployeeName: name,
+  FeedbackProviderEmployeeCode,
   InviteStatus,
   BadgeID,
   Reason,
   RejectReason,
 }: SentInvite) {
   const given = badgeOf(BadgeID)
-  const person = html`${avatar(name)}<span><b>${name}</b><small>${RejectReason || Reason}</small></span>`
+  const person = html`${avatar(name, faceOf(FeedbackProviderEmployeeCode))}<span><b>${name}</b><small>${RejectReason || Reason}</small></span>`
   if (InviteStatus === 'Answered' && !given)
     return html`<button class="list-group-item list-group-item-action" @click=${showMyFeedback}>
       ${person}${badge('primary', 'Answered')}

@@ -1,9 +1,13 @@
 import { onceALogin } from '#base/once'
 import { id, map, record, rowsWith, text } from '#server/read'
 import { quiet } from '#server/servers'
+import { withCode } from './people'
 import { pms } from './request'
 
-const colleague = record({ EmployeeId: id, EmployeeCode: text, EmployeeName: text })
+const colleague = withCode(
+  record({ EmployeeId: id, EmployeeCode: text, EmployeeName: text }),
+  ({ EmployeeId, EmployeeCode }) => [EmployeeId, EmployeeCode],
+)
 
 const asChoices = map(rowsWith('EmployeeCode', colleague), all =>
   all.map(({ EmployeeId: employeeId, EmployeeCode: value, EmployeeName }) => ({

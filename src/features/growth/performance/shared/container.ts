@@ -4,13 +4,14 @@ import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
 import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
+import { withCode } from './people'
 import type { Perspective } from './sheet'
 
 /** Here null is not the same as nothing: it locks the sheet. */
 const moderationRating: Reader<string | number | null> = value =>
   value === null || typeof value === 'number' ? value : text(value)
 
-export const container = record({
+const containerRow = record({
   Id: id,
   /** One of `containerTypes`. */
   Type: count,
@@ -31,6 +32,10 @@ export const container = record({
   GoalContainerId: named(['GoalContainerId', 'Id'], id),
   allowedToSeeManagerScore: yes,
 })
+export const container = withCode(containerRow, ({ GoalForWhom, EmployeeCode }) => [
+  GoalForWhom,
+  EmployeeCode,
+])
 
 /** One step of one employee's goal sheet, as the lists show it to whoever takes that step. */
 export type Container = Read<typeof container> & {

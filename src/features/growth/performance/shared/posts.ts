@@ -13,6 +13,7 @@ export const posts = rowsWith(
     Comments: text,
     CreateDate: moment('YYYY-MM-DD'),
     /** Who wrote it, and on what; told of colleagues' posts. */
+    EmployeeCode: text,
     EmployeeName: text,
     CompetencyName: text,
     employeesListThoseLikePost: reactions,

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { dotted } from '#base/lines'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { wholeYears } from '#ui/wholeYears'
 import type { Container } from './container'
 
@@ -10,7 +10,7 @@ export const sheetHeading = (
   more: TemplateResult | typeof nothing = nothing,
 ): TemplateResult => html`<section class="card mb-2">
   <div class="item">
-    ${avatar(GoalForWhomName)}
+    ${avatar(GoalForWhomName, faceOf(EmployeeCode))}
     <span><b>${GoalForWhomName}</b><small>${wholeYears(dotted(EmployeeCode, CycleDescription))}</small></span>
   </div>
   ${more}

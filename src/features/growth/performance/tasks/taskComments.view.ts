@@ -12,7 +12,7 @@ import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { storedFile } from '../shared/files'
@@ -161,7 +161,7 @@ export default class TaskComments extends View<{ taskId: Id }> {
     return html`
       <article class="card" aria-label=${comment.Comments || t('Comment')}>
         <div class="item">
-          ${avatar(comment.CommentedByName, undefined, 'sm')}
+          ${avatar(comment.CommentedByName, faceOf(comment.CommentedByCode), 'sm')}
           <span><b>${comment.CommentedByName}</b><small>${momentName(comment.CreatedDate)}</small></span>
           ${
             isOwn && !edited

@@ -5,6 +5,7 @@ import { somethingWrong } from '#server/errors'
 import { both, count, first, type Id, id, list, map, type Read, record, text, yes } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
 import { container } from '../shared/container'
+import { withCode } from '../shared/people'
 import { pms } from '../shared/request'
 import { type SheetRow, sheetConfig } from './openSheet'
 
@@ -42,15 +43,18 @@ export const offeredUnits = list(record({ id: count, name: text }))
 export const pmsV3GetUnitOfMeasureConfig = (Aptemplatid: Id) =>
   pms.get('pmsV3GetUnitOfMeasureConfig', { Aptemplatid }, offeredUnits, { quiet: true, fallback: noGoalData })
 
-const actor = record({
+const actorRow = record({
   levelId: count,
   actorId: id,
   /** "s" the employee, "m" the manager, "mx" a matrix manager. */
   actorCode: map(text, code => code.toLowerCase()),
   employeeId: id,
+  employeeCode: text,
+  employeePhoto: text,
   employeeName: text,
   status: text,
 })
+const actor = withCode(actorRow, ({ employeeId, employeeCode }) => [employeeId, employeeCode])
 
 /** Somebody in a sheet's workflow. */
 export type Actor = Read<typeof actor>

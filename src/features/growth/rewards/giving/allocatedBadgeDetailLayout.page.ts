@@ -16,7 +16,7 @@ import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { dashboardConfiguration } from '../configuration'
@@ -30,7 +30,7 @@ declare global {
 }
 
 const personRow = ({ name, employeeCode, photo }: BadgeRequest['nominee'], after: unknown = nothing) =>
-  html`<div class="item">${avatar(name, photo)}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
+  html`<div class="item">${avatar(name, faceOf(employeeCode, photo))}<span><b>${name}</b><small>${employeeCode}</small></span>${after}</div>`
 
 function fileRow(address: string) {
   const name = fileNameIn(address)

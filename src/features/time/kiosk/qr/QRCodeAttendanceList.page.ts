@@ -9,7 +9,7 @@ import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
 import { findInPages } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import {
   getQRConfiguration,
@@ -129,7 +129,7 @@ export default class QRCodeAttendanceList extends View {
     const { employeeCode, employeeName, employeeCompletePhoto, designation, presentStatus } = employee
     return html`
       <button class="list-group-item list-group-item-action" @click=${() => this.getEmployeeDetails(employee)}>
-        ${avatar(employeeName, employeeCompletePhoto)}
+        ${avatar(employeeName, faceOf(employeeCode, employeeCompletePhoto))}
         <span
           ><b>${employeeName}</b><small>${dotted(employeeCode, designation)}</small></span
         >

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, list, number, outcome, type Read, record, text, unread, yes } from '#server/read'
+import { type Id, id, list, named, number, outcome, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
@@ -41,7 +41,18 @@ export type EncashmentKind = Read<typeof kind>
 export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), orNone)
 
 export const getApproverDetails = (encashTypeID: Id) =>
-  microService.get('getApproverDetails', { encashTypeID }, list(record({ approverName: text })), orNone)
+  microService.get(
+    'getApproverDetails',
+    { encashTypeID },
+    list(
+      record({
+        name: named('approverName', text),
+        code: named('approverCode', text),
+        photo: named('approverPhoto', text),
+      }),
+    ),
+    orNone,
+  )
 
 export const getLeaveBalanceDetails = (encashTypeID: Id) =>
   microService.get(

@@ -214,7 +214,7 @@ export default class EncashmentForm extends View<Options> {
         </div>
       </div>
       ${failedLine(this.approvers, t('The approvers did not load'))}
-      ${approverBoxes((this.approvers.value ?? []).map(({ approverName }) => approverName))}`
+      ${approverBoxes(this.approvers.value ?? [])}`
   }
 
   private result({ salaries, encashmentAmount }: SalaryDetails) {

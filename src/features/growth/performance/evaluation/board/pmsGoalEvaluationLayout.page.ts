@@ -15,6 +15,7 @@ import { type Container, isReadOnly, leaveFor, openedContainer } from '../../sha
 import { percent } from '../../shared/goalFacts'
 import { unsavedMark } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
+import { faceOfNumber } from '../../shared/people'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { stepComment } from '../../shared/stepComment'
@@ -135,8 +136,8 @@ export default class GoalEvaluation extends HandedPage<Container> {
       { title: t('Evaluators') },
       html`<div class="list-group">
         ${EvaluatorRatingList.map(
-          ({ EvaluatorName, ActorModel }) => html`<div class="list-group-item">
-            ${avatar(EvaluatorName || ActorModel.Description)}<span><b>${EvaluatorName}</b><small>${ActorModel.Description}</small></span>
+          ({ EvaluatorId, EvaluatorName, ActorModel }) => html`<div class="list-group-item">
+            ${avatar(EvaluatorName || ActorModel.Description, faceOfNumber(EvaluatorId))}<span><b>${EvaluatorName}</b><small>${ActorModel.Description}</small></span>
           </div>`,
         )}
       </div>`,

@@ -24,7 +24,14 @@ const sent = record({
   StretchGoals: list(evaluatedGoal),
   lstEmployeeStatus: first(record({ AttributeTypeUnitDescription: text })),
   lstAgile: list(agileRecord),
-  lstOtherFeedback: list(record({ FeedbackProviderEmployeeName: text, Reason: text, BadgeID: number })),
+  lstOtherFeedback: list(
+    record({
+      FeedbackProviderEmployeeCode: text,
+      FeedbackProviderEmployeeName: text,
+      Reason: text,
+      BadgeID: number,
+    }),
+  ),
   objReviewerComments: list(record({ Comment: text })),
   lstPromotion: list(record({ LevelId: count, IsRecommended: yes, Description: text })),
   /** The reviewer's, once it is submitted. */

@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { badgeOf } from '../../shared/peerBadges'
 import type { Evaluation } from './evaluation.server'
@@ -10,12 +10,14 @@ import type { Evaluation } from './evaluation.server'
 export const peersStep = ({ lstOtherFeedback }: Evaluation) =>
   lstOtherFeedback.length
     ? html`<div class="list-group">
-        ${lstOtherFeedback.map(({ FeedbackProviderEmployeeName: name, Reason, BadgeID }) => {
-          const given = badgeOf(BadgeID)
-          return html`<div class="list-group-item">
-            ${avatar(name)}<span><b>${name}</b><small>${Reason}</small></span>
+        ${lstOtherFeedback.map(
+          ({ FeedbackProviderEmployeeCode, FeedbackProviderEmployeeName: name, Reason, BadgeID }) => {
+            const given = badgeOf(BadgeID)
+            return html`<div class="list-group-item">
+            ${avatar(name, faceOf(FeedbackProviderEmployeeCode))}<span><b>${name}</b><small>${Reason}</small></span>
             ${given ? badge('success', given.name) : nothing}
           </div>`
-        })}
+          },
+        )}
       </div>`
     : emptyState({ icon: icon('people'), title: t('No feedback from peers') })

@@ -4,6 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { momentName } from '#ui/dayName'
 import { avatar } from '#ui/person'
+import { faceOfNumber } from '../../shared/people'
 import type { SheetComment } from './comments.server'
 
 export type ListedComment = Pick<SheetComment, 'Comments' | 'CreatedByName' | 'CreatedDate'> &
@@ -25,7 +26,7 @@ function commentRow(
 ) {
   const isOwn = isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId)
   return html`<li class="box align-items-start py-2">
-    ${avatar(CreatedByName, '', 'sm')}
+    ${avatar(CreatedByName, faceOfNumber(CreatedById ?? ''), 'sm')}
     <div class="flex-fill text-break">
       <p class="m-0" style="white-space: pre-line">${Comments}</p>
       <small>${authorLine ?? CreatedByName}</small>

@@ -17,6 +17,7 @@ import { sendAll } from '#ui/sending'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { containerTypes } from '../../shared/container'
+import { faceOfNumber } from '../../shared/people'
 import { authenticateUserForPMS } from '../../shared/request'
 import { getBreadCrumbAppraisal } from '../sheet.server'
 import { workflow } from '../workflow'
@@ -146,11 +147,11 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
   }
 
   private choices(open: OpenQuestionnaire) {
-    const { config, frequency, employeeName } = open
+    const { config, frequency, employeeId, employeeName } = open
     const own = { value: false, label: t(this.isTeamGoalView ? "Employee's feedback" : 'My feedback') }
     const managers = { value: true, label: t("Manager's feedback") }
     return html`
-      ${employeeName ? html`<p class="card mb-2"><span class="item">${avatar(employeeName)}<span><b>${employeeName}</b></span></span></p>` : nothing}
+      ${employeeName ? html`<p class="card mb-2"><span class="item">${avatar(employeeName, faceOfNumber(employeeId ?? ''))}<span><b>${employeeName}</b></span></span></p>` : nothing}
       ${
         frequency.length
           ? html`<div class="form mb-2">

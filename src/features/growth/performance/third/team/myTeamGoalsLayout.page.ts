@@ -3,7 +3,7 @@ import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { workflow } from '../workflow'
@@ -39,7 +39,7 @@ export default class MyTeamGoalsLayout extends HandedPage<SessionVars['selectedT
       <section class="card">
         <div class="card-body form">
           <div class="item p-0">
-            ${avatar(employeeName)}
+            ${avatar(employeeName, faceOf(employeeCode))}
             <span><b>${employeeName}</b><small>${employeeCode} · ${policy.policyName}</small></span>
           </div>
           ${frequencyChoice(policy, frequencyCode, this.onChangeFrequency)}

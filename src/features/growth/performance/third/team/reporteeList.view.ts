@@ -5,7 +5,7 @@ import { html, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { frequencyChoice } from './policyControls'
 import { type GoalPolicy, getMyReportees, getTeamGoalsCreationFrequency, type Reportee } from './team.server'
@@ -51,10 +51,10 @@ export default class ReporteeList extends View {
   }
 
   private row = (reportee: Reportee) => {
-    const { employeeName, designation, goalCount } = reportee
+    const { employeeName, employeeCode, designation, goalCount } = reportee
     const goals = goalCount !== undefined && `${goalCount} ${t(goalCount === 1 ? 'goal' : 'goals')}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showGoals(reportee)}>
-      ${avatar(employeeName)}
+      ${avatar(employeeName, faceOf(employeeCode))}
       <span><b>${employeeName}</b><small>${dotted(designation, goals)}</small></span>
       <i class="bi bi-chevron-right"></i>
     </button>`

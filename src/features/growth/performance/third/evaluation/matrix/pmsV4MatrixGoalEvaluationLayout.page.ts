@@ -6,6 +6,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { percent } from '../../../shared/goalFacts'
 import { unsavedMark } from '../../../shared/goalMark'
+import { faceOfNumber } from '../../../shared/people'
 import { OverallComments } from '../../comments/overallComments'
 import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
@@ -75,7 +76,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
       ${goalLink(head, () => openGoal(goal.goalId, 'pmsV4MatrixGoalListLayout'))}
       ${inOrder(goal, evaluator).map(
         part => html`<div class="list-group-item">
-          ${avatar(part.manager.employeeName, '', 'sm')}
+          ${avatar(part.manager.employeeName, faceOfNumber(part.manager.employeeId), 'sm')}
           <span>${part.manager.employeeName}<small>${percent(part.weightage)}</small></span>
           ${partComments({ sheet, evaluator, onChanged: this.perspectives.load }, goal, part)}
         </div>`,

@@ -12,6 +12,7 @@ import { isReadOnly } from '../../../shared/container'
 import { percent } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
+import { faceOfNumber } from '../../../shared/people'
 import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
 import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { loadConfigured } from '../configuredFrame'
@@ -119,11 +120,11 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   }
 
   private partCard(part: ManagerGoal, loaded: Loaded) {
-    const { employeeName } = part.manager
+    const { employeeId, employeeName } = part.manager
     const unit = unitOfPart(part)
     return html`<article class="card card-body form" aria-label=${employeeName}>
       <div class="item p-0">
-        ${avatar(employeeName)}<span><b>${employeeName}</b></span>
+        ${avatar(employeeName, faceOfNumber(employeeId))}<span><b>${employeeName}</b></span>
         ${partComments({ ...loaded, onChanged: this.loaded.load }, loaded.goal, part)}
       </div>
       ${facts({ Weightage: percent(part.weightage), Target: measureText(unit, part.target) })}
