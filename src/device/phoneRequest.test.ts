@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { fetchWithCookies, partsOf } from './phoneRequest'
+import { fetchWithCookies, formParts } from './phoneRequest'
 
 const address = 'https://core.test/slip'
 
@@ -28,7 +28,7 @@ test('a form goes to Android 7 part by part, with its files and their names', as
   const form = new FormData()
   form.append('remark', 'Übernachtung')
   form.append('bill', new File(['%PDF'], 'Menü "A".pdf', { type: 'application/pdf' }))
-  const [remark, bill] = await partsOf(form)
+  const [remark, bill] = await formParts(form)
   expect(remark).toEqual({ key: 'remark', value: 'Übernachtung', type: 'string' })
   expect(bill).toMatchObject({ key: 'bill', value: btoa('%PDF'), contentType: 'application/pdf' })
   const bytes = Uint8Array.from(bill!.fileName!, letter => letter.charCodeAt(0))

@@ -11,7 +11,7 @@ const writtenName = (name: string) =>
   String.fromCharCode(...new TextEncoder().encode(name.replace(/["\r\n]/g, encodeURIComponent)))
 
 /** A form part by part. */
-export const partsOf = (form: FormData) =>
+export const formParts = (form: FormData) =>
   Promise.all(
     [...form].map(async ([key, value]) =>
       typeof value === 'string'
@@ -35,7 +35,7 @@ async function writesNoBytes() {
 /** A form as the bytes that a browser would send, and the type that names what stands between its parts. */
 async function writtenForm(form: BodyInit) {
   if (form instanceof FormData && (await writesNoBytes()))
-    return { data: await partsOf(form), dataType: 'formData' as const, type: 'multipart/form-data' }
+    return { data: await formParts(form), dataType: 'formData' as const, type: 'multipart/form-data' }
   const written = new Response(form)
   const type = written.headers.get('Content-Type') ?? ''
   return { data: await toBase64(await written.blob()), dataType: 'file' as const, type }

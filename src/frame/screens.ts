@@ -1,6 +1,6 @@
 import { pause } from '#base/scope'
 import { editions } from '#base/settings'
-import { nameOf } from './screenNames'
+import { screenName } from './screenNames'
 import type { View } from './view'
 
 declare global {
@@ -25,7 +25,7 @@ let table: typeof import('./screenFiles') | undefined
 
 /** Takes in screens whose code is here, by the paths of their files. */
 export function addScreens(given: Record<string, Screen>) {
-  for (const [path, screen] of Object.entries(given)) screens.set(nameOf(path), screen)
+  for (const [path, screen] of Object.entries(given)) screens.set(screenName(path), screen)
 }
 
 addScreens(own)

@@ -8,7 +8,7 @@ import type { AnyView } from '#frame/view'
 import { aborted, refusedAgain } from '#server/errors'
 import { Doubt } from './doubt'
 import { clear, unreadIn } from './entry'
-import { differs, emptied, isEmpty, isSame } from './sameValue'
+import { differs, emptied, isEmpty, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
 declare global {
@@ -281,7 +281,7 @@ export class Form<Values extends object> {
     const changed = Object.entries(this.#values).filter(
       ([name, value]) =>
         name in this.#doubt.sent ||
-        [this.#start, this.#safe].some(known => !isSame(value, known[name as keyof Values])),
+        [this.#start, this.#safe].some(known => !isSameValue(value, known[name as keyof Values])),
     )
     return Object.fromEntries(changed) as Partial<Values>
   }
@@ -309,7 +309,7 @@ export class Form<Values extends object> {
 
   /** The user is about to change a field for the first time. */
   #note(name: keyof Values, shown: Values[keyof Values]) {
-    if (name in this.#shown || !isSame(this.#values[name], this.#start[name])) return
+    if (name in this.#shown || !isSameValue(this.#values[name], this.#start[name])) return
     this.#shown = { ...this.#shown, [name]: shown }
     this.#safe = { ...this.#safe, [name]: shown }
   }
@@ -346,7 +346,7 @@ export class Form<Values extends object> {
       ...this.mark(name),
       value,
       isOn: value,
-      isGiven: [this.#start, this.#safe].some(known => isSame(this.#values[name], known[name])),
+      isGiven: [this.#start, this.#safe].some(known => isSameValue(this.#values[name], known[name])),
       get isRequired() {
         return isRequired()
       },

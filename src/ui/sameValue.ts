@@ -13,8 +13,8 @@ export const isEmpty = (value: unknown): boolean =>
   (value ?? '') === '' || (isPlain(value) && Object.values(value).every(isEmpty))
 
 /** Lists and entries are the same where all that they hold is. */
-export const isSame = (a: unknown, b: unknown): boolean =>
+export const isSameValue = (a: unknown, b: unknown): boolean =>
   a === b || (isEmpty(a) && isEmpty(b)) || (isPlain(a) && isPlain(b) && !differs(a, b) && !differs(b, a))
 
 export const differs = (values: object, others: object) =>
-  Object.entries(values).some(([name, value]) => !isSame(value, others[name as keyof typeof others]))
+  Object.entries(values).some(([name, value]) => !isSameValue(value, others[name as keyof typeof others]))

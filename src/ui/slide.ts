@@ -11,7 +11,7 @@ export const animateTo1 = (row: HTMLElement) => animateTo(row, -100)
 export const animateClose = (row: HTMLElement, offset = 0) => animateTo(row, offset)
 
 /** How far a row has slid, in pixels. */
-export const getPosition = (row: HTMLElement) => new DOMMatrix(getComputedStyle(row).transform).m41
+export const offsetOf = (row: HTMLElement) => new DOMMatrix(getComputedStyle(row).transform).m41
 
 /** Adds a rule for a class; the later of two wins. The security policy allows no style element. */
 export function addCssClass(name: string, declarations: string) {

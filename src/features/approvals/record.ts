@@ -4,7 +4,7 @@ import { id, keeping, map, named, oneOf, type Read, record, text, yes } from '#s
 import { day } from '#server/readDates'
 
 /** A day as the servers of the approvals write it. */
-export const date = day('DD/MM/YYYY')
+export const requestDay = day('DD/MM/YYYY')
 
 const recordFields = record({
   /** The entry in the list: unique, and what a selection goes by. */
@@ -30,8 +30,8 @@ const recordFields = record({
   leaveSubTypeId: id,
   /** A claim that breaks a rule. */
   isViolation: yes,
-  fromDate: date,
-  toDate: date,
+  fromDate: requestDay,
+  toDate: requestDay,
   /** What the employee wrote. */
   remarks: text,
 })

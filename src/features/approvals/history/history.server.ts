@@ -4,7 +4,7 @@ import { first, inside, list, number, type Read, record, text, yes } from '#serv
 import { timeOfDay } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
 import type { ListQuestion } from '../approvals.server'
-import { type ApprovalRecord, date, isOneOf, readRecord } from '../record'
+import { type ApprovalRecord, isOneOf, readRecord, requestDay } from '../record'
 
 /** A page of what the user has asked for. */
 export const getTransactionHistory = (question: ListQuestion) =>
@@ -12,8 +12,8 @@ export const getTransactionHistory = (question: ListQuestion) =>
 
 /** A day of a request about attendance, or a whole leave. */
 const transactionEntry = record({
-  Date: date,
-  ToDate: date,
+  Date: requestDay,
+  ToDate: requestDay,
   LeaveType: text,
   /** "Full Day" or a half. */
   DayPart: text,
@@ -22,7 +22,7 @@ const transactionEntry = record({
   OutTime: timeOfDay,
   ShiftId: number,
   /** The day to which a weekly off moves. */
-  SwapDate: date,
+  SwapDate: requestDay,
   /** Extra time. */
   RoundTime: timeOfDay,
   ReasonID: text,

@@ -32,7 +32,7 @@ export const isOwn = ({ beneficiary }: Pick<Certificate, 'beneficiary'>) =>
 const notStarted = certificate({ beneficiary: 'self', status: LCStatus.notStarted })
 
 /** How each beneficiary's certificate stands after this year's requests. Who has sent none yet may have no record. */
-export function standing(requests: Certificate[]) {
+export function latestOf(requests: Certificate[]) {
   const latest = new Map<string, Certificate>()
   for (const one of requests) {
     const name = one.beneficiary.toLowerCase()

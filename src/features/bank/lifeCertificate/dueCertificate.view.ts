@@ -1,7 +1,7 @@
 import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { coming, Fetched, failedLine } from '#ui/states'
-import { canSubmit, onHandedIn, standing, statusName } from './certificates'
+import { canSubmit, latestOf, onHandedIn, statusName } from './certificates'
 import { getCurrentLifeCertificates } from './lifeCertificate.server'
 
 declare global {
@@ -12,7 +12,7 @@ declare global {
 
 /** Reminds a pensioner of this year's life certificate as long as it can be given. */
 export default class DueCertificate extends View<{ onOpen: () => void }> {
-  private current = new Fetched(this, async () => standing(await getCurrentLifeCertificates()))
+  private current = new Fetched(this, async () => latestOf(await getCurrentLifeCertificates()))
 
   override init() {
     onHandedIn.listen(this.current.load, this.signal)

@@ -7,7 +7,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import { canSubmit, isOwn, LCStatus, onHandedIn, standing, statusBadge, submissionDate } from './certificates'
+import { canSubmit, isOwn, LCStatus, latestOf, onHandedIn, statusBadge, submissionDate } from './certificates'
 import {
   type Certificate,
   getApprovedLifeCertificates,
@@ -67,7 +67,7 @@ const approvedRow = (certificate: Certificate) => html`
 
 /** The pensioner's life certificates, and the ways to give one. */
 export default class OwnCertificates extends View {
-  private currentTransactions = new Fetched(this, async () => standing(await getCurrentLifeCertificates()))
+  private currentTransactions = new Fetched(this, async () => latestOf(await getCurrentLifeCertificates()))
   private approvedTransactions = new Fetched(this, getApprovedLifeCertificates)
 
   private async recordVideo(certificates: Certificate[]) {
@@ -107,7 +107,7 @@ export default class OwnCertificates extends View {
     const { value, isLoading } = this.currentTransactions
     // What comes above and among these buttons must not move them under the finger.
     if (!value && isLoading) return loadingRows(4)
-    const certificates = value ?? standing([])
+    const certificates = value ?? latestOf([])
     const portal = settings.jeevanPramaanURL
     return html`<div class="list-group">
       ${

@@ -1,5 +1,5 @@
 import type { Form } from '#ui/form'
-import { isSame } from '#ui/sameValue'
+import { isSameValue } from '#ui/sameValue'
 
 /** The part of a `Form` that a list of rows needs. */
 interface Faulted {
@@ -21,7 +21,7 @@ const withoutNames = (values: object) =>
 
 /** Starts with the stored values. Where these are what was sent without a clear answer, its new rows have their ids now. */
 export function startWith<Values extends object>(form: Form<Values>, stored: Values) {
-  if (form.isInDoubt && isSame(withoutNames(form.values), withoutNames(stored))) form.letGo()
+  if (form.isInDoubt && isSameValue(withoutNames(form.values), withoutNames(stored))) form.letGo()
   form.reset(stored)
 }
 

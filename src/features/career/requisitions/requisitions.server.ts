@@ -1,5 +1,5 @@
 import { microDetails } from '#features/approvals/approvals.server'
-import { date } from '#features/approvals/record'
+import { requestDay } from '#features/approvals/record'
 import { first, list, number, optional, type Read, type Reader, record, text } from '#server/read'
 import { amount } from '#ui/money'
 
@@ -16,8 +16,8 @@ const jobRequisition = record({
       positionType: text,
       interviewProcess: text,
       averageBudget: text,
-      intendedDOJ: date,
-      createdDate: date,
+      intendedDOJ: requestDay,
+      createdDate: requestDay,
       requisitionNumber: text,
       videoResume: text,
     }),
@@ -58,7 +58,7 @@ const plannedPosition = record({
   location: text,
   positions: number,
   budget: amount,
-  neededFrom: date,
+  neededFrom: requestDay,
   reason: text,
   assets: list(record({ AssetName: text })),
 })

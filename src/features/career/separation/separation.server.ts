@@ -19,15 +19,15 @@ import { day, moment } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
-export const date = day('YYYY-MM-DD')
+export const serverDay = day('YYYY-MM-DD')
 
 const known = record({
   /** 0 while there is none; missing where the reply doesn't say. */
   id: number,
   status: oneOf('Pending', 'Accepted', 'Rejected', 'Revoke pending', 'Revoked', 'Cancelled'),
   separationType: id,
-  dateOfResignation: date,
-  lastWorkingDay: named(['lastWorkingDay', 'actualLastWorkingDay'], date),
+  dateOfResignation: serverDay,
+  lastWorkingDay: named(['lastWorkingDay', 'actualLastWorkingDay'], serverDay),
   noticePeriod: number,
   noticeDaysToBeServed: number,
   noticeDaysToBeRecovered: number,
@@ -50,7 +50,7 @@ const basicDetail = record({
   department: text,
   location: text,
   reportingManager: text,
-  dateOfJoining: date,
+  dateOfJoining: serverDay,
 })
 
 const transactionLog = record({
@@ -103,7 +103,7 @@ const details = record({
   separationTypes: rowsWith('id', separationType),
   loanDetails: list(loan),
   /** The end of the full notice, and the day that the employee asked for. */
-  validateSelfData: record({ lastWorkingDay: date, actualLastWorkingDay: date }),
+  validateSelfData: record({ lastWorkingDay: serverDay, actualLastWorkingDay: serverDay }),
   /** Any message here closes the pages. */
   errorList: messages,
 })

@@ -11,7 +11,7 @@ const more = json(
 )
 
 /** What the address of an allowance's page names. One that names no claim type leads to the summary. */
-export class Selection {
+export class AddressedClaim {
   #chosen = { ...readSelection(''), ...more('') }
 
   constructor(host: View<{ options: string }>, analyticsName: string) {

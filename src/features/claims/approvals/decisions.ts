@@ -16,12 +16,12 @@ const words: Record<Choice, { question: string; verb: string; done: string }> = 
   '-1': { question: 'Are you sure you want to return the request?', verb: 'Return', done: 'Returned' },
 }
 
-export const tell = (message: string, title: string = messageTitle.errorTitle) =>
+export const tellError = (message: string, title: string = messageTitle.errorTitle) =>
   alert({ title: t(title), message: t(message) })
 
 /** Says why nothing is decided. */
 export async function refuse(message: string, title?: string) {
-  await tell(message, title)
+  await tellError(message, title)
   return false
 }
 
@@ -42,12 +42,12 @@ export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice:
   const send = async () => {
     const outcome = await callApproveApi(key, record, choice, decision)
     if (outcome.isSaved) return outcome.message
-    await tell(outcome.message || somethingWrong)
+    await tellError(outcome.message || somethingWrong)
     throw endAfter(outcome)
   }
   const message = await sendDecisionBy(send, record, choice)
   recount()
-  if (message) tell(message)
+  if (message) tellError(message)
   else tellDone(choice)
   return true
 }

@@ -54,7 +54,7 @@ export function readFields<Field extends { key: string; label: string; kind: Fie
 export const nameKeyOf = (key: string) => `${key}Desc`
 
 /** A voucher as it is read: its choices by their names, and nothing for the servers' words for "none". */
-export function inWords(voucher: Voucher): Voucher {
+export function voucherInWords(voucher: Voucher): Voucher {
   const wordsOf = (key: string) =>
     voucher[nameKeyOf(key)] ||
     (voucher[key] === '0' && bankField(key).kind === 'list' ? '' : valueOf(voucher, key))

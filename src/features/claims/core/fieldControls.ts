@@ -9,7 +9,7 @@ import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { searchSelect } from '#ui/searchList'
 import type { ClaimField, FieldKind } from './fields'
-import { masters } from './masters'
+import { claimMasters } from './masters'
 import type { Voucher } from './vouchers'
 
 /** The choices of a voucher's lists, by their fields' keys. */
@@ -65,7 +65,7 @@ export function fieldControl(
     ...common,
     error,
     choices: kind === 'month' ? months() : (choices ?? []),
-    empty: isDisabled ? '' : t(masters[key]?.first ?? 'Select'),
+    empty: isDisabled ? '' : t(claimMasters[key]?.first ?? 'Select'),
     onChange: control.onInput,
   })
 }

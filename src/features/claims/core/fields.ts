@@ -1,4 +1,4 @@
-import { masters } from './masters'
+import { claimMasters } from './masters'
 
 export type FieldKind =
   'text' | 'remark' | 'amount' | 'quantity' | 'date' | 'time' | 'month' | 'list' | 'file'
@@ -36,7 +36,7 @@ const kindsByName: [RegExp, FieldKind][] = [
 
 /** The servers name a field, and leave it to the app how it is entered. */
 export function fieldKindOf(key: string): FieldKind {
-  if (masters[key] || dependentLists.includes(key)) return 'list'
+  if (claimMasters[key] || dependentLists.includes(key)) return 'list'
   return kindsByName.find(([name]) => name.test(key))?.[1] ?? 'text'
 }
 

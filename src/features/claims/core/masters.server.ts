@@ -3,7 +3,7 @@ import { count, first, inside, map, named, record, rowsWith, text, yes } from '#
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
-import { dropDownBody, type ListQuestion, masters, type SingleMaster } from './masters'
+import { claimMasters, dropDownBody, type ListQuestion, type SingleMaster } from './masters'
 import type { TypeAndSubType } from './request'
 
 function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
@@ -45,12 +45,13 @@ export type MasterSource = 'combined' | string[]
 /** The choices of those fields that have a master, by their keys. Each list fails alone, unless they come together. */
 export function getLists(keys: string[], question: ListQuestion, source: MasterSource) {
   const isSingle = (key: string) =>
-    !!masters[key]?.single && (!masters[key].flags || (source !== 'combined' && source.includes(key)))
+    !!claimMasters[key]?.single &&
+    (!claimMasters[key].flags || (source !== 'combined' && source.includes(key)))
   const singles = new Map<SingleMaster, Promise<Choice[]>>()
   let combined: ReturnType<typeof fillAllDropDowns> | undefined
 
   async function getList(key: string): Promise<Choice[]> {
-    const { single, flags, rows = flags?.[0] } = masters[key]!
+    const { single, flags, rows = flags?.[0] } = claimMasters[key]!
     if (single && isSingle(key)) {
       if (!singles.has(single)) singles.set(single, getMaster(single, question))
       return singles.get(single)!
@@ -62,7 +63,7 @@ export function getLists(keys: string[], question: ListQuestion, source: MasterS
     return (await combined).Table1.filter(({ Master }) => Master === rows)
   }
 
-  return Object.fromEntries(keys.filter(key => masters[key]).map(key => [key, getList(key)]))
+  return Object.fromEntries(keys.filter(key => claimMasters[key]).map(key => [key, getList(key)]))
 }
 
 export const GetTravelClass = (TravelModeID: string) =>

@@ -60,7 +60,7 @@ const namesakes = [
 ]
 
 /** Where the choices of each list come from, by the field's key. */
-export const masters: Record<string, Master | undefined> = {
+export const claimMasters: Record<string, Master | undefined> = {
   ...Object.fromEntries(namesakes.map(key => [key, { flags: [`Fill${key}`] }])),
   ServiceProvider: { flags: ['FillServiceProviderMaster'] },
   PaymentModeID: { flags: ['FillPaymentModeMaster'] },
@@ -150,10 +150,10 @@ export const travelLists = [
 ]
 
 const flagsOf = (key: string) =>
-  key === 'ChildNameEducation' ? ['FillRelationType'] : (masters[key]?.flags ?? [])
+  key === 'ChildNameEducation' ? ['FillRelationType'] : (claimMasters[key]?.flags ?? [])
 
 /** The vendors' flag is the only one that is left out while it is off. */
-const usualFlags = Object.keys(masters)
+const usualFlags = Object.keys(claimMasters)
   .filter(key => key !== 'HrlpvVendorName')
   .flatMap(flagsOf)
 

@@ -3,7 +3,7 @@ import { aborted, ajaxErrorCall, isAborted } from '#server/errors'
 import { amount, type Money, zero } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
 import { getAttributeBaseId, getDailyEligibility, type LookUp } from '../core/eligibility.server'
-import { remembered } from '../core/remembered'
+import { askOnce } from '../core/remembered'
 import type { TypeAndSubType } from '../core/request'
 import { claimSubTypes, type SubType } from '../core/types.server'
 import { totalOf, type Voucher, valueOf } from '../core/vouchers'
@@ -11,16 +11,16 @@ import { excessOf } from './rules'
 import type { FormVariant } from './variants'
 
 export const subTypesOf = (claim: ClaimInHand) =>
-  remembered(claim, ['subTypes', claim.typeId], () => claimSubTypes(claim.typeId, claim.year))
+  askOnce(claim, ['subTypes', claim.typeId], () => claimSubTypes(claim.typeId, claim.year))
 
 /** The number of the claim's rules of one kind. Where it can't be had, the form goes on with 0. */
 export const combinationOf = (claim: ClaimInHand, question: TypeAndSubType, subModule: string) =>
-  remembered(claim, ['combination', question, subModule], () =>
-    getAttributeBaseId(question, subModule),
-  ).catch(error => {
-    if (isAborted(error)) throw error
-    return 0
-  })
+  askOnce(claim, ['combination', question, subModule], () => getAttributeBaseId(question, subModule)).catch(
+    error => {
+      if (isAborted(error)) throw error
+      return 0
+    },
+  )
 
 /** What the servers have left of the limit for a voucher's day, place and mode. */
 export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: Voucher, lookUp?: LookUp) {
@@ -36,7 +36,7 @@ export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: 
     CombinationID: lookUp ? 0 : await combination(),
   }
   const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, lookUp })
-  return remembered(claim, ['day', question, lookUp], ask)
+  return askOnce(claim, ['day', question, lookUp], ask)
 }
 
 /** Those of the vouchers that have this one's day and sub-type. */

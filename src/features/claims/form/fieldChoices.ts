@@ -6,7 +6,7 @@ import type { ClaimInHand } from '../core/claimInHand'
 import type { Lists } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
 import { GetTravelClass, getLists } from '../core/masters.server'
-import { remembered } from '../core/remembered'
+import { askOnce } from '../core/remembered'
 import { type Voucher, valueOf } from '../core/vouchers'
 import { schoolingLists } from './childEducation'
 import { combinationOf } from './dailyLimit'
@@ -83,7 +83,7 @@ export class FieldChoices {
     this.set({ TravelClass: undefined })
     if (!mode) return
     const unlessLate = (TravelClass: Choice[]) => (mode === chosenMode() ? { TravelClass } : {})
-    const classes = remembered(this.#claim, ['classes', mode], () => GetTravelClass(mode))
+    const classes = askOnce(this.#claim, ['classes', mode], () => GetTravelClass(mode))
     await this.#take(['TravelClass'], classes.then(unlessLate))
   }
 

@@ -3,7 +3,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { fieldValues } from '../core/fieldControls'
-import { remembered } from '../core/remembered'
+import { askOnce } from '../core/remembered'
 import { voucherSummary } from '../core/voucherCard'
 import { type Voucher, valuesFrom } from '../core/vouchers'
 import { FieldChoices } from './fieldChoices'
@@ -24,9 +24,7 @@ export default class VoucherValues extends View<{
   private described = new Fetched(this, async () => {
     const { claim, variant, voucher } = this.options
     const question = { ClaimTypeID: claim.typeId, ClaimSubTypeID: voucher.ClaimSubTypeID ?? '' }
-    const fields = await remembered(claim, ['fields', question], () =>
-      variant.getFields(question, claim.year),
-    )
+    const fields = await askOnce(claim, ['fields', question], () => variant.getFields(question, claim.year))
     const lists = new FieldChoices(this, { claim, variant, fields, voucher: () => voucher })
     await lists.load()
     return { fields, lists }

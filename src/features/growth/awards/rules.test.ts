@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { placeOf } from './dashboard/views'
+import { viewPlace } from './dashboard/views'
 import { attachmentName } from './nominate/rules'
 import { hasVoted, partsFor, type Viewer, votesToDraw } from './nomination/rules'
 import { breadcrumbsOf, checkPublishPossible, groupTeamAndTeamMemberById } from './nominations'
@@ -111,7 +111,7 @@ test.each([
 })
 
 test('the dashboard opens only on what the user has', () => {
-  expect(placeOf(['nominate', 'hr'], 'hr', 'previous')).toEqual({ view: 'hr', tab: 'hr' })
-  expect(placeOf(['approve'], 'hr', 'final')).toEqual({ view: 'approve', tab: 'final' })
-  expect(placeOf([], 'hr')).toBeUndefined()
+  expect(viewPlace(['nominate', 'hr'], 'hr', 'previous')).toEqual({ view: 'hr', tab: 'hr' })
+  expect(viewPlace(['approve'], 'hr', 'final')).toEqual({ view: 'approve', tab: 'final' })
+  expect(viewPlace([], 'hr')).toBeUndefined()
 })

@@ -31,7 +31,7 @@ const left = new WeakSet<AnyView>()
  * Leaves a form for the page that it belongs to, once; "back" doesn't lead to the form again. Gives whether it does: the
  * user may stay for what has been entered.
  */
-export async function returnTo(
+export async function leaveFormFor(
   form: AnyView,
   address: 'okrDashboard' | 'okrObjectiveDetails' | 'okrMyTeamsLayout' | 'okrTeamMembers',
 ) {

@@ -2,18 +2,18 @@ import { optional, type Read, record } from '#server/read'
 import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { declaration } from './records'
-import { ask, write } from './service'
+import { askInvestments, write } from './service'
 
 const timeout = 100_000
 
 export const getInvestmentDeclarationData = (asked?: Asked) =>
-  ask('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
+  askInvestments('getInvestmentDeclarationData', { apiflag: '1' }, declaration, { timeout, ...asked })
 
 const date = day('DD/MM/YYYY')
 const period = record({ FromDate: date, ToDate: date })
 export type Period = Read<typeof period>
 
 export const getCheckPeriod = () =>
-  ask('getCheckPeriod', { apiflag: '1' }, optional(period), { timeout, quiet: true })
+  askInvestments('getCheckPeriod', { apiflag: '1' }, optional(period), { timeout, quiet: true })
 
 export const submitDeclarationAPICall = (gathered: object) => write('submitDeclaration', gathered)

@@ -24,7 +24,8 @@ const writing = otherService('_investment_base', undefined, reply => (reply ? re
 const call = (fields: object) => ({ body: { ...investmentEnvelope(), ...fields } })
 
 /** Asks the investment service. */
-export const ask: Request<object> = (key, fields, reader, asked) => reading(key, call(fields), reader, asked)
+export const askInvestments: Request<object> = (key, fields, reader, asked) =>
+  reading(key, call(fields), reader, asked)
 
 /** Changes something there; an empty reply doesn't count as done. */
 export const write = (key: string, fields: object) => writing(key, call(fields), messageOf)

@@ -47,13 +47,13 @@ export const isTooLate = () => hasChanges(investments().value.draft) && !hasChan
 export const currentDeclaration = () => applied(storedDeclaration(), openDraft())
 
 /** Whether the declaration can be changed today. Where the window's days don't tell, the service decides. */
-export function isOpen() {
+export function isDeclarationOpen() {
   const { FromDate, ToDate } = investments().value.period ?? {}
   if ((FromDate && today() < FromDate) || (ToDate && ToDate < today())) return false
   return FromDate && ToDate ? true : undefined
 }
 
-export const isClosed = () => isOpen() === false
+export const isClosed = () => isDeclarationOpen() === false
 
 export function changeDraft(change: (draft: Draft) => Draft) {
   const draft = openDraft()

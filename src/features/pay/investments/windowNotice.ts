@@ -1,12 +1,12 @@
 import { html, nothing, t } from '#frame/view'
 import { daySpan } from '#ui/dayName'
 import { hasChanges } from './declaration/draft'
-import { investments, isOpen, isTooLate, openDraft } from './store'
+import { investments, isDeclarationOpen, isTooLate, openDraft } from './store'
 
 /** Says whether the declaration can be changed, and between which days. */
 export function windowNotice() {
   const { period } = investments().value
-  const isNow = isOpen()
+  const isNow = isDeclarationOpen()
   if (!period || isNow === undefined) return nothing
   return html`<p class="box" role="note">
     ${isNow ? html`<i class="bi bi-calendar-check"></i>` : html`<i class="bi bi-lock"></i>`}

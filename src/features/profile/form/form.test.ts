@@ -9,7 +9,7 @@ import { faultsOf } from './faults'
 import { fieldConfig, fixedField, storedRecord, type Values } from './fields'
 import { blanksOf, changesOf, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
-import { outcome } from './section.server'
+import { sectionOutcome } from './section.server'
 import { fits, readValidation } from './validation'
 
 test.each([
@@ -201,7 +201,7 @@ test.each([
   [{ code: 0 }, false, expect.stringMatching(/^Something went wrong/)],
   [null, false, expect.stringMatching(/^Something went wrong/)],
 ])('the reply %j', (data, isSaved, message) => {
-  expect(outcome(data)).toMatchObject({ isSaved, message })
+  expect(sectionOutcome(data)).toMatchObject({ isSaved, message })
 })
 
 test("a section's approver type is that of its own last first level", () => {

@@ -9,7 +9,7 @@ const written = (field: FieldConfig, value: string) =>
   value && typeOf(field) === 'date' ? longDay(value) : value
 
 /** What these fields hold once they are emptied. */
-export const emptied = (fields: FieldConfig[]): Values =>
+export const emptyValues = (fields: FieldConfig[]): Values =>
   Object.fromEntries(fields.map(field => [field.fieldCode, typeOf(field) === 'tick' ? 'false' : '']))
 
 /** All that can be changed or has been cleared, as the server takes it. */
@@ -17,7 +17,7 @@ export const wholeOf = (answers: Answers, fields = answers.openFields): Values =
   ...Object.fromEntries(
     fields.map(field => [field.fieldCode, written(field, answers.value(field.fieldCode).trim())]),
   ),
-  ...emptied(answers.clearedFields),
+  ...emptyValues(answers.clearedFields),
 })
 
 /** The same without what a record in edit doesn't tell. */

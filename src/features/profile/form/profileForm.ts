@@ -14,7 +14,7 @@ import { documentField, storedDocument } from './documentField'
 import { type DocumentOptions, Documents } from './documents'
 import { faultsOf, type Wording } from './faults'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
-import { changesOf, emptied } from './keyValue'
+import { changesOf, emptyValues } from './keyValue'
 import type { Master, MasterItem } from './masters'
 
 /** What every control is given. */
@@ -217,7 +217,7 @@ export class ProfileForm {
     const below = answers.fields.filter(
       field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
-    const gone = Object.entries(emptied(this.#emptiedBy(code)))
+    const gone = Object.entries(emptyValues(this.#emptiedBy(code)))
     this.#form.set(Object.fromEntries(gone.filter(([name, value]) => value !== answers.value(name))))
     this.#setOthers(code)
     const edited = answers.field(code)

@@ -32,7 +32,7 @@ export interface Outcome {
   message: string
 }
 
-export function outcome(data: unknown): Outcome {
+export function sectionOutcome(data: unknown): Outcome {
   if (Array.isArray(data))
     return { isSaved: false, title: ohSnapTitle, message: messageOf(data[0]) || failed }
   const { code, sendForApproval } = verdict(data)
@@ -64,7 +64,7 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: Change) => ({
   employeeCode: asker().employeeCode,
 })
 
-export const setAboutMe = (change: Change, reader: Reader<Outcome> = outcome) =>
+export const setAboutMe = (change: Change, reader: Reader<Outcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
     {
@@ -81,7 +81,7 @@ export function deleteBankDetails(change: Change) {
   return microService.post(
     'saveAboutMeDetails',
     { ...bodyOf(change), combinationID: null, transType: 'DeleteBankDetails', signUpID, subscriptionName },
-    outcome,
+    sectionOutcome,
     { timeout: 120_000 },
   )
 }

@@ -1,7 +1,7 @@
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { user } from '#base/user'
 import { coreDetails, firstTable } from '#features/approvals/approvals.server'
-import { type ApprovalRecord, date } from '#features/approvals/record'
+import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import { first, list, number, type Read, record, text } from '#server/read'
 import { coreService, quiet } from '#server/servers'
 
@@ -9,10 +9,10 @@ const leaveTransaction = record({
   NoOfDays: number,
   AppliedBy: text,
   LeaveType: text,
-  StartDate: date,
+  StartDate: requestDay,
   /** "Full Day", "First Half" or "Second Half". */
   StartDayPart: text,
-  EndDate: date,
+  EndDate: requestDay,
   EndDayPart: text,
   /** How the days are paid, where the employee chose that. */
   PayOption: text,
@@ -29,8 +29,8 @@ const otherLeave = record({
   EmployeeName: text,
   EmployeePhoto: text,
   LeaveType: text,
-  FromDate: date,
-  ToDate: date,
+  FromDate: requestDay,
+  ToDate: requestDay,
   Status: text,
 })
 export type OtherLeave = Read<typeof otherLeave>

@@ -1,5 +1,5 @@
 import type { Place } from '#device/places'
-import { type ApprovalRecord, date } from '#features/approvals/record'
+import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import {
   count,
   inside,
@@ -57,8 +57,8 @@ const workLocation = record({
   longitude: number,
   /** In metres. */
   radius: number,
-  fromDate: date,
-  toDate: date,
+  fromDate: requestDay,
+  toDate: requestDay,
   punchInRestriction: optional(yes),
   punchOutRestriction: optional(yes),
   remark: text,

@@ -1,7 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { loginFields } from '#base/identity'
 import { coreDetails, firstTable } from '#features/approvals/approvals.server'
-import { date as requestDate } from '#features/approvals/record'
+import { requestDay } from '#features/approvals/record'
 import { isNone } from '#server/errors'
 import {
   first,
@@ -173,7 +173,7 @@ export const getRosterAttributesForFilter = () =>
   })
 
 /** A day of the roster that a shift planner proposes. */
-const rosterDay = record({ Date: requestDate, ShiftName: text })
+const rosterDay = record({ Date: requestDay, ShiftName: text })
 export type RosterDay = Read<typeof rosterDay>
 
 export const getRosterDetails = coreDetails('getRosterDetails', firstTable(list(rosterDay)))

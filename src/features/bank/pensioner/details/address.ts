@@ -42,7 +42,7 @@ export interface AddressField {
 type Stored = (code: string) => string
 
 /** The form's values. An entry may be stored by its id alone. */
-export function addressOf(stored: Stored) {
+export function storedAddress(stored: Stored) {
   const entry = (code: string) => {
     const [value, label] = [stored(`${code}Id`), stored(code)]
     return label || Number(value) !== 0 ? { value, label } : undefined
@@ -55,7 +55,7 @@ export function addressOf(stored: Stored) {
 
 /** The values by their fields' codes again. What nobody has changed goes back as it is stored. */
 export function flattened(address: Address, stored: Stored): Record<string, string> {
-  const before = addressOf(stored)
+  const before = storedAddress(stored)
   const chosen = ([code, name]: [string, keyof Place]) => {
     const { value = '', label = '' } = address[name] ?? {}
     const isChanged = value !== (before[name]?.value ?? '')

@@ -11,11 +11,11 @@ import { closeAndTell } from '../saving'
 import {
   type AddressField,
   addressLineLimit,
-  addressOf,
   chosenCodes,
   flattened,
   isChosen,
   isTyped,
+  storedAddress,
   type TypedCode,
   validateAddress,
 } from './address'
@@ -48,7 +48,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
 
   private form = new Form(
     this,
-    addressOf(() => ''),
+    storedAddress(() => ''),
     address => validateAddress(address, this.fields, code => this.stored(code)),
   )
   private place = new PlaceFields(this, this.form, {
@@ -59,7 +59,7 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
   private relations = new Following(this, () => true, getRelations)
 
   override init() {
-    this.form.reset(addressOf(code => this.stored(code)))
+    this.form.reset(storedAddress(code => this.stored(code)))
   }
 
   private save = oneAtATime(async () => {

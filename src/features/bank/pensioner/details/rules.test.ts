@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressOf, flattened, validateAddress } from './address'
+import { flattened, storedAddress, validateAddress } from './address'
 import { fieldList, inOrder } from './fields'
 import { validateContactDetails, validateDependent, validateIdentityDetails } from './rules'
 
@@ -72,7 +72,7 @@ test('an address that is sent unchanged goes back as it came', () => {
     AddressLine: '12 Gulmohar Society ',
   }
   const stored = (code: string) => record[code] ?? ''
-  const address = addressOf(stored)
+  const address = storedAddress(stored)
   expect(flattened(address, stored)).toMatchObject(record)
   const fields = [{ fieldCode: 'ContactNo', fieldDescription: 'Contact' }]
   expect(messages(validateAddress(address, fields, stored))).toEqual([])

@@ -4,7 +4,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
-import { type Details, date, type Loan } from '../separation.server'
+import { type Details, type Loan, serverDay } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -21,7 +21,7 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
       'Loan paid': money(loan.loanPaid),
       'EMI amount': money(loan.emiAmt),
       'No. of EMIs': loan.noOfEmi,
-      'Start date': dayText(date(loan.loanStartDate)) || loan.loanStartDate,
+      'Start date': dayText(serverDay(loan.loanStartDate)) || loan.loanStartDate,
     },
     { isInPairs: true },
   )}

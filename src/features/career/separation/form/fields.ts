@@ -2,7 +2,7 @@ import { t } from '#base/translate'
 import { text, yes } from '#server/read'
 import { fileNameIn } from '#ui/documents'
 import type { Letter } from '../letters'
-import { date, type StoredRecord } from '../separation.server'
+import { type StoredRecord, serverDay } from '../separation.server'
 import type { FieldRecord } from './forms.server'
 
 /** The fields that the rules know. A company's form may have any of them, and any others. */
@@ -45,7 +45,7 @@ const holdsValue = ({ fieldType }: Field) => fieldType !== 'file' && fieldType !
 function boundValue({ key, fieldType }: Field, { id, values }: StoredRecord) {
   const value = (key === keys.revokeReason && values.reasonforrevoke) || values[key]
   if (fieldType === 'check') return !!id && yes(value)
-  if (fieldType === 'date') return date(value) ?? ''
+  if (fieldType === 'date') return serverDay(value) ?? ''
   // The servers write 0 for a list that stands on "--Select--".
   if (fieldType === 'list') return id && text(value) !== '0' ? text(value) : ''
   return text(value)

@@ -20,7 +20,7 @@ import {
   yes,
 } from '#server/read'
 import { microService, orNone, quiet, type Request } from '#server/servers'
-import { date } from '../separation.server'
+import { serverDay } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
 
@@ -62,7 +62,7 @@ export const isWaiting = (question: object) =>
   microService.get('isResignationApproved', question, isOpen, orNone)
 
 const verdict = map(
-  reply(record({ status: number, msg: text, nextValidDate: date })),
+  reply(record({ status: number, msg: text, nextValidDate: serverDay })),
   ({ code, data, message }) => ({
     // Only the check of the last working day is known to have a status.
     isValid: code === 1 && (data.status === undefined ? !data.msg : data.status === 1),

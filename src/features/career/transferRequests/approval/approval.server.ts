@@ -1,13 +1,13 @@
 import { loginFields } from '#base/identity'
 import { microDetails } from '#features/approvals/approvals.server'
-import { type ApprovalRecord, date } from '#features/approvals/record'
+import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import { first, list, messageOf, type Read, record, text } from '#server/read'
 import { coreService } from '#server/servers'
 
 const transfer = record({
   action: text,
   initiator: text,
-  effectiveDate: date,
+  effectiveDate: requestDay,
   reason: text,
   attachments: list(record({ FileName: text, StoredName: text })),
   applicableLetterId: text,

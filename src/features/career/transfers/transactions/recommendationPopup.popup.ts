@@ -1,7 +1,7 @@
 import { html, t } from '#frame/view'
 import { relievingBounds } from './dates'
 import { actedOn } from './rules'
-import { TransactionPopup, tell } from './transactionPopup'
+import { TransactionPopup, tellAsIs } from './transactionPopup'
 import type { Status } from './transactions.server'
 
 declare global {
@@ -22,7 +22,7 @@ export default class RecommendationPopup extends TransactionPopup {
   }
 
   override async init() {
-    for (const message of this.alerts) if (!this.signal.aborted) await tell(t(message))
+    for (const message of this.alerts) if (!this.signal.aborted) await tellAsIs(t(message))
   }
 
   /** Here the status 1 means recommended: the relieving is still to come. */
@@ -42,7 +42,7 @@ export default class RecommendationPopup extends TransactionPopup {
   protected override async ownPart(status: Status) {
     const named = actedOn(this.employees, this.options.transaction.statusID, status)
     if (named.length < this.employees.length)
-      await tell(
+      await tellAsIs(
         t('Transaction will be proceed within 2 days by upload authority for next relieving process.'),
       )
     return named.length ? { EmployeeCodes: named.map(({ employeeCode }) => employeeCode) } : undefined

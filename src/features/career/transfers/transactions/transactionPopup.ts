@@ -37,7 +37,7 @@ interface Entries extends Partial<Dates> {
 
 const dateLabels = { relievingDate: 'Relieving date', directedReportingDate: 'Directed reporting date' }
 
-export const tell = (message: string) =>
+export const tellAsIs = (message: string) =>
   alert({ title: t(textMessages.messageTitle.alert), message, btnText: t('Close') })
 
 /** A transaction with its dates, joining time, remark and attachments; gives the status that was submitted. */

@@ -23,7 +23,7 @@ import { getAttributeBaseId } from '../../core/eligibility.server'
 import type { TypeAndSubType } from '../../core/request'
 import { submissionDataSet } from '../../core/vouchers'
 import { barNotice, notesCard, typeHeading } from '../formParts'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { submit } from '../submit'
 import { ConfiguredFields } from './configuredFields'
 import { bindEntertainmentHistoryDetails, type EntertainmentMonth } from './entertainment.server'
@@ -49,7 +49,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
   @state() private subTypeId?: string
   private isSubmit: '0' | '1' = '0'
 
-  private selection = new Selection(this, 'claim_entertainment')
+  private selection = new AddressedClaim(this, 'claim_entertainment')
   private history = new Fetched(this, bindEntertainmentHistoryDetails)
 
   private opened = new Following(

@@ -1,7 +1,7 @@
 import { named, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import type { Lists } from '../../core/fieldControls'
-import { masters } from '../../core/masters'
+import { claimMasters } from '../../core/masters'
 import { getLists } from '../../core/masters.server'
 import type { TypeAndSubType } from '../../core/request'
 
@@ -15,7 +15,7 @@ const ownFlags: Record<string, string[] | undefined> = {
   ChildNameEducation: ['FillRelationType'],
 }
 
-const flagsOf = (key: string) => ownFlags[key] ?? masters[key]?.flags ?? []
+const flagsOf = (key: string) => ownFlags[key] ?? claimMasters[key]?.flags ?? []
 
 const flagged = (keys: string[], value: 0 | 1) =>
   Object.fromEntries(keys.flatMap(flagsOf).map(flag => [flag, value]))
@@ -23,9 +23,13 @@ const flagged = (keys: string[], value: 0 | 1) =>
 const row = record({ Master: text, value: named('ID', text), label: named('Description', text) })
 
 async function fillAllDropDowns(question: TypeAndSubType, keys: string[]): Promise<Lists> {
-  const body = { ...question, ...flagged(Object.keys({ ...masters, ...ownFlags }), 0), ...flagged(keys, 1) }
+  const body = {
+    ...question,
+    ...flagged(Object.keys({ ...claimMasters, ...ownFlags }), 0),
+    ...flagged(keys, 1),
+  }
   const rows = await microService.post('fillAllDropDowns', body, rowsWith('value', row), orNone)
-  const nameOf = (key: string) => masters[key]?.rows ?? flagsOf(key)[0]
+  const nameOf = (key: string) => claimMasters[key]?.rows ?? flagsOf(key)[0]
   return Object.fromEntries(keys.map(key => [key, rows.filter(({ Master }) => Master === nameOf(key))]))
 }
 

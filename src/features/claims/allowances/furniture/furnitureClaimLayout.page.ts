@@ -17,7 +17,7 @@ import { claimYear } from '../../core/year'
 import { backAndSubmit, barNotice, typeHeading } from '../formParts'
 import { personalDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { StoredClaim } from '../storedClaim'
 import { submit } from '../submit'
@@ -44,7 +44,7 @@ const requestSentence = (entitled: Money) => html`<p class="box py-2 small" role
 
 /** The year's allowance for the upkeep of the bank's furniture. */
 export default class FurnitureClaim extends View<{ options: string }> {
-  private selection = new Selection(this, 'furniture_claim')
+  private selection = new AddressedClaim(this, 'furniture_claim')
   private employee = new Fetched(this, getEmployeeAttributeAndSubAttribute)
   private history = new Following(this, () => this.selection.chosen.claimTypeId, getReimbursementHistory)
   private entitlement = new Following(this, () => this.selection.typeToFile, getDataOnSearch)

@@ -13,7 +13,7 @@ import { section } from '#ui/section'
 import { figure } from '../../bank/read/claimParts'
 import { ClaimAttachment } from '../attachment'
 import { backAndSubmit, typeHeading } from '../formParts'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { submit } from '../submit'
 import {
@@ -52,7 +52,7 @@ const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7 }) } as co
 export default class HonorariumClaim extends View<{ options: string }> {
   @state() private course?: Course
 
-  private selection = new Selection(this, 'claim_honorarium')
+  private selection = new AddressedClaim(this, 'claim_honorarium')
   private surroundings = new Surroundings(this, this.selection, 'claimType')
   private courses = new Following(this, () => this.selection.typeToFile, getCoursesToClaim)
   private proof = this.documentSlot(t('Upload'))

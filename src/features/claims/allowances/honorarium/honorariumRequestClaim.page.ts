@@ -12,7 +12,7 @@ import { icon } from '#ui/icon'
 import { searchField } from '#ui/searchList'
 import { failedLine } from '#ui/states'
 import { backAndSubmit, typeHeading } from '../formParts'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { submit } from '../submit'
 import { courseRequestDetails } from './courseDetails'
@@ -53,7 +53,7 @@ const validationsCheck = ({ type, course, period }: Values) => ({
 
 /** Asks for the approval of a course, whose honorarium can then be claimed. */
 export default class HonorariumRequestClaim extends View<{ options: string }> {
-  private selection = new Selection(this, 'claim_honorariumRequest')
+  private selection = new AddressedClaim(this, 'claim_honorariumRequest')
   private surroundings = new Surroundings(this, this.selection, 'secondService')
 
   private form = new Form<Values>(this, { type: '', period: '' }, validationsCheck, {

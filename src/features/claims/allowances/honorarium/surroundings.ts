@@ -10,7 +10,7 @@ import { claimYear } from '../../core/year'
 import { notesCard, viewReimbursement } from '../formParts'
 import { personalDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
-import type { Selection } from '../selection'
+import type { AddressedClaim } from '../selection'
 import { honorariumHistory } from './courseDetails'
 import { type Course, getHonorariumHistory } from './courses.server'
 
@@ -23,14 +23,14 @@ export function ifApplicable<T extends Course>(course: T | undefined) {
 
 /** What stands above and below the fields of both honorarium forms. */
 export class Surroundings {
-  readonly #selection: Selection
+  readonly #selection: AddressedClaim
   readonly #employee
   readonly #history
   readonly #setUp
   readonly #approvers
   readonly #disclaimers: Disclaimers
 
-  constructor(host: AnyView, selection: Selection, list: ApproverList) {
+  constructor(host: AnyView, selection: AddressedClaim, list: ApproverList) {
     const typeId = () => selection.typeToFile
     const setUp = new Following(host, typeId, id => claimSubTypeFill(id, claimYear()))
     this.#selection = selection

@@ -12,7 +12,7 @@ import { foldedCard, noRows } from '../foldedCard'
 import { notesCard, typeHeading } from '../formParts'
 import { personalDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { submit } from '../submit'
 import { applyBar } from './applyBar'
 import { LeaveTravel } from './leaveTravel'
@@ -46,7 +46,7 @@ function earlierClaim(claim: RecentClaim) {
 
 /** A month's allowances with one document, the days of officiating and leave travel. */
 export default class FiveInOneClaim extends View<{ options: string }> {
-  private selection = new Selection(this, 'claim_5in1')
+  private selection = new AddressedClaim(this, 'claim_5in1')
   private stored = storedMonth(this, this.selection)
   private employee = new Fetched(this, getEmployeeAttributeAndSubAttribute)
   private officiating = new Officiating(this)

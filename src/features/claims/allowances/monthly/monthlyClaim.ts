@@ -6,7 +6,7 @@ import { zero } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState, failedState, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
-import type { Selection } from '../selection'
+import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { Amounts } from './amounts'
 import { aboutMonth, type Entitlement, getEligibility } from './eligibility.server'
@@ -53,7 +53,7 @@ export class MonthlyClaim {
   /** They stay on show while the eligibility is worked out anew. */
   #rows?: Entitlement[]
 
-  constructor(host: AnyView, selection: Selection, variant: Variant) {
+  constructor(host: AnyView, selection: AddressedClaim, variant: Variant) {
     this.#host = host
     this.#variant = variant
     this.#configuration = new Following(host, () => selection.typeToFile, getBindClaimCheckApiConfig)

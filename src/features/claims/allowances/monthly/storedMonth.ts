@@ -5,7 +5,7 @@ import { section } from '#ui/section'
 import { table } from '#ui/table'
 import { knownTotal, storedFiles } from '../../bank/read/claimParts'
 import { vehicleDetails } from '../../bank/vehicleDetails'
-import type { Selection } from '../selection'
+import type { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { getMonthlyClaimDetails, type MonthClaim } from './stored.server'
 
@@ -66,7 +66,7 @@ export const monthClaimDetails = (claim: MonthClaim, amounts: unknown = claimedR
   ${leaveTravelDetails(claim)}`
 
 /** Either monthly form in read mode. */
-export const storedMonth = (host: AnyView, selection: Selection) =>
+export const storedMonth = (host: AnyView, selection: AddressedClaim) =>
   new StoredClaim<MonthClaim>(host, {
     claimId: () => selection.claimToRead?.claimRequestId,
     fetch: getMonthlyClaimDetails,

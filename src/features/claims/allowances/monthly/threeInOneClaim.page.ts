@@ -6,7 +6,7 @@ import { icon } from '#ui/icon'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
 import { notesCard, typeHeading, viewReimbursement } from '../formParts'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { submit } from '../submit'
 import { applyBar } from './applyBar'
@@ -31,7 +31,7 @@ const mayGoToController = () =>
 
 /** A month's newspaper, entertainment, conveyance and mobile allowances. */
 export default class ThreeInOneClaim extends View<{ options: string }> {
-  private selection = new Selection(this, 'claim_3in1')
+  private selection = new AddressedClaim(this, 'claim_3in1')
   private stored = storedMonth(this, this.selection)
   private otherScale = new OtherScale(this, () => this.selection.typeToFile)
 

@@ -6,7 +6,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { typeHeading } from '../formParts'
-import { Selection } from '../selection'
+import { AddressedClaim } from '../selection'
 import { getOutOfPocketClaims, type ListedClaim } from './outOfPocket.server'
 import { kindNames } from './outOfPocketDetails'
 
@@ -28,7 +28,7 @@ function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedClaim) 
 
 /** The employee's claims for Sundays, holidays and longer hours. They are filed elsewhere. */
 export default class OutOfPocketClaim extends View<{ options: string }> {
-  private selection = new Selection(this, 'claim_outofpocket')
+  private selection = new AddressedClaim(this, 'claim_outofpocket')
   private claims = new Following(this, () => this.selection.chosen.claimTypeId, getOutOfPocketClaims)
 
   override render() {

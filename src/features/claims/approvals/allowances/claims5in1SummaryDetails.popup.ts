@@ -13,7 +13,7 @@ import { acceptedDisclaimers } from '../../bank/disclaimers'
 import { restrictSpecialChars } from '../../bank/filters'
 import { claimHeading, figure } from '../../bank/read/claimParts'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAllowance, tell } from '../decisions'
+import { decideAllowance, tellError } from '../decisions'
 import { Remark } from '../remark'
 import {
   type Changes,
@@ -94,7 +94,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const claimed = sum([row.ClaimAmount])
     if (!amount(typed)?.gt(claimed)) return
     this.enterFuel(claimed.toString())
-    tell(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
+    tellError(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
   }
 
   private scale({ rows, HigherScalePost, NoOfDays }: Claim) {

@@ -23,7 +23,7 @@ import {
   treatmentDetails,
 } from '../../bank/read/medicalParts'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAt, refuse, tell } from '../decisions'
+import { decideAt, refuse, tellError } from '../decisions'
 import { earlierClaims } from './earlierClaims'
 import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {
@@ -66,7 +66,7 @@ function voucherFields(form: Form<VoucherEntry>) {
   const { needsRemark } = judged(form.values)
   const amountLeft = () => {
     if (!judged(form.values).isAboveBill) return
-    tell(aboveBill)
+    tellError(aboveBill)
     form.set({ amount: '' })
   }
   return html`<div class="form mt-2">

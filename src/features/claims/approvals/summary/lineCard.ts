@@ -7,7 +7,7 @@ import { Form } from '#ui/form'
 import { money, sum, typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
-import { bankField, inWords, nameKeyOf } from '../../bank/fields'
+import { bankField, nameKeyOf, voucherInWords } from '../../bank/fields'
 import { figure } from '../../bank/read/claimParts'
 import { downloadBill } from '../../core/bills'
 import { fieldValues } from '../../core/fieldControls'
@@ -15,7 +15,7 @@ import type { ClaimField } from '../../core/fields'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
 import { isSlip } from '../../form/rules'
-import { tell } from '../decisions'
+import { tellError } from '../decisions'
 import {
   approvedOf,
   calculateEndMonth,
@@ -34,7 +34,7 @@ export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
 const shownMonth = (month: string) => month.replace(/^\w+/, name => t(name))
 
 const noBill = (isRefused: boolean) =>
-  isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
+  isRefused ? tellError('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
 
 /** One line of a claim: what it says, and what the approver makes of it. */
 export class LineCard implements EnteredLine {
@@ -72,7 +72,7 @@ export class LineCard implements EnteredLine {
       'Approver Remark': line.ActionRemarks,
     }
     return html`
-      ${fieldValues(readable, valuesFrom(readable, inWords(voucher)), { onDownload })}
+      ${fieldValues(readable, valuesFrom(readable, voucherInWords(voucher)), { onDownload })}
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 
@@ -82,7 +82,7 @@ export class LineCard implements EnteredLine {
     const { isTooHigh } = approvedOf(line, entry.amount)
     const isWrong = typedAmount(entry.amount) === 'invalid' || isSlip(entry.amount, decimalsOf(line))
     if (isWrong || (isTooHigh && !foreignRateOf(line))) return
-    if (isTooHigh) await tell(tooHigh)
+    if (isTooHigh) await tellError(tooHigh)
     this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
   }
 

@@ -5,7 +5,7 @@ import { sum } from '#ui/money'
 import { Fetched } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
-import { remembered } from '../../core/remembered'
+import { askOnce } from '../../core/remembered'
 import type { Voucher } from '../../core/vouchers'
 import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
 import type { ClaimSetUp } from '../setUp.server'
@@ -60,7 +60,7 @@ export class CodeClaim {
   fieldsOf(ClaimSubTypeID: string) {
     const { typeId: ClaimTypeID, year, type } = this.claim
     const question = { ClaimTypeID, ClaimSubTypeID }
-    return remembered(this.claim, ['fields', question], () =>
+    return askOnce(this.claim, ['fields', question], () =>
       fieldConfiguration(question, year, type?.subModuleCode),
     )
   }

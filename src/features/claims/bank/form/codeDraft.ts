@@ -8,7 +8,7 @@ import type { Voucher } from '../../core/vouchers'
 import { firstOfClaimMonth } from '../../core/year'
 import { VoucherDraft } from '../../form/voucherDraft'
 import { bankDraft } from '../draft'
-import { inWords, nameKeyOf } from '../fields'
+import { nameKeyOf, voucherInWords } from '../fields'
 import { costFields, costKeyOf, excludedAmount, pricedAmounts, typedAmountRules } from './amounts'
 import { validatesInputes } from './checks'
 import { billCycle, billMonths } from './dates'
@@ -153,7 +153,7 @@ export class CodeDraft {
     const choices = this.#listed(key)
     const value = this.draft.valueOf(key)
     if (!value || chosenOf(choices, value)) return choices
-    return [...(choices ?? []), { value, label: inWords(this.entering.stored ?? {})[key] || value }]
+    return [...(choices ?? []), { value, label: voucherInWords(this.entering.stored ?? {})[key] || value }]
   }
 
   get locked() {

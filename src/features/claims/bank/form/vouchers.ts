@@ -5,7 +5,7 @@ import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
 import { claimedLine } from '../../core/voucherCard'
 import { submissionDataSet, type Voucher } from '../../core/vouchers'
-import { bankField, inWords, nameKeyOf, readFields } from '../fields'
+import { bankField, nameKeyOf, readFields, voucherInWords } from '../fields'
 import { gstLabel } from '../gstLabel'
 import type { SubModuleData } from '../setUp.server'
 import { isGstin } from './typing'
@@ -38,7 +38,7 @@ export function cardValues(
   const labelOf = (key: string) => configured.find(field => field.key === key)?.label
   const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
   const fields = readFields(named, voucher)
-  return html`${fieldValues(fields, inWords(voucher), { onDownload })}
+  return html`${fieldValues(fields, voucherInWords(voucher), { onDownload })}
   ${claimedLine(claimedTotal(voucher))}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }

@@ -7,7 +7,7 @@ import type { ClaimField } from '../../core/fields'
 import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
-import { bankField, inWords, readFields } from '../fields'
+import { bankField, readFields, voucherInWords } from '../fields'
 import { fieldConfiguration } from '../fields.server'
 import { gstLabel } from '../gstLabel'
 import { GetTransactionDataForVouchers } from '../stored.server'
@@ -38,7 +38,7 @@ export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const decision = { 'Approved Amount': money(ApprovedAmount), 'Approver Remark': ActionRemarks }
   return html`
     ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
-    ${fieldValues(readFields(readable, voucher), inWords(voucher))}
+    ${fieldValues(readFields(readable, voucher), voucherInWords(voucher))}
     ${gstin ?? (GSTINOfVendor ? html`<div>${gstLabel(IsVendorGstVerified === 'true')}</div>` : nothing)}
     ${ApprovedAmount || ActionRemarks ? facts(decision) : nothing}
     ${storedFiles([{ blobPath: voucher.blobPath }])}`

@@ -24,7 +24,7 @@ import { openHistory } from '../hr/openHistory'
 import { nominationsOf, oneOfEach } from '../nominations'
 import { awardRoles } from '../roles'
 import { awardRow } from '../rows'
-import { placeOf, type Tab, views, viewsOf } from './views'
+import { type Tab, viewPlace, views, viewsOf } from './views'
 
 declare global {
   interface Pages {
@@ -65,7 +65,7 @@ export default class RnrAwardDashboard extends View {
   private async start() {
     const offered = viewsOf(await awardRoles())
     const { rnrCurrentView, rnrCurrentSelectedTab, rnrAwardSearchText } = sessionVars
-    const place = placeOf(offered, rnrCurrentView, rnrCurrentSelectedTab)
+    const place = viewPlace(offered, rnrCurrentView, rnrCurrentSelectedTab)
     if (!place || this.signal.aborted) return []
     this.go(place.view, place.tab, place.tab === rnrCurrentSelectedTab ? rnrAwardSearchText : '')
     return offered

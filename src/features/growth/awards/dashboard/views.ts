@@ -35,7 +35,7 @@ export const viewsOf = (roles: AwardRoles) =>
   (Object.keys(views) as AwardView[]).filter(view => roles[views[view].role])
 
 /** The view and tab that are wanted, where the user has them; else the first ones. */
-export function placeOf(offered: AwardView[], wantedView?: string, wantedTab?: string) {
+export function viewPlace(offered: AwardView[], wantedView?: string, wantedTab?: string) {
   const view = offered.find(one => one === wantedView) ?? offered[0]
   if (!view) return undefined
   const { tabs } = views[view]

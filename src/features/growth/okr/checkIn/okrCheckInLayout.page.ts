@@ -1,6 +1,6 @@
 import { html, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
-import { formPage, returnTo } from '../formPage'
+import { formPage, leaveFormFor } from '../formPage'
 import type { Okr } from '../okr.server'
 import { titleOf } from '../parts'
 import { okrState } from '../state'
@@ -18,7 +18,7 @@ export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: C
   private checkIn = new CheckInForm(this, () => this.goBack())
 
   private goBack = async () => {
-    if (await returnTo(this, 'okrObjectiveDetails')) okrState().checkIn = undefined
+    if (await leaveFormFor(this, 'okrObjectiveDetails')) okrState().checkIn = undefined
   }
 
   override connectedCallback() {

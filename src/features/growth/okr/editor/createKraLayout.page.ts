@@ -13,7 +13,7 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
-import { formPage, returnTo } from '../formPage'
+import { formPage, leaveFormFor } from '../formPage'
 import { titleOf } from '../parts'
 import { okrState } from '../state'
 import { getOkrTypeByRole, getOrgList, getTeamList, type OkrType, saveOkr } from './editor.server'
@@ -77,7 +77,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
 
   private goBack = async () => {
     const address = this.handed.mode === 'objective' ? 'okrDashboard' : 'okrObjectiveDetails'
-    if (await returnTo(this, address)) okrState().editing = undefined
+    if (await leaveFormFor(this, address)) okrState().editing = undefined
   }
 
   private openPopupAlignment = async () => {

@@ -4,7 +4,7 @@ import { html, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
-import { formPage, returnTo } from '../formPage'
+import { formPage, leaveFormFor } from '../formPage'
 import { type Employee, employeeField } from './fields'
 import { mayCreateTeams } from './rights'
 import { createTeam } from './teams.server'
@@ -26,7 +26,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
   private create = oneAtATime(async () => {
     await this.form.send(({ name, leader }) => createTeam(name.trim(), leader?.value))
     toastAlert(t('Team created.'))
-    returnTo(this, 'okrMyTeamsLayout')
+    leaveFormFor(this, 'okrMyTeamsLayout')
   })
 
   override render() {
@@ -35,7 +35,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
       ${employeeField({ label: t('Team leader (optional)'), ...this.form.bind('leader') })}`,
       action: t('Create team'),
       onSubmit: this.create,
-      onCancel: () => returnTo(this, 'okrMyTeamsLayout'),
+      onCancel: () => leaveFormFor(this, 'okrMyTeamsLayout'),
     })
   }
 }

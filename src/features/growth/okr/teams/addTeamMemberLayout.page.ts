@@ -5,7 +5,7 @@ import { html, t } from '#frame/view'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
-import { formPage, returnTo } from '../formPage'
+import { formPage, leaveFormFor } from '../formPage'
 import { type Employee, employeeField, roleField, roleOf } from './fields'
 import { mayAddMembers } from './rights'
 import { addTeamMember, getTeamRoles, type Team } from './teams.server'
@@ -37,7 +37,7 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
       addTeamMember({ teamId, employeeCode: employee!.value, roleId: roleOf(this.roles, role) }),
     )
     toastAlert(t('Member added.'))
-    returnTo(this, 'okrTeamMembers')
+    leaveFormFor(this, 'okrTeamMembers')
   })
 
   override render() {
@@ -47,7 +47,7 @@ export default class AddTeamMemberLayout extends HandedPage<Team> {
       ${roleField(this.roles, this.form.bind('role'))}`,
       action: t('Add'),
       onSubmit: this.add,
-      onCancel: () => returnTo(this, 'okrTeamMembers'),
+      onCancel: () => leaveFormFor(this, 'okrTeamMembers'),
     })
   }
 }

@@ -1,16 +1,16 @@
 import { t } from '#base/translate'
 import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
-import { sum, twoDecimals } from './twoDecimals'
+import { sumOf, twoDecimals } from './twoDecimals'
 
 type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
 type WeighedSheet = { Perspectives: Weighed[] }
 
 /** What a perspective's goals weigh together. */
-export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sum(Goals.map(goal => goal.GoalWeightage))
+export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sumOf(Goals.map(goal => goal.GoalWeightage))
 
 /** What a sheet's goals weigh together; stretch goals don't count. */
 export const totalWeightage = ({ Perspectives }: WeighedSheet) =>
-  sum(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
+  sumOf(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
 
 /** What a new goal of the perspective may still take; below 0 where too much is given. */
 export function freeWeightage(sheet: WeighedSheet, perspective: Weighed) {

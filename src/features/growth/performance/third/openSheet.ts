@@ -29,7 +29,7 @@ export const segmentsOf = (sheet: SheetRow) =>
   `${sheet.APTemplateId}/${sheet.FrequencyCodeId}/${sheet.GoalForWhom}/${sheet.GoalContainerId}/${sheet.RespondentId}/${sheet.LevelId}` as const
 
 /** The page of a sheet; none for a step that the app doesn't know. */
-export function addressOf(sheet: OpenSheet): Address | undefined {
+export function sheetAddress(sheet: OpenSheet): Address | undefined {
   const approval = isMatrix(sheet) ? 'pmsV4MatrixAprRejGoalLayout' : 'pmsV3AprRejGoalList'
   switch (sheet.Type) {
     case containerTypes.setting:
@@ -46,7 +46,7 @@ export function addressOf(sheet: OpenSheet): Address | undefined {
 }
 
 /** Whether the address on show is the sheet's own, and not an earlier sheet's from the history. */
-export const isAtAddress = (sheet: OpenSheet) => location.hash === `#${addressOf(sheet)}`
+export const isAtAddress = (sheet: OpenSheet) => location.hash === `#${sheetAddress(sheet)}`
 
 /** The open sheet, for a page that works on it, where it fits there. */
 export function openedSheet(host: AnyView, fits: (sheet: OpenSheet) => unknown = () => true) {

@@ -4,7 +4,7 @@ import { weightageBound } from '../shared/weightage'
 import { goalSheet, sheetGoal } from './goals/goalSheet'
 import { addingFault, allowedWeightage, decisionsFor, sendingFault } from './goals/rules'
 import { matrixFaults, matrixValues } from './matrix/matrixValues'
-import { addressOf, sheetConfig } from './openSheet'
+import { sheetAddress, sheetConfig } from './openSheet'
 import { calculateCurrentProgress } from './team/taskProgress'
 
 const [plain, matrix] = [0, 1].map(isMultiManagerRequired => sheetConfig({ isMultiManagerRequired }))
@@ -32,7 +32,7 @@ test.each([
   [4, 3, undefined, false, 'pmsV3CompEvalViewMode'],
   [9, 2, plain, false, undefined],
 ])('the page for a row, case %#', (Type, Status, config, IsWrittenByManager, address) => {
-  expect(addressOf({ ...container({ ...ids, Type, Status }), config, IsWrittenByManager })).toBe(address)
+  expect(sheetAddress({ ...container({ ...ids, Type, Status }), config, IsWrittenByManager })).toBe(address)
 })
 
 const whole = { GoalName: 'Whole', GoalTargets: [{}], TaskList: [{}] }

@@ -19,7 +19,7 @@ import type { Asked } from '#server/servers'
 import { quiet } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
-import { amountText, ask, write } from '../service'
+import { amountText, askInvestments, write } from '../service'
 
 /** Nothing in place of a reply that holds nothing. */
 const filled =
@@ -43,7 +43,7 @@ export const configuration = record({
 export type Configuration = Read<typeof configuration>
 
 export const getInvestmentConfiguration = (dv: unknown) =>
-  ask('getInvestmentConfiguration', { dv }, filled(configuration))
+  askInvestments('getInvestmentConfiguration', { dv }, filled(configuration))
 
 function kindOfQuestion(kind: string) {
   if (/radio/i.test(kind)) return 'radio'
@@ -62,7 +62,7 @@ export const question = record({
 export type Question = Read<typeof question>
 
 const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
-  ask('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, reader, asked)
+  askInvestments('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, reader, asked)
 
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
@@ -88,12 +88,12 @@ const tracking = list(
 export type Tracking = Read<typeof tracking>
 
 export const getInvBatchStatus = (dv: unknown) =>
-  ask('getInvBatchStatus', { dv }, reply => (reply ? tracking(reply) : undefined))
+  askInvestments('getInvBatchStatus', { dv }, reply => (reply ? tracking(reply) : undefined))
 
-export const getBadgeHistory = (dv: string) => ask('getBadgeHistory', { dv }, tracking)
+export const getBadgeHistory = (dv: string) => askInvestments('getBadgeHistory', { dv }, tracking)
 
 /** The address of a stored document. */
-export const doDownload = (filepath: string) => ask('doDownload', { filepath }, text)
+export const doDownload = (filepath: string) => askInvestments('doDownload', { filepath }, text)
 
 /** Gives the path under which the proof is stored. */
 export async function uploadProof(file: File, FinYear: string) {

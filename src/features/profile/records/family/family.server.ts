@@ -17,7 +17,7 @@ import type { Approval } from '../../approval'
 import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { type Master, masterItems } from '../../form/masters'
-import { outcome } from '../../form/section.server'
+import { sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { coreAsker } from '../../profile.server'
 
@@ -153,8 +153,8 @@ export const saveFamilyDetails = (
       keyValue: keyValueOf(values),
       otherBanks: otherBanks ?? null,
     },
-    outcome,
+    sectionOutcome,
   )
 
 export const deleteFamilyMemDetails = (to: Addressed, familyId: Id) =>
-  microService.post('deleteFamilyMemDetails', { ...addressing(to), familyId }, outcome)
+  microService.post('deleteFamilyMemDetails', { ...addressing(to), familyId }, sectionOutcome)

@@ -2,7 +2,7 @@ import { getEmployeeCode } from '#base/identity'
 import { microService } from '#server/servers'
 import type { StoredRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { type Change, outcome, setAboutMe } from '../../form/section.server'
+import { type Change, sectionOutcome, setAboutMe } from '../../form/section.server'
 import { encryptImpFields } from './numbers'
 
 export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Change, record?: StoredRecord) =>
@@ -19,7 +19,7 @@ export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Chan
       employeeCode: getEmployeeCode(),
       tabId,
     },
-    outcome,
+    sectionOutcome,
   )
 
 export const saveVisa = (change: Change) => setAboutMe({ ...change, values: encryptImpFields(change.values) })

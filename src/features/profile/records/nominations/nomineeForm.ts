@@ -13,7 +13,7 @@ import {
   storedRecord,
   type Values,
 } from '../../form/fields'
-import { emptied } from '../../form/keyValue'
+import { emptyValues } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { wording } from '../wording'
@@ -125,7 +125,7 @@ export class NomineeForm {
     const fields = this.#fields.filter(isAboutMember)
     const details = new Answers({ fields, record }, {}, () => undefined)
     const { answers } = this.#form
-    const blank = emptied(fields)
+    const blank = emptyValues(fields)
     const known = fields.filter(
       ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === blank[fieldCode],
     )

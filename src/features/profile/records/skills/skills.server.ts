@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { asIs, type Id, map, reply, whole } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { masterItems } from '../../form/masters'
-import { type Change, outcome, setAboutMe } from '../../form/section.server'
+import { type Change, sectionOutcome, setAboutMe } from '../../form/section.server'
 import { attributeRows } from '../../profile.server'
 
 export const getSkillSets = (DependentID: Id) =>
@@ -19,7 +19,7 @@ export const getAdditonalLanguage = () =>
 
 /** The server's own words tell what became of the change. */
 const toldOutcome = map(reply(asIs), ({ message, data }) => {
-  const usual = outcome(data ?? { code: 1 })
+  const usual = sectionOutcome(data ?? { code: 1 })
   return {
     isSaved: usual.isSaved,
     title: textMessages.messageTitle.ohSnapTitle,

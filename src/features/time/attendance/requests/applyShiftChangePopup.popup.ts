@@ -92,7 +92,6 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
   }
 
   private usualApprovers() {
-    const names = (this.usual.value ?? []).map(({ name }) => name)
-    return html`${failedLine(this.usual, t('The approvers did not load'))}${approverBoxes(names)}`
+    return html`${failedLine(this.usual, t('The approvers did not load'))}${approverBoxes(this.usual.value ?? [])}`
   }
 }

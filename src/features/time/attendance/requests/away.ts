@@ -41,7 +41,7 @@ export function startWith(dates: Day[]): Entered {
 
 const isShort = (type: string) => type.toLowerCase() === 'short leave'
 
-export function datesOf({ type, from, to, leftOut }: Entered, isSeveral: boolean): Day[] {
+export function awayDates({ type, from, to, leftOut }: Entered, isSeveral: boolean): Day[] {
   const dates = span(from, to)
   if (isSeveral) return dates.filter(date => !leftOut.includes(date))
   return isShort(type) ? dates.slice(0, 1) : dates
@@ -58,7 +58,7 @@ function lockedTimes(isShortLeave: boolean, keepsToShift: boolean, usual?: InOut
 
 /** What is asked for: the usual times of the chosen days stand until the user changes them. */
 export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: InOutTimes) {
-  const dates = datesOf(entered, isSeveral)
+  const dates = awayDates(entered, isSeveral)
   const isShortLeave = isShort(entered.type)
   const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, usual)
   const given = isShortLeave ? usual?.slInOutTimeDate : usual

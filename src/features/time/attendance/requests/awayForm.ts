@@ -17,7 +17,7 @@ import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, dateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayKind, awayOf, datesOf, type Entered, faultsOf, startWith } from './away'
+import { type Away, type AwayKind, awayDates, awayOf, type Entered, faultsOf, startWith } from './away'
 import {
   applyAway,
   type Decider,
@@ -69,7 +69,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   )
 
   private get dates(): Day[] {
-    return datesOf(this.form.values, this.isSeveral)
+    return awayDates(this.form.values, this.isSeveral)
   }
 
   private get away(): Away {

@@ -2,7 +2,7 @@ import type { Container } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
 import { goalsOf } from '../../shared/sheet'
-import { sum, twoDecimals } from '../../shared/twoDecimals'
+import { sumOf, twoDecimals } from '../../shared/twoDecimals'
 import type { Evaluation, LevelScores } from './evaluation.server'
 
 export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
@@ -25,7 +25,7 @@ export function achievementOf(score: number, weightage: number) {
   return [0, 1].map(digits => Number(exact.toFixed(digits))).find(earns) ?? twoDecimals(exact)
 }
 
-export const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0)
+export const mean = (values: number[]) => (values.length ? sumOf(values) / values.length : 0)
 
 /** Whose figures a level works with: the reviewer gives none, and goes by the manager's. */
 export const scorerOf = (level: number) => Math.min(level, levels.manager)
@@ -33,7 +33,7 @@ export const scorerOf = (level: number) => Math.min(level, levels.manager)
 /** What the employee's or the manager's entries add up to. */
 export function goalScores(evaluation: Pick<Evaluation, 'Perspectives'>, scorer: number) {
   const entries = goalsOf(evaluation).flatMap(goal => goal.lstEvaluationDetails[scorer - 1] ?? [])
-  return { goal: sum(entries.map(one => one.Score)), stretch: sum(entries.map(one => one.StretchScore)) }
+  return { goal: sumOf(entries.map(one => one.Score)), stretch: sumOf(entries.map(one => one.StretchScore)) }
 }
 
 /** A level's three scores, and their totals by the weights of the employee's grade. */

@@ -7,7 +7,7 @@ import { tabs } from '#ui/tabs'
 import { closeContainer, openContainer, reviseGoalAllowed } from '../../shared/container'
 import { containerCard } from '../../shared/containerCard'
 import { pmsV3getPolicyDetails } from '../../shared/pms.server'
-import { addressOf, type OpenSheet, type SheetRow } from '../openSheet'
+import { type OpenSheet, type SheetRow, sheetAddress } from '../openSheet'
 import { getConfigData, getListOfGoalsByAssmId } from '../sheet.server'
 
 declare global {
@@ -49,7 +49,7 @@ export default class SheetLists extends View {
   private async checkMatrixManagerPolicy(row: SheetRow) {
     const cycle = sessionVars.pmsSelectedPolicy!
     const sheet: OpenSheet = { ...row, config: await getConfigData(row) }
-    const address = addressOf(sheet)
+    const address = sheetAddress(sheet)
     if (this.signal.aborted) return
     if (!address) return tell('Please use web portal to view goal details.', 'Upcoming feature')
     openContainer(sheet, async () =>

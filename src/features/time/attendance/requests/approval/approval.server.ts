@@ -1,6 +1,6 @@
 import { loginFields } from '#base/identity'
 import { coreDetails, firstTable } from '#features/approvals/approvals.server'
-import { type ApprovalRecord, date } from '#features/approvals/record'
+import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import { first, id, list, map, type Read, record, text } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
@@ -9,7 +9,7 @@ import { shifts } from '../../attendance.server'
 /** One date of an application for outdoor duty or work from home. */
 const outdoorEntry = record({
   SubID: text,
-  Date: date,
+  Date: requestDay,
   OutdoorType: text,
   InTime: timeOfDay,
   OutTime: timeOfDay,
@@ -27,7 +27,7 @@ export interface DatesDecision {
 
 /** A corrected day. */
 const regularizedDay = record({
-  Date: date,
+  Date: requestDay,
   Shift: text,
   /** As the card readers took them. */
   ActualIn: timeOfDay,
@@ -46,7 +46,7 @@ export const getRegularizedata = coreDetails(
 
 /** A day for which another shift is asked. */
 const shiftChangeRequest = record({
-  DATE: date,
+  DATE: requestDay,
   ShiftName: text,
   ScheduleIn: timeOfDay,
   ScheduleOut: timeOfDay,
@@ -64,7 +64,7 @@ export const getShiftChangeRequest = coreDetails(
 
 /** Time worked beyond the shift. */
 const extraTimeRequest = record({
-  Date: date,
+  Date: requestDay,
   Shift: text,
   ActualIn: timeOfDay,
   ActualOut: timeOfDay,
@@ -84,7 +84,7 @@ export const getExtraTimeDetails = ({ id }: ApprovalRecord) =>
   coreService.post('get_extra_time_details', { ID: id, ...loginFields() }, extraTimeTables, quiet)
 
 /** A weekly off that is to move to `WoDate`. */
-const weeklyOffRequest = record({ Date: date, WoDate: date, AppShiftid: id, Remarks: text })
+const weeklyOffRequest = record({ Date: requestDay, WoDate: requestDay, AppShiftid: id, Remarks: text })
 export type WeeklyOffRequest = Read<typeof weeklyOffRequest>
 
 export const getWeeklyOffRequest = coreDetails('getWeeklyOffRequest', firstTable(first(weeklyOffRequest)))
