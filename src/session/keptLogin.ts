@@ -1,4 +1,5 @@
 import { whenNetworkIsBack } from '#base/networkBack'
+import { pause } from '#base/scope'
 import { user } from '#base/user'
 import { loading } from '#frame/loader'
 import { checkKMSlogin, hasKeptLogin } from './keptSession'
@@ -12,15 +13,34 @@ import { isLoggedIn } from './loginReply'
 export async function updateKMSDetails() {
   if (!hasKeptLogin() || user) return
   if (!navigator.onLine) return void whenNetworkIsBack(updateKMSDetails)
-  const done = loading()
-  try {
-    const reply = await checkKMSlogin()
-    // Somebody may have signed in by another way meanwhile.
-    if (reply && isLoggedIn(reply) && !user)
-      await completeLogin(reply, 'kept', {
-        isPensioner: localStorage.getItem('SelvaneUserLoginData') === 'pensioner',
-      })
-  } finally {
-    done()
+  if (!(await signIn().finally(loading()))) keepTrying()
+}
+
+/** False where nobody answered. Whoever has signed in by another way meanwhile stays so. */
+async function signIn(isWanted = () => true) {
+  const reply = await checkKMSlogin()
+  if (reply && isLoggedIn(reply) && !user && isWanted())
+    await completeLogin(reply, 'kept', {
+      isPensioner: localStorage.getItem('SelvaneUserLoginData') === 'pensioner',
+    })
+  return !!reply
+}
+
+/**
+ * A request that got lost, as in a lift, is sent again: soon, then less and less often, and at once when there is a
+ * network or the user is back. Whoever begins to type signs in by themselves.
+ */
+async function keepTrying() {
+  const trying = new AbortController()
+  const { signal } = trying
+  const end = () => trying.abort()
+  addEventListener('input', end, { once: true, signal })
+  const isWanted = () => !signal.aborted && !user && hasKeptLogin()
+  const hears = (event: string) =>
+    new Promise(resolve => addEventListener(event, resolve, { once: true, signal }))
+  for (let wait = 5000; isWanted(); wait *= 2) {
+    await Promise.race([pause(wait), hears('online'), hears('visibilitychange')])
+    if (!document.hidden && isWanted() && (await signIn(isWanted))) end()
   }
+  end()
 }

@@ -259,6 +259,30 @@ test('signs in again whoever stayed signed in, once there is a network', async (
   await expect.poll(() => suite.asked('kmsLogout')).toHaveLength(1)
 })
 
+test('signs in whoever stayed signed in also where the first request got lost, unless they do it themselves', async () => {
+  const { suite } = await openApp()
+  await keepSignedIn(suite)
+  const tries = () => suite.asked('checkKMSlogin').length
+  const comeBack = () => document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+  suite.trouble('checkKMSlogin', { status: 502, times: 2 })
+  await updateKMSDetails()
+  comeBack()
+  await expect.poll(tries).toBe(2)
+  await untilCalm(suite)
+  expect(user).toBeUndefined()
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(() => user).toBeDefined()
+
+  logoutApp()
+  await keepSignedIn(suite)
+  suite.trouble('checkKMSlogin', { status: 502 })
+  await updateKMSDetails()
+  await page.getByRole('textbox', { name: 'Employee code' }).fill('M1001')
+  comeBack()
+  await untilCalm(suite)
+  expect(tries()).toBe(4)
+})
+
 test('what follows a login waits for a network that is lost just then', async () => {
   const { online } = await openApp({ as: 'E1001' })
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
