@@ -38,6 +38,8 @@ const unset = () => ({
   maySaveFiles: true,
   hasScreenLock: true,
   isOrientationLocked: true,
+  /** Whether the phone writes in white at the upper and the lower edge. */
+  whiteBars: undefined as [boolean, boolean] | undefined,
   cookies: {} as Record<string, string>,
   /** Addresses that were asked with the cookies of their server. */
   askedWithCookies: [] as string[],
@@ -162,6 +164,9 @@ const fakes: Hardware = {
   cookies: async () => fakeDevice.cookies,
   async setCookie(_, name, value) {
     fakeDevice.cookies[name] = value
+  },
+  async colourSystemBars(...areDark) {
+    fakeDevice.whiteBars = areDark
   },
   async lockOrientation(isLocked) {
     fakeDevice.isOrientationLocked = isLocked

@@ -134,6 +134,8 @@ export interface Hardware {
   cookies(address: string): Promise<Record<string, string>>
   /** A browser sets only those of the app's own host. */
   setCookie(address: string, name: string, value: string): Promise<void>
+  /** Makes the phone's own signs at the upper and the lower edge white where the app is dark there. */
+  colourSystemBars(isTopDark: boolean, isBottomDark: boolean): Promise<void>
   /** Holds the screen upright, or lets it turn with the phone. */
   lockOrientation(isLocked: boolean): Promise<void>
   /** Hands over text messages until the function that it gives is called; nothing where the phone can't. */
@@ -226,6 +228,7 @@ export const hardware: Hardware = {
     // biome-ignore lint/suspicious/noDocumentCookie: older browsers have no cookie store.
     document.cookie = `${name}=${value}; path=/`
   },
+  colourSystemBars: nothing,
   lockOrientation: nothing,
   receiveSms: async () => undefined,
   ...browserFiles,

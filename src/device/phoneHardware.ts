@@ -1,7 +1,7 @@
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Camera } from '@capacitor/camera'
-import { Capacitor, CapacitorCookies } from '@capacitor/core'
+import { Capacitor, CapacitorCookies, SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Geolocation } from '@capacitor/geolocation'
@@ -109,6 +109,15 @@ export const phoneHardware = {
   // On Android the first would read those of the app's own page.
   cookies: url => (session.device.android ? InAppBrowser : CapacitorCookies).getCookies({ url }),
   setCookie: (url, key, value) => CapacitorCookies.setCookie({ url, key, value }),
+  async colourSystemBars(isTopDark, isBottomDark) {
+    const { android } = session.device
+    // Older web views end where the bars begin, and leave them in the phone's own colours.
+    if (android && Number(navigator.userAgent.match(/Chrome\/(\d+)/)?.[1]) < 140) return
+    const styleOn = (isDark: boolean) => (isDark ? SystemBarsStyle.Dark : SystemBarsStyle.Light)
+    await SystemBars.setStyle({ style: styleOn(isTopDark), bar: SystemBarType.StatusBar })
+    // An iPhone would take it for the upper one.
+    if (android) await SystemBars.setStyle({ style: styleOn(isBottomDark), bar: SystemBarType.NavigationBar })
+  },
   lockOrientation: isLocked =>
     isLocked ? ScreenOrientation.lock({ orientation: 'portrait' }) : ScreenOrientation.unlock(),
   async receiveSms(onSms) {

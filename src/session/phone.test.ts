@@ -9,10 +9,13 @@ import { readOtp, startSMSReceiver } from '#device/sms'
 import { checkApp } from '#features/account/updates/updates'
 import { loading } from '#frame/loader'
 import type { Address } from '#frame/pages'
+import { showThirdPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
 import { choose, fill } from '#tests/profile'
 import { button, sees, told } from '#tests/taps'
+import { logoutApp } from './logout'
 import { listenToPhone, waitForPhone } from './phone'
+import { applyTheme, setDarkMode } from './theme'
 
 async function openPhone(as?: string, route?: Address) {
   const app = await openApp({ as, route })
@@ -34,6 +37,26 @@ test('answers the phone: back, pause, links and its push id', async () => {
   expect(localStorage.getItem('resume')).toBe('true')
   phone.onLink('kelvohr://login?data=token||DEMO')
   await page.getByRole('button', { name: 'Cancel' }).click()
+})
+
+test('the phone writes its clock in a colour that reads on what stands below it', async () => {
+  await openPhone('E1001')
+  const bars = () => expect.poll(() => fakeDevice.whiteBars)
+  await bars().toEqual([false, false])
+  setDarkMode(true)
+  await bars().toEqual([true, true])
+  setDarkMode(false)
+  applyTheme({ headerColor: '1f3b63', HeaderFontColor: 'ffffff' })
+  await bars().toEqual([true, false])
+  applyTheme()
+  await bars().toEqual([false, false])
+  showThirdPopup('camera')
+  await bars().toEqual([true, true])
+  await button('Cancel').click()
+  await bars().toEqual([false, false])
+  logoutApp()
+  // The login page's brand reaches up to the edge.
+  await bars().toEqual([true, false])
 })
 
 test('registers with no push service where the company has none', async () => {

@@ -7,6 +7,7 @@ import { hardware } from '#device/hardware'
 import { backButtonHandler } from '#frame/back'
 import { isCovered } from '#frame/loader'
 import { messagesRead } from '#frame/popups'
+import { colourSystemBars } from './systemBars'
 
 declare global {
   interface SessionVars {
@@ -43,6 +44,7 @@ async function untilTold() {
 /** Answers what the phone tells the app, from its first page on. `checkApp` runs now, and at each return to the app. */
 export async function listenToPhone(checkApp: () => unknown) {
   if (!settings.isDeviceReady) return
+  colourSystemBars()
   await hardware.listen({
     onBack() {
       if (backButtonHandler() === true) hardware.minimize()
