@@ -49,6 +49,7 @@ export const companyConfiguration = (): CompanyConfiguration =>
 let wanted = ''
 /** The company whose switches are in force; none after a start, when those of the user's own company are. */
 let held = ''
+let readAt = 0
 const underWay = new Map<string, ReturnType<typeof getAppConfiguration>>()
 
 /** After a login the menu and the punch button want the switches at the same moment. */
@@ -67,6 +68,7 @@ export async function readCompanyConfiguration(company: string) {
   const before = (held ? held === asked : user) ? companyConfiguration() : {}
   const data = { ...answer, isPunchIn: answer.isPunchIn ?? before.isPunchIn }
   held = asked
+  readAt = Date.now()
   sessionVars.SelvaneRemGeoConfig = data
   writeStored('SelvaneRemGeoConfig', data)
   setProductionServer(asked)
@@ -75,9 +77,16 @@ export async function readCompanyConfiguration(company: string) {
   return data
 }
 
+/** For who only goes by the switches: those that were read within the last hour, as for the login, still hold. */
+export async function refreshCompanyConfiguration(company: string) {
+  const isFresh = held === company.toUpperCase() && Date.now() - readAt < 3_600_000
+  return isFresh ? companyConfiguration() : readCompanyConfiguration(company)
+}
+
 /** Goes back to the settings that hold while no company is chosen. */
 export function forgetCompanyConfiguration() {
   wanted = ''
+  readAt = 0
   sessionVars.SelvaneRemGeoConfig = undefined
   writeStored('SelvaneRemGeoConfig', undefined)
   setProductionServer('')

@@ -24,6 +24,9 @@ const projects: [file: string, content: string, asks: RegExp][] = [
 const needless = [
   // Looks only for what other apps may do with the phone.
   'ACCESS_MOCK_LOCATION',
+  // Only who shows all albums reads them.
+  'READ_MEDIA_IMAGES',
+  'READ_MEDIA_VIDEO',
   'LSApplicationQueriesSchemes',
   // Holds a tablet's screen upright, which may then show no other app beside this one.
   'UIRequiresFullScreen',

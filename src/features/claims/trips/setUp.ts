@@ -1,5 +1,7 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { settings } from '#base/settings'
+import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { attributeCombination } from '#session/employee'
@@ -52,9 +54,19 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
   }
 }
 
+/** Whether trips can be claimed, and when that was found out. */
+interface Finding {
+  isOpen: boolean
+  at: number
+}
+
+const findingKey = () => `canClaimTrips_${getCompanyCode()}_${getEmployeeCode()}`
+
 const setUp = onceALogin(async () => {
   const found = await (settings.isSelvaneCustomer ? travelClaimFile() : transportationTravelClaim())
-  if (!found?.travelingMode.length) return
+  const isOpen = !!found?.travelingMode.length
+  writeStored(findingKey(), { isOpen, at: Date.now() } satisfies Finding)
+  if (!isOpen) return
   sessionVars.travelPOCJSON = found
   header.set({ tripId: '' })
 })
@@ -70,9 +82,22 @@ async function getActiveTrips() {
   setRunningTrip(trip)
 }
 
+const mayClaim = () => sessionVars.pageNavigationObject?.Claim === 'Y'
+
 /** Makes trip claims ready for those who may claim, and finds the trip under way. */
 export async function prepareTripClaims() {
-  if (sessionVars.pageNavigationObject?.Claim !== 'Y') return
+  if (!mayClaim()) return
   await setUp()
   if (sessionVars.travelPOCJSON) await getActiveTrips()
+}
+
+const week = 7 * 86_400_000
+
+/** Shows the way to trips, and the one under way. What a claim needs is asked for only once somebody goes there. */
+export async function offerTrips() {
+  const { isOpen, at } = readStored<Finding>(findingKey()) ?? { at: 0 }
+  if (Date.now() - at > week) return prepareTripClaims()
+  if (!mayClaim() || !isOpen) return
+  if (header.value.tripId === undefined) header.set({ tripId: '' })
+  await getActiveTrips()
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { now, setServerTime } from '#base/clock'
+import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
@@ -8,6 +9,7 @@ import { navigate, reloadPage } from '#frame/pages'
 import { tripsOf } from '#suite/claims/trips'
 import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
 import { button, marks } from '#tests/taps'
@@ -177,4 +179,16 @@ test('a start without a trip is told and keeps the plan, unless the trip is foun
   suite.trouble('startTrip', withoutTrip)
   await button('Start trip').click()
   await expect.element(button('End trip')).toBeVisible()
+})
+
+test('a phone that knows the way to trips asks for what they need only once somebody goes there', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  writeStored('canClaimTrips_DEMO_e1001', { isOpen: true, at: Date.now() })
+  navigate('home')
+  await expect.element(button('Start a trip')).toBeVisible()
+  await untilCalm(suite)
+  expect(suite.asked('claim_travel_mode_master')).toHaveLength(0)
+  await button('Start a trip').click()
+  await expect.element(button('Start trip')).toBeVisible()
+  expect(suite.asked('claim_travel_mode_master')).toHaveLength(1)
 })

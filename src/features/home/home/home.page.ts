@@ -67,7 +67,7 @@ export default class Home extends View {
     readEmployee()
     warnOfFamilyDeclaration().catch(() => {})
     import('#features/claims/trips/setUp')
-      .then(({ prepareTripClaims }) => (this.signal.aborted ? undefined : prepareTripClaims()))
+      .then(({ offerTrips }) => (this.signal.aborted ? undefined : offerTrips()))
       .catch(() => {})
     fetchNext()
   })

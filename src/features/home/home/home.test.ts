@@ -10,7 +10,8 @@ import { readEmployee } from '#session/employee'
 import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
-import { waitWithoutLimit } from '#tests/calm'
+import { untilCalm, waitWithoutLimit } from '#tests/calm'
+import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 
 const now = '2026-03-17T02:30Z'
@@ -108,6 +109,20 @@ test('what other features need to know of the employee is asked once; what may c
   await expect
     .poll(() => suite.asked('attributeCombination').filter(({ query }) => query.SubModuleCode === 'HD'))
     .toHaveLength(2)
+})
+
+test('one return asks once for the month, and a start once for what the company switches on', async () => {
+  const { suite } = await openApp({ as: 'E1001', now })
+  await untilCalm(suite)
+  const months = () => suite.asked('GetEmployeeAttendance').length
+  const before = months()
+  await comeBack(suite)
+  expect(months()).toBe(before + 1)
+  location.hash = 'holiday_list'
+  await expect.element(page.getByText('Christmas')).toBeInTheDocument()
+  location.hash = 'home'
+  await untilCalm(suite)
+  expect(suite.asked('getAppConfiguration')).toHaveLength(1)
 })
 
 test('asks again for attributes that named neither company nor designation, and registers the phone each time', async () => {

@@ -5,7 +5,7 @@ import { sessionVars } from '#base/vars'
 import { getESepRoleConfiguration } from '#features/career/separation/roles'
 import { prefetch } from '#frame/screens'
 import { quiet } from '#server/servers'
-import { readCompanyConfiguration } from '#session/company'
+import { refreshCompanyConfiguration } from '#session/company'
 import { afterPunchButton } from '../home/punchFirst'
 import { type AwardRoles, type EmployeeMenuItem, employeeMenu, rnrGetUserRoles } from './menu.server'
 import { loadPins } from './pins'
@@ -40,7 +40,7 @@ async function getAwardRoles() {
   sessionVars.awardDashboardConfig = (await rnrGetUserRoles(quiet)).data
 }
 
-const readCompany = onceALogin(() => readCompanyConfiguration(getCompanyCode()))
+const readCompany = onceALogin(() => refreshCompanyConfiguration(getCompanyCode()))
 
 const reads = [onceALogin(getEmployeeMenu), onceALogin(getAwardRoles), getESepRoleConfiguration, loadPins]
 

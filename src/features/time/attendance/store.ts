@@ -7,6 +7,7 @@ import { settings } from '#base/settings'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { orNone } from '#server/servers'
 import type { DayStatus } from '#ui/monthCalendar'
+import { type AskedAt, askedNow, isFresh } from '#ui/renewal'
 import {
   type Application,
   type AttendanceRecord,
@@ -49,6 +50,7 @@ const pad = (n: number) => String(n).padStart(2, '0')
 const freshFor = 60_000
 
 interface Kept {
+  askedAt: AskedAt
   /** When the answer came; 0 once it is old. */
   at: number
   answer: Promise<Month>
@@ -62,8 +64,9 @@ const monthStart = (year: number, month: number) => `${year}-${pad(month)}-01`
 /** What is asked next is asked anew. */
 export const forgetMonths = () => months.clear()
 
-lookAgain.listen(() => {
-  for (const kept of months.values()) kept.at = 0
+// What one part of the home page has just asked for on the user's return serves the others.
+lookAgain.listen(isWanted => {
+  for (const kept of months.values()) if (isWanted || !isFresh(kept.askedAt)) kept.at = 0
 })
 
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
@@ -112,7 +115,8 @@ export async function fetchAttendance(date: string, EmployeeCode?: string) {
 
 function keep(start: string, answer: Promise<Month>) {
   sessionSignal().addEventListener('abort', forgetMonths, { once: true })
-  const kept: Kept = { at: Number.POSITIVE_INFINITY, answer, month: months.get(start)?.month }
+  const { month } = months.get(start) ?? {}
+  const kept: Kept = { askedAt: askedNow(), at: Number.POSITIVE_INFINITY, answer, month }
   months.set(start, kept)
   answer.then(
     month => {

@@ -11,7 +11,7 @@ import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { isInDoubt } from '#server/errors'
-import { companyConfiguration, readCompanyConfiguration } from '#session/company'
+import { companyConfiguration, refreshCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
 import { afterLogin } from './afterLogin'
@@ -47,7 +47,7 @@ export default class PunchCard extends View {
 
   /** The company may have changed its rules since the login. */
   private async readRules() {
-    await readCompanyConfiguration(getCompanyCode()).catch(() => {})
+    await refreshCompanyConfiguration(getCompanyCode()).catch(() => {})
     if (!this.today.value) this.today.load()
     this.requestUpdate()
   }
