@@ -2,11 +2,13 @@ import { keyed } from 'lit/directives/keyed.js'
 import { mayDiscard } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
+import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import type { Approval } from './approval'
 import { profileCard } from './card'
 import { type ConfiguredTab, noData } from './openTab'
 import type { Configuration, Section, Tab } from './profile.server'
+import { latestChanges, rejectedChange } from './rejectedChange'
 
 /** What a page hands the view of a section. */
 export interface SectionOptions {
@@ -29,6 +31,7 @@ export abstract class SectionPage extends View {
   protected abstract readonly views: SectionViews
   protected onSaved?: () => void
   @state() private sectionId?: number
+  private changes = new Fetched(this, latestChanges)
 
   protected card() {
     return profileCard()
@@ -44,6 +47,10 @@ export abstract class SectionPage extends View {
     const section = sections.find(({ sectionId }) => sectionId === this.sectionId) ?? sections[0]
     if (!section) return noData()
     const approval = this.tab.approvalOf(section.sectionId)
+    const onSaved = () => {
+      this.changes.load()
+      this.onSaved?.()
+    }
     const shown = Object.hasOwn(this.views, section.code) ? this.views[section.code]! : this.views.other
     return html`
       ${tabs({
@@ -55,8 +62,8 @@ export abstract class SectionPage extends View {
         },
       })}
       <div class="stack">
-        ${this.tab.approversFailure()}
-        ${keyed(section.sectionId, shown({ tab, section, approval, onSaved: this.onSaved }))}
+        ${this.tab.approversFailure()} ${rejectedChange(this.changes.value, section.code)}
+        ${keyed(section.sectionId, shown({ tab, section, approval, onSaved }))}
       </div>
       ${approval ? approverRows(approval.approvers) : nothing}`
   }

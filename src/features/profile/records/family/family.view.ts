@@ -50,13 +50,18 @@ export default class FamilyMembers extends View<SectionOptions> {
     return { sectionId: section.sectionId, role: configuration.role, approval }
   }
 
+  private changed = () => {
+    this.family.load()
+    this.options.onSaved?.()
+  }
+
   private open(dataModel?: StoredRecord) {
     return showPopup('familyPopup', {
       dataModel,
       fields: this.configuration.value!.fields.filter(isShown),
       family: this.family.value!,
       to: this.to!,
-      onSaved: this.family.load,
+      onSaved: this.changed,
     })
   }
 
@@ -70,7 +75,7 @@ export default class FamilyMembers extends View<SectionOptions> {
     })
     if (!isAgreed) return
     const { isSaved, title, message } = await deleteFamilyMemDetails(to, id)
-    if (isSaved) this.family.load()
+    if (isSaved) this.changed()
     await tell(message, title)
   }
 

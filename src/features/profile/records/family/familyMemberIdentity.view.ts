@@ -33,7 +33,11 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
     const { section, approval } = this.options
     const { role, questions } = this.content.value!
     const to = { sectionId: section.sectionId, role, approval: approval! }
-    return showPopup('familyIdentityPopup', { dataModel, questions, to, onSaved: this.content.load })
+    const onSaved = () => {
+      this.content.load()
+      this.options.onSaved?.()
+    }
+    return showPopup('familyIdentityPopup', { dataModel, questions, to, onSaved })
   }
 
   private showApproverPopup = () => {

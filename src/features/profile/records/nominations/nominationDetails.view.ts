@@ -35,7 +35,9 @@ export default class NominationDetails extends View<SectionOptions> {
 
   private async redrawAfter(popup: Promise<unknown>) {
     await popup
-    if (!this.signal.aborted) this.cards.load()
+    if (this.signal.aborted) return
+    this.cards.load()
+    this.options.onSaved?.()
   }
 
   private change = (nomination: Nomination) =>
