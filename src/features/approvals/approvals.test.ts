@@ -6,6 +6,7 @@ import { remarkFlagsOf } from '#suite/approvals/approvals'
 import { addRequest, decide, type NewRequest, requestsOf } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { attendanceOn } from '#suite/time/attendance'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, sees, told } from '#tests/taps'
 
@@ -79,6 +80,20 @@ test('accepts one day of three with another time, and the employee sees exactly 
   expect(seen.map(application => application?.status)).toEqual([5, 4, 5])
   expect(seen[1]!.dayPart).toBe('10:30 to 18:00')
   expect(header.value.pendingActions).toBe(0)
+})
+
+test('a request whose next step waits for the same approver comes back into the list', async () => {
+  const twice = leave('E1002', '2026-03-24', { approvers: ['M1001', 'M1001'] })
+  const { suite } = await open(only(twice, leave('E1001')))
+  for (const approvals of [1, 2]) {
+    await button(/^Rahul Desai/).click()
+    await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+    await expect.poll(() => requestsOf(suite.company('DEMO'))[0]!.approvals).toBe(approvals)
+    await untilCalm(suite)
+  }
+  await expect.element(button(/^Rahul Desai/)).not.toBeInTheDocument()
+  await expect.element(button(/^Priya Nair/)).toBeVisible()
 })
 
 describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {

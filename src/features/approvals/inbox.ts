@@ -46,7 +46,11 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   private isDecidingAll = false
 
   private selection = new Selection<ApprovalRecord>(this, ({ id }) => id, { keepsTicks: true })
-  private counts = new Fetched(this, () => countForFilterMs(this.filter))
+  private counts = new Fetched(this, () => countForFilterMs(this.filter), {
+    onAnswer: counts => this.compare(counts[this.filter.selectedModule] ?? 0),
+  })
+  /** How many there should be: as they were last counted, less those decided on since. */
+  private expected?: number
   private separationRoles = new Fetched(this, getESepRoleConfiguration)
 
   constructor(selectedModule?: string) {
@@ -63,11 +67,22 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
     countsChanged.listen(() => this.counts.load(), this.signal)
     outdated.listen(async () => {
+      this.expected = undefined
       recount()
-      await this.renew()
-      const { has, isBySelectAll } = this.selection
-      this.selection.choose(this.list.rows.filter(has), isBySelectAll)
+      await this.renewTicked()
     }, this.signal)
+  }
+
+  private async renewTicked() {
+    await this.renew()
+    const { has, isBySelectAll } = this.selection
+    this.selection.choose(this.list.rows.filter(has), isBySelectAll)
+  }
+
+  /** The next step of what was decided on may wait for the same user. */
+  private compare(count: number) {
+    if (this.expected !== undefined && count > this.expected) this.renewTicked()
+    this.expected = count
   }
 
   protected ask(question: ListQuestion) {
@@ -82,6 +97,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     super.show(change)
     this.selection.choose([])
     this.openCard = undefined
+    this.expected = undefined
     this.counts.load()
   }
 
@@ -96,10 +112,15 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Takes a decided request out of the pending ones, or shows its new state. */
   private settle(settled: ApprovalRecord, approvalStatusString: Status) {
     const { rows } = this.list
-    this.list.rows =
-      this.filter.selectedStatus === '0'
-        ? rows.filter(({ id }) => id !== settled.id)
-        : rows.map(record => (record.id === settled.id ? { ...record, approvalStatusString } : record))
+    if (this.filter.selectedStatus === '0') {
+      this.list.rows = rows.filter(({ id }) => id !== settled.id)
+      if (this.expected) this.expected--
+      // It may come back with its next step.
+      if (this.openCard === settled.id) this.openCard = undefined
+    } else
+      this.list.rows = rows.map(record =>
+        record.id === settled.id ? { ...record, approvalStatusString } : record,
+      )
     this.selection.set(settled, false)
     letSettle(this)
     if (!this.list.rows.length) this.list.load()
