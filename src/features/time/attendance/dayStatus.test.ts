@@ -18,6 +18,8 @@ test.each([
   ['A', leave(10), 'leave', 'Casual Leave'],
   [undefined, leave(8), 'pending', 'Casual Leave, cancellation pending'],
   ['A', leave(9), 'absent', 'Absent'],
+  ['WO', leave(4), 'off', 'Casual Leave, Weekly off'],
+  ['H', leave(2), 'holiday', 'Casual Leave, pending, Holiday'],
   ['A', request('TNA', 'Outdoor duty', 4), 'approved', 'Outdoor duty, approved'],
   [undefined, request('TNA', 'Work from home', 6), 'approved', 'Work from home, approved'],
   ['A', request('TNA', 'Shift change', 4), 'mixed', 'Shift change, approved, Absent'],

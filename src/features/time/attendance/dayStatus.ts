@@ -31,6 +31,8 @@ function isMixed(granted: Application, result: Result) {
 }
 
 function statusWith(request: Application, result: Result): DayStatus {
+  // A day off within a leave takes none of it.
+  if (isLeave(request) && (result === 'WO' || result === 'H')) return results[result].status
   if (isWaiting(request)) return 'pending'
   if (isMixed(request, result)) return 'mixed'
   return isLeave(request) ? 'leave' : 'approved'
