@@ -82,6 +82,20 @@ test('a gem for a colleague found by filters lowers the allowance, and the recei
     .toContain('Priya Nair awarded Ruby to Anita Joseph')
 })
 
+test('the first gem of a financial year shows at once', async () => {
+  const { suite } = await openGems('M1001')
+  await button('Gifted').click()
+  await choose('Financial year', '2025-2026')
+  suite.setTime(Date.parse('2027-04-03T11:00+05:30'))
+  await button('Give a gem').click()
+  await choose('Gem', 'Pearl')
+  await pickColleague('Anita')
+  await page.getByLabelText('Reason').fill('a new beginning')
+  await button('Submit').click()
+  await expect.element(cards('a new beginning')).toBeVisible()
+  await expect.element(page.getByLabelText('Financial year')).toHaveValue('2027-2028')
+})
+
 test('an answer without a request id is a refusal, and the form stays', async () => {
   const { suite } = await openGems('E1001')
   await button('Give a gem').click()

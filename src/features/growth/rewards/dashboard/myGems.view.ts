@@ -68,6 +68,9 @@ export default class MyGems extends View {
   override init() {
     gemGiven.listen(() => {
       this.showDates(false)
+      this.form.set({ year: '' })
+      // It may be the first one of a year.
+      this.giver.renew()
       this.activities.load()
     }, this.signal)
   }
