@@ -4,16 +4,20 @@ import type { Features } from './features'
 import { photoOf } from './photos'
 import { refuse } from './replies'
 
-export interface Person {
+/** Where somebody works, and as what. */
+interface Post {
+  designation: string
+  department: string
+  location: string
+}
+
+export interface Person extends Post {
   code: string
   password: string
   pin: string
   salutation: string
   firstName: string
   lastName: string
-  designation: string
-  department: string
-  location: string
   email: string
   mobile: string
   /** Empty where there is no picture. */
@@ -28,6 +32,8 @@ export interface Person {
   /** YYYY-MM-DD */
   born: string
   joined: string
+  /** The first one first; `until` is the day on which the next began. */
+  formerPosts: (Post & { until: string })[]
 }
 
 export interface Company {
@@ -91,6 +97,7 @@ const readPerson = (line: string, company: string): Person => {
     birthday: born!.slice(5),
     born: born!,
     joined: joined!,
+    formerPosts: [],
     password: 'demo',
     pin: '1234',
     location: 'Plant 2, Pune',
@@ -147,6 +154,10 @@ export const personOf = (company: Company, code: unknown) =>
   findPerson(company, code) ?? refuse(`Nobody has the code ${code}.`)
 
 export const nameOf = ({ firstName, lastName }: Person) => `${firstName} ${lastName}`.trim()
+
+/** What held on a day stays so, whatever has become of the person since. */
+export const postOn = (person: Person, date: string): Post =>
+  person.formerPosts.find(({ until }) => date < until) ?? person
 
 /** For numbers that follow from a code: 1001 for E1001, 0042 for KT/0042. */
 export const digitsOf = ({ code }: Pick<Person, 'code'>) => code.replace(/\D/g, '').slice(-4).padStart(4, '0')

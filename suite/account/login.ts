@@ -1,3 +1,4 @@
+import { openedAt } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { declarationsOf } from '#suite/company/codeOfConduct'
 import { newJoiners } from '#suite/growth/learning/store'
@@ -11,9 +12,14 @@ function statusOf(company: Company, person: Person) {
   return newJoiners(company).has(person.code) ? 'nj' : 'exist'
 }
 
+/** When each employee last signed in, in ms. */
+const lastLogins = kept(() => new Map<string, number>())
+
 /** The reply to an accepted login of any kind. */
 export function loginReply(suite: Suite, company: Company, person: Person) {
   const authToken = suite.login(company, person)
+  const lastLogin = lastLogins(company).get(person.code) ?? openedAt(company) - 20 * 3_600_000
+  lastLogins(company).set(person.code, suite.now())
   return {
     cookie: authToken,
     pageCookies: { aus: '' },
@@ -35,7 +41,7 @@ export function loginReply(suite: Suite, company: Company, person: Person) {
         Designation: person.designation,
         RoleDescription: person.roles.includes('setup role') ? 'Setup Role' : 'Employee',
         Location: person.location,
-        LastLogin: new Date(suite.now() - 20 * 3_600_000)
+        LastLogin: new Date(lastLogin)
           .toLocaleString('en-GB', { dateStyle: 'short', timeStyle: 'short', hour12: true })
           .replace(',', '')
           .toUpperCase(),

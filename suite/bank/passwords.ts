@@ -14,6 +14,7 @@ export function sendOtpFor({ company, person }: Asking, purpose: string) {
 /** Uses up the password in the request's `otp` and `syncVal`; refuses a missing, wrong or used one, and another purpose's. */
 export function takeOtpFor({ company, person, body, decrypt }: Asking, purpose: string) {
   if (!body.otp) refuse('Please enter the one-time password.')
-  if (purposesOf(company).get(person) !== purpose) refuse('The one-time password is wrong.')
+  if (purposesOf(company).get(person) !== purpose)
+    refuse('This has changed since the one-time password was sent. Please look at it again.')
   takeOtp(company, person, decrypt(body.otp, body.syncVal))
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { claimIds, saveClaim } from '#features/claims/core/save.server'
 import { submissionDataSet, type Voucher } from '#features/claims/core/vouchers'
 import { openApp } from '#tests/openApp'
+import { claimsOf, totalOf } from './store'
 
 async function booksClaim(voucher: Voucher = {}) {
   const { claimRequestId, rootIdCode } = await claimIds(1, '12')
@@ -35,4 +36,14 @@ test('the claim service refuses what a real one would', async () => {
       isSaved: false,
       message: expect.stringMatching(refusal),
     })
+})
+
+test('a tour costs what its form has added up', async () => {
+  const { suite } = await openApp({ as: 'E1001' })
+  const tour = { ClaimTypeID: '17', ClaimSubTypeID: '19' }
+  for (const total of ['100.00', '350.00']) {
+    const claim = await booksClaim({ FoodAmount: '250.00', BillNo: total })
+    expect((await saveClaim({ ...claim, ...tour, TotalAppliedAmount: total }, {})).isSaved).toBe(true)
+    expect(totalOf(claimsOf(suite.company('DEMO')).at(-1)!).toFixed(2)).toBe(total)
+  }
 })

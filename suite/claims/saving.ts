@@ -70,13 +70,20 @@ const readDate = (date: string) => day('MM/DD/YYYY')(date) ?? refuse(`${date} is
 /** The vouchers of a save whose request id and total are right. */
 export function vouchersOf(asking: Asking): Line[] {
   const { ClaimRequestID, XMLVariable1, TotalAppliedAmount, ClaimSubTypeID } = asking.body
-  const rows = readDataSet(XMLVariable1)
+  const rows = readDataSet(XMLVariable1).map(
+    (row): Line => ({
+      ClaimSubTypeID: String(ClaimSubTypeID),
+      ...row,
+    }),
+  )
   takeRequestId(asking, ClaimRequestID)
   // Only some forms count the extras in.
-  const totals = [sum(rows.map(({ ClaimAmount }) => ClaimAmount)), totalOf({ vouchers: rows })]
-  if (!totals.some(total => amount(TotalAppliedAmount)?.eq(total)))
+  const total = amount(TotalAppliedAmount)
+  const isWithoutExtras = !total?.eq(totalOf({ vouchers: rows }))
+  if (isWithoutExtras && !total?.eq(sum(rows.map(({ ClaimAmount }) => ClaimAmount))))
     refuse('The total is not the sum of the vouchers.')
-  return rows.map(row => withDates({ ClaimSubTypeID: String(ClaimSubTypeID), ...row }, readDate))
+  const how = isWithoutExtras ? { isWithoutExtras: 'true' } : {}
+  return rows.map(row => withDates({ ...row, ...how }, readDate))
 }
 
 function readStandardSave(asking: Asking) {
@@ -120,12 +127,13 @@ export function paymentInWords({ PaymentId }: Line) {
 }
 
 /** A stored voucher names its payment mode in words, and its month by a day. */
-export function storedRow(claim: Claim, { ApprovedAmount, ...line }: Line, index: number) {
+export function storedRow(claim: Claim, voucher: Line, index: number) {
+  const { ApprovedAmount, isWithoutExtras, ...line } = voucher
   const { ClaimMonth, ClaimDate } = line
   return {
     TransactionID: lineIdOf(claim, index),
     ClaimID: Number(claim.id),
-    ActionAmount: ApprovedAmount ?? booked(line).toFixed(2),
+    ActionAmount: ApprovedAmount ?? booked(voucher).toFixed(2),
     ActionRemarks: null,
     ...withDates(line, date => writeDay(date, 'DD/MM/YYYY 00:00:00')),
     ...paymentInWords(line),

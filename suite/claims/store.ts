@@ -1,12 +1,15 @@
 import { dayOf, financialYear } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, type Person, personInCare, personOf } from '#suite/company'
 import { addRequest, decide, findRequest, type Request, sampleId, sendAgain, waitsFor } from '#suite/requests'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import { money, sum } from '#ui/money'
 import { approversOf, type ClaimType, catalogueOf, categoriesOf, dailyLimitOf, typeOf } from './catalogue'
 
-/** Values under the data set's names; days are YYYY-MM-DD. `ApprovedAmount` is what an approver lowered it to. */
+/**
+ * Values under the data set's names; days are YYYY-MM-DD. `ApprovedAmount` is what an approver lowered it to, and
+ * `isWithoutExtras` is set where the form that sent it doesn't add them up.
+ */
 export type Line = Record<string, string | undefined>
 
 export interface Claim {
@@ -69,6 +72,7 @@ export const lineIdOf = (claim: Claim, index: number) => Number(claim.id) * 100 
 
 /** A voucher counts with its extras. Those of a tour are booked only under that sub-type. */
 export function booked(line: Line) {
+  if (line.isWithoutExtras) return sum([line.ClaimAmount])
   const claimed = sum([line.ClaimAmount, line.AgentCharges])
   if (line.ClaimSubTypeID !== '19') return claimed
   const { OtherAmount, AccommodationAmount, FoodAmount, DailyAllowancesAmount, AlchohalicAmount } = line
@@ -119,17 +123,21 @@ export function balanceOf(company: Company, employee: string, type: ClaimType, y
   const claims = countingClaims(company, employee, type).filter(claim => claim.year === year)
   const totalIn = (status: Status) =>
     sum(claims.filter(claim => statusOf(company, claim) === status).map(usedBy))
-  const eligible = sum([[type.eligibility, type.lastYear][yearOf(company) - year]])
+  const yearsBefore = Math.max(0, financialYear(firstDayOf(company)).year - year)
+  const eligible = sum([[type.eligibility, type.lastYear][yearsBefore]])
   const approved = totalIn('Approved')
   const pending = totalIn('Pending')
   return { eligible, approved, pending, left: eligible.minus(approved).minus(pending) }
 }
 
+/** What the inbox, the history and the notifications call a claim: with what was approved, once that is known. */
+export const titleOf = (company: Company, claim: Claim) =>
+  `${typeOf(company, claim.typeId).name} claim, ${money(totalOf(claim))}`
+
 /** The claim's row in the inbox and in the history of requests. */
 function requestFor(company: Company, claim: Claim, applied: number, isViolation = false) {
   const type = typeOf(company, claim.typeId)
   const remark = claim.vouchers[0]?.Remarks
-  const name = `${type.name} claim, ${money(totalOf(claim))}`
   return {
     employee: claim.employee,
     module: 'CLAIM',
@@ -139,7 +147,7 @@ function requestFor(company: Company, claim: Claim, applied: number, isViolation
     to: dayOf(applied),
     remark: remark === 'NA' ? undefined : remark,
     approvers: approversOf(type, personOf(company, claim.employee)),
-    details: { name, claimCode: type.code, requestId: claim.id, isViolation },
+    details: { name: titleOf(company, claim), claimCode: type.code, requestId: claim.id, isViolation },
   }
 }
 

@@ -1,4 +1,5 @@
-import { dayOf, writeDay } from '#base/days'
+import { addDays, daysBetween, writeDay } from '#base/days'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, nameOf, personOf } from '#suite/company'
 import { inPart } from '#suite/sent'
 import { type Asking, kept, refuse } from '#suite/suite'
@@ -59,15 +60,14 @@ function scoreOf(answers: Record<string, string>) {
     : 100
 }
 
-const planned = (company: Company, inDays: number) =>
-  writeDay(dayOf(company.now() + inDays * 86_400_000), 'DD MMM YYYY')
+const planned = (company: Company, inDays: number) => addDays(firstDayOf(company), inDays)
 
 const asked = ({ company, person, body }: Asking) =>
   observationsOf(company).find(
     ({ name, trainee, inDays }) =>
       name === body.soc_name &&
       userIdOf(personOf(company, trainee)) === body.emp_id &&
-      planned(company, inDays) === body.plan_date &&
+      writeDay(planned(company, inDays), 'DD MMM YYYY') === body.plan_date &&
       (isTrainer(person) || trainee === person.code),
   ) ?? refuse('There is no such observation.')
 
@@ -78,7 +78,9 @@ export const lms = forLearners({
     const result = observationsOf(company)
       .filter(
         ({ trainee, inDays }) =>
-          (asTrainer || trainee === person.code) && Math.sign(inDays) + 2 === Number(body.value),
+          (asTrainer || trainee === person.code) &&
+          // 1 for past ones, 2 for today's, 3 for those to come.
+          Math.sign(daysBetween(todayOf(company), planned(company, inDays))) + 2 === Number(body.value),
       )
       .map(({ name, trainee, inDays, visit, filled }) => {
         const observed = personOf(company, trainee)
@@ -87,7 +89,7 @@ export const lms = forLearners({
           emp_id: Number(userIdOf(observed)),
           emp_name: nameOf(observed),
           designation: observed.designation,
-          plan_date: planned(company, inDays),
+          plan_date: writeDay(planned(company, inDays), 'DD MMM YYYY'),
           training_sub_type: visit,
           result: filled ? (scoreOf(filled.answers) >= 60 ? 'Pass' : 'Fail') : '',
           course_name: 'Plant safety essentials',

@@ -1,3 +1,5 @@
+import type { Day } from '#base/days'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, kept, refuse } from '#suite/suite'
@@ -24,19 +26,24 @@ interface Branch {
   branchName: string
   panel: string[]
   staff: string[]
-  /** This month's. */
-  nomination?: Nomination
+  /** By month, YYYY-MM. */
+  nominations: Record<string, Nomination>
 }
+
+const monthOf = (day: Day) => day.slice(0, 7)
+
+const thisMonth = (company: Company) => monthOf(todayOf(company))
 
 const categories = ['Customer service', 'Business growth', 'Recovery', 'Digital banking', 'Compliance']
 
-const branchesIn = kept((): Branch[] => [
+const branchesIn = kept((company): Branch[] => [
   {
     branchId: 4101,
     branchCode: 'FRT',
     branchName: 'Fort',
     panel: ['M1001', 'E1002', 'E1003'],
     staff: ['E1001', 'E1004', 'E1005', 'E1006', 'E1010'],
+    nominations: {},
   },
   {
     branchId: 4102,
@@ -44,12 +51,14 @@ const branchesIn = kept((): Branch[] => [
     branchName: 'Kothrud',
     panel: ['M1001', 'E1007', 'E1008'],
     staff: ['E1009', 'E1011', 'E1012'],
-    nomination: {
-      nominee: 'E1009',
-      nominator: 'E1007',
-      categories: [1, 4],
-      remark: 'Helped two hundred pensioners to start with mobile banking.',
-      opinions: new Map(),
+    nominations: {
+      [monthOf(firstDayOf(company))]: {
+        nominee: 'E1009',
+        nominator: 'E1007',
+        categories: [1, 4],
+        remark: 'Helped two hundred pensioners to start with mobile banking.',
+        opinions: new Map(),
+      },
     },
   },
 ])
@@ -71,15 +80,16 @@ const branchOf = ({ company, person, query, body }: Asking) =>
   refuse('You are not on the panel of this branch.')
 
 /** The nominee is the star while more than half of the panel agree, the nominator counted. */
-function starOf({ nomination, panel }: Branch) {
+function starOf({ nominations, panel }: Branch, month: string) {
+  const nomination = nominations[month]
   const agreeing = [...(nomination?.opinions.values() ?? [])].filter(({ opinion }) => opinion === 1)
   return 1 + agreeing.length > panel.length / 2 ? nomination : undefined
 }
 
-/** The last two years have stars, but for the month three months ago. */
-const earlierStarOf = ({ staff }: Branch, monthsAgo: number) =>
-  monthsAgo > 0 && monthsAgo <= 24 && monthsAgo !== 3
-    ? { nominee: staff[monthsAgo % staff.length]!, categories: [(monthsAgo % categories.length) + 1] }
+/** The two years before the company was first looked at have stars, but for one month. */
+const earlierStarOf = ({ staff }: Branch, monthsBefore: number) =>
+  monthsBefore <= 24 && monthsBefore !== 3
+    ? { nominee: staff[monthsBefore % staff.length]!, categories: [(monthsBefore % categories.length) + 1] }
     : undefined
 
 function employeeRecord(company: Company, code: string) {
@@ -108,11 +118,11 @@ export const core: Answers['core'] = {
   }),
 
   getEOMList({ company, query }) {
-    const now = new Date(company.now())
-    const monthsAgo =
-      (now.getFullYear() - Number(query.year)) * 12 + now.getMonth() + 1 - Number(query.monthNumber)
+    const month = `${query.year}-${String(query.monthNumber).padStart(2, '0')}`
+    const [year, number] = firstDayOf(company).split('-').map(Number)
+    const monthsBefore = (year! - Number(query.year)) * 12 + number! - Number(query.monthNumber)
     const employeeOfTheMonthList = branchesIn(company).flatMap(branch => {
-      const star = monthsAgo ? earlierStarOf(branch, monthsAgo) : starOf(branch)
+      const star = monthsBefore > 0 ? earlierStarOf(branch, monthsBefore) : starOf(branch, month)
       if (!star) return []
       const categoryNames = star.categories.map(id => categories[id - 1])
       return { ...employeeRecord(company, star.nominee), branchName: branch.branchName, categoryNames }
@@ -133,7 +143,8 @@ export const core: Answers['core'] = {
 
   getRNRNominationDetails(asking) {
     const { company, person } = asking
-    const { nomination, panel } = branchOf(asking)
+    const { nominations, panel } = branchOf(asking)
+    const nomination = nominations[thisMonth(company)]
     if (!nomination)
       return inPart({ nominatedPersonDetails: null, nominatedByName: null, otherPanelMembersOpinion: null })
     return inPart({
@@ -157,9 +168,10 @@ export const core: Answers['core'] = {
     const nominee = personOf(company, body.employeeCode).code
     if (!branch.staff.includes(nominee)) refuse('This employee does not work at this branch.')
     if (!body.nominatedCategory || !body.remark) refuse('A nomination needs a category and a remark.')
-    if (branch.nomination && branch.nomination.nominator !== person.code)
+    const month = thisMonth(company)
+    if (branch.nominations[month] && branch.nominations[month].nominator !== person.code)
       refuse('Another member of the panel has nominated somebody already.')
-    branch.nomination = {
+    branch.nominations[month] = {
       nominee,
       nominator: person.code,
       categories: body.nominatedCategory.split('|').map(Number),
@@ -171,8 +183,8 @@ export const core: Answers['core'] = {
   },
 
   giveEoMOpinion(asking) {
-    const { person, body } = asking
-    const nomination = branchOf(asking).nomination ?? refuse('Nobody is nominated yet.')
+    const { company, person, body } = asking
+    const nomination = branchOf(asking).nominations[thisMonth(company)] ?? refuse('Nobody is nominated yet.')
     if (nomination.nominator === person.code) refuse('This is your own nomination.')
     if (nomination.nominee !== body.employeeCode)
       refuse('The nomination has changed. Please look at it again.')

@@ -49,21 +49,21 @@ export const microService: Answers['microService'] = {
   ],
   attributeCombination: ({ query }) => ({ combinationId: combinationFor(query), attributeBaseId: null }),
   getPendingActions({ company, person }): PendingActions {
-    const waiting = requestsOf(company).filter(request => waitsFor(request) === person.code)
+    const waiting = requestsOf(company)
+      .filter(request => waitsFor(request) === person.code)
+      .reverse()
+      .sort((one, other) => other.applied - one.applied)
     return {
       count: waiting.length,
-      latest: waiting
-        .slice(-3)
-        .reverse()
-        .map(request => {
-          const { firstName, lastName, photo } = personOf(company, request.employee)
-          return {
-            requestId: request.id,
-            employeeName: `${firstName} ${lastName}`,
-            employeePhoto: photo || 'NA.jpg',
-            requestDescription: describe(request),
-          }
-        }),
+      latest: waiting.slice(0, 3).map(request => {
+        const { firstName, lastName, photo } = personOf(company, request.employee)
+        return {
+          requestId: request.id,
+          employeeName: `${firstName} ${lastName}`,
+          employeePhoto: photo || 'NA.jpg',
+          requestDescription: describe(request),
+        }
+      }),
     }
   },
   getKelvoConfiguration: () => ({ configMode: 1 }),

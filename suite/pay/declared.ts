@@ -12,11 +12,11 @@ export interface Relief {
   limit?: number
 }
 
-/** What a person has declared for this financial year, by section. */
-export const reliefsOf = (company: Company, person: Person): Relief[] =>
+/** What a person has declared for a financial year, by section. */
+export const reliefsOf = (company: Company, person: Person, year?: number): Relief[] =>
   sections.flatMap(section => {
     const { relief: id, name, limit } = section
-    const total = declaredIn(yearOf(company, person), section)
+    const total = declaredIn(yearOf(company, person, year), section)
     // Of a house property it is the loss that counts.
     const declared = id === 'HouseProperty' ? Math.max(0, -total) : total
     return id ? [{ id, name, declared, limit }] : []

@@ -1,6 +1,6 @@
 import { financialYear, startOfMonth } from '#base/days'
-import { todayOf } from '#suite/calendar'
-import { type Company, digitsOf, nameOf, type Person } from '#suite/company'
+import { firstDayOf, todayOf } from '#suite/calendar'
+import { type Company, digitsOf, nameOf, type Person, postOn } from '#suite/company'
 import { type Relief, reliefsOf } from './declared'
 import { type Regime, regimeOf, startingRegimeOf } from './regimes'
 
@@ -33,25 +33,32 @@ export const yearIn = (FinYear: unknown) => Number.parseInt(String(FinYear), 10)
 
 export const thisYear = (company: Company) => financialYear(todayOf(company)).year
 
+const firstYear = (company: Company) => financialYear(firstDayOf(company)).year - 2
+
 /** The months of a year in which the person is employed. */
 const monthsOf = (person: Person, year: number) =>
   Array.from({ length: 12 }, (_, index) => startOfMonth(`${year}-04-01`, index)).filter(
     month => month >= startOfMonth(person.joined),
   )
 
-/** The payroll holds three years, up to last month. */
+/** The payroll begins two years before the company was first looked at, and goes up to last month. */
 export const paidMonthsOf = (company: Company, person: Person, year: number) =>
-  year > thisYear(company) - 3
+  year >= firstYear(company)
     ? monthsOf(person, year).filter(month => month < startOfMonth(todayOf(company)))
     : []
 
 /** The years with a slip, the newest first. */
 export const yearsOf = (company: Company, person: Person) =>
-  [0, 1, 2].map(back => thisYear(company) - back).filter(year => paidMonthsOf(company, person, year).length)
+  Array.from(
+    { length: thisYear(company) - firstYear(company) + 1 },
+    (_, back) => thisYear(company) - back,
+  ).filter(year => paidMonthsOf(company, person, year).length)
 
 function earningsOf(person: Person, month: string): Line[] {
   const raise = 2000 * (financialYear(month).year - 2026)
-  const basic = (basicPay.find(([title]) => title.test(person.designation))?.[1] ?? 38_000) + raise
+  // It was agreed for the first post: a transfer doesn't change it.
+  const { designation } = postOn(person, person.joined)
+  const basic = (basicPay.find(([title]) => title.test(designation))?.[1] ?? 38_000) + raise
   const earning = (code: string, name: string, amount: number): Line => ({
     code,
     name,
@@ -134,13 +141,13 @@ export function slipOf(person: Person, month: string): Line[] {
   ]
 }
 
-/** The year's tax as it stands today, and how much of it was deducted from the pay. */
+/** A year's tax by what was declared and chosen for it, and how much of it was deducted from the pay. */
 export function computationOf(company: Company, person: Person, year: number) {
-  const gross = grossOf(person, year)
-  const computed =
-    year === thisYear(company)
-      ? taxOn(gross, regimeOf(company, person), reliefsOf(company, person))
-      : taxOn(gross, startingRegimeOf(person))
+  const computed = taxOn(
+    grossOf(person, year),
+    regimeOf(company, person, year),
+    reliefsOf(company, person, year),
+  )
   const paid = paidMonthsOf(company, person, year).map(month => ({ amount: taxDeducted(person, month) }))
   return { ...computed, deducted: totalOf(paid) }
 }

@@ -1,5 +1,5 @@
 import { financialYear } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { kept } from '#suite/suite'
 
@@ -15,14 +15,16 @@ interface Choice {
 export const startingRegimeOf = ({ code }: Person): Regime => (code === 'E1003' ? 'New' : 'Old')
 
 const choices = kept(company => {
-  const { first } = financialYear(todayOf(company))
+  const { first } = financialYear(firstDayOf(company))
   const atFirst = (person: Person): Choice[] =>
     person.joined < first ? [{ regime: startingRegimeOf(person), on: first }] : []
   return new Map(company.people.map(person => [person.code, atFirst(person)]))
 })
 
-/** The regimes that a person has chosen for this year, the latest first. */
+/** The regimes that a person has chosen, the latest first. */
 export const choicesOf = (company: Company, person: Person) => choices(company).get(person.code) ?? []
 
-export const regimeOf = (company: Company, person: Person) =>
-  choicesOf(company, person)[0]?.regime ?? startingRegimeOf(person)
+/** The regime of a year: the last one chosen until its end. */
+export const regimeOf = (company: Company, person: Person, year = Infinity) =>
+  choicesOf(company, person).find(({ on }) => financialYear(on).year <= year)?.regime ??
+  startingRegimeOf(person)

@@ -1,5 +1,5 @@
 import { financialYear, writeDay } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf } from '#suite/calendar'
 import type { Person } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { isNewcomer } from './configuration'
@@ -17,9 +17,9 @@ export const employmentHistory = (person: Person): Record<string, string | null>
 
 export const microService: Answers['microService'] = {
   getResidentialDetails({ company, person, query }) {
-    const { name, year } = financialYear(todayOf(company))
-    if (isNewcomer(person) || query.financialYear !== name) return []
-    return [
+    const { year } = financialYear(firstDayOf(company))
+    const asked = financialYear(`${Number.parseInt(query.financialYear!, 10)}-04-01`)
+    const residences = [
       {
         accommodationType: 'Rented house',
         address: 'Flat 12, Green Meadows, Baner, Pune 411045',
@@ -35,5 +35,10 @@ export const microService: Answers['microService'] = {
         monthlyRent: null,
       },
     ]
+    return isNewcomer(person)
+      ? []
+      : residences.filter(
+          ({ fromDate, toDate }) => fromDate <= asked.last && (!toDate || toDate >= asked.first),
+        )
   },
 }

@@ -18,7 +18,7 @@ const hoursOf = ({ inTime, outTime }: Partial<AttendanceDetails>) =>
   inTime && outTime ? `${inTime} to ${outTime}` : undefined
 
 /** Only the first and the last day of a leave may be halves: "Second Half to Full Day". */
-function partOn(request: Request, date: string) {
+export function partOn(request: Request, date: string) {
   const [first, last = first] = detailsOf(request).dayPart?.split(' to ') ?? []
   if (!first || date === request.from) return first
   return date === request.to ? last : 'Full Day'

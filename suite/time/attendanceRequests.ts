@@ -1,4 +1,4 @@
-import { addDays } from '#base/days'
+import { addDays, type Day } from '#base/days'
 import type {
   AwayApplication,
   ExtraTimeApplication,
@@ -182,14 +182,14 @@ export const microService: Answers['microService'] = {
 
 const resumption = 'DutyResumption'
 
-/** The form for the return from a leave. Until it is sent it waits for the employee. */
-const formFor = ({ id, employee, to }: Pick<Request, 'id' | 'employee' | 'to'>, applied: number) => ({
+/** The form for the return from a leave on a day. Until it is sent it waits for the employee. */
+const formFor = ({ id, employee }: Pick<Request, 'id' | 'employee'>, day: Day, applied: number) => ({
   employee,
   module: 'TNA',
   subModule: resumption,
   applied,
-  from: addDays(to, 1),
-  to: addDays(to, 1),
+  from: day,
+  to: day,
   approvers: [employee],
   details: { name: 'Duty resumption', leave: id },
 })
@@ -210,24 +210,27 @@ export function requests(company: Company): NewRequest[] {
       remark: 'Pilgrimage with my parents',
       details: { name: 'Earned Leave', dayPart: 'Full Day' },
     },
-    formFor(leave, Date.parse(addDays(leave.to, 1))),
+    formFor(leave, addDays(leave.to, 1), Date.parse(addDays(leave.to, 1))),
   ]
 }
 
-/** The leave that is asked about, else the latest one, and the form for the return from it. */
+/** The leave that is asked about, else the one that is running or the latest, and the form for the return from it. */
 function returnOf({ company, person, body }: Asking) {
   const requests = requestsOf(company)
   const asked = requests.find(({ id }) => id === body.RequestID)
   const leave = asked
     ? requests.find(({ id }) => id === (asked.details.leave ?? asked.id))
-    : requests.findLast(
-        ({ employee, module, subModule, status, to }) =>
-          employee === person.code &&
-          module === 'LMS' &&
-          subModule !== 'LeaveEncashment' &&
-          status === 'Approved' &&
-          to < todayOf(company),
-      )
+    : requests
+        .filter(
+          ({ employee, module, subModule, status, from }) =>
+            employee === person.code &&
+            module === 'LMS' &&
+            subModule !== 'LeaveEncashment' &&
+            status === 'Approved' &&
+            from <= todayOf(company),
+        )
+        .sort((one, other) => one.from.localeCompare(other.from))
+        .at(-1)
   const form = requests.find(
     ({ subModule, details }) => subModule === resumption && details.leave === leave?.id,
   )
@@ -259,7 +262,8 @@ export const core: Answers['core'] = {
     const { company, person, body } = asking
     const { leave, form, isOpen } = returnOf(asking)
     if (!leave || !isOpen) return refuse('This form has been sent already.')
-    const sent = form ?? addRequest(company, formFor(leave, company.now()))
+    const back = [todayOf(company), addDays(leave.to, 1)].sort()[0]!
+    const sent = form ?? addRequest(company, formFor(leave, back, company.now()))
     Object.assign(sent, {
       applied: company.now(),
       remark: body.Remarks,

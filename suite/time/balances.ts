@@ -68,12 +68,12 @@ export const leavesIn = (company: Company, person: Person, year: string) =>
 /** How long a day off that was worked can be taken. */
 export const compensatoryOffLasts = 60
 
-/** The days off on which the person worked, and which no leave has used yet, the latest first. */
-export function workedDaysOf(company: Company, person: Person): Day[] {
+/** The days off on which the person worked in the time before a day, and which no leave has used, the latest first. */
+export function workedDaysOf(company: Company, person: Person, day = todayOf(company)): Day[] {
   const used = requestsOf(company)
     .filter(({ employee, status }) => employee === person.code && ['Pending', 'Approved'].includes(status))
     .flatMap(({ details }) => (details.compOffTrackIDs as string[]) ?? [])
-  return Array.from({ length: compensatoryOffLasts }, (_, days) => addDays(todayOf(company), -days - 1))
+  return Array.from({ length: compensatoryOffLasts }, (_, days) => addDays(day, -days - 1))
     .filter(date => !isWorkday(company, person, date) && !used.includes(date))
     .filter(date => swipesOn(company, person, date).length)
 }
@@ -81,6 +81,7 @@ export function workedDaysOf(company: Company, person: Person): Day[] {
 /** Each leave type as it stands in a year. */
 export function balancesOf(company: Company, person: Person, year: string) {
   const leaves = leavesIn(company, person, year)
+  const asOf = [todayOf(company), `${Number(year) + 1}-01-01`].sort()[0]
   const sum = (type: string, status: Request['status']) =>
     leaves
       .filter(leave => leave.type === type && leave.status === status)
@@ -89,7 +90,8 @@ export function balancesOf(company: Company, person: Person, year: string) {
     .filter(({ only }) => !only || only === person.salutation)
     .map(({ id, name, days }) => {
       const [taken, pending] = [sum(id, 'Approved'), sum(id, 'Pending')]
-      const entitled = id === compensatoryOff ? workedDaysOf(company, person).length + taken + pending : days
+      const entitled =
+        id === compensatoryOff ? workedDaysOf(company, person, asOf).length + taken + pending : days
       return { id, name, entitled, pending, left: entitled - taken - pending }
     })
 }

@@ -24,6 +24,7 @@ const contractWorkersOf = kept(company =>
         manager: 'H1001',
         department: index % 3 ? 'Packing' : 'Production',
         designation: index % 3 ? 'Packer' : 'Line Operator',
+        formerPosts: [],
         photo: index % 12 ? '' : `worker${index}.png`,
       }),
     ),

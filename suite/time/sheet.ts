@@ -1,7 +1,7 @@
 import { addDays, dayOf, eachDay } from '#base/days'
 import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
 import { todayOf } from '#suite/calendar'
-import { type Company, nameOf, type Person, personOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf, postOn } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
 import { attendanceOn, marksOf } from './attendance'
 
@@ -52,6 +52,7 @@ const operators = kept((company): Person[] => {
       lastName,
       manager: 'H1001',
       location: secondPlant,
+      formerPosts: [],
       photo: '',
     })),
   )
@@ -97,7 +98,7 @@ const codes: Record<string, string> = {
 /** A day as the sheet writes it: its code, then what is known beside it. */
 function statusOn(company: Company, person: Person, date: string) {
   const marked = marksOf(company).get(`${person.code} ${date}`)
-  if (marked) return `${marked}-${person.location}`
+  if (marked) return `${marked}-${postOn(person, date).location}`
   // Nothing else changes the second plant's past, and there is much of it.
   if (person.location !== secondPlant || date >= todayOf(company)) return readStatus(company, person, date)
   const known = pastOf(company)
@@ -121,7 +122,7 @@ function readStatus(company: Company, person: Person, date: string) {
   if (date > today) return ''
   const came = inTime && minutesOf(inTime.slice(11))
   const isLate = result === 'P' && came && came > minutesOf(shiftIn!) + 10
-  return `${isLate ? 'LM' : result || 'A'}-${person.location}`
+  return `${isLate ? 'LM' : result || 'A'}-${postOn(person, date).location}`
 }
 
 /** Storekeepers have no shift yet: their attendance can't be marked. */

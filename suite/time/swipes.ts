@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf } from '#base/days'
 import type { RawSwipe } from '#features/time/attendance/attendance.server'
 import { firstDayOf, isUsualOff, todayOf } from '#suite/calendar'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, postOn } from '#suite/company'
 import { type Punch, punchesOf } from './punch'
 import { isWorkday, shiftOn } from './workDays'
 
@@ -61,8 +61,8 @@ interface Swipe {
 const punchesByPhone = ({ code }: Person) => ['E1001', 'M1001', 'H1001'].includes(code)
 
 /** The engineers served the machines on two days off; they may take others for them. */
-const wasCalledIn = (company: Company, { designation }: Person, date: Day) =>
-  /Engineer/.test(designation) &&
+const wasCalledIn = (company: Company, person: Person, date: Day) =>
+  /Engineer/.test(postOn(person, date).designation) &&
   [1, 29].some(days => weeklyOffBy(addDays(firstDayOf(company), -days)) === date)
 
 const weeklyOffBy = (date: Day): Day => (isUsualOff(date) ? date : weeklyOffBy(addDays(date, -1)))

@@ -35,7 +35,9 @@ function teamOn({ company, person, query }: Asking) {
 export const microService: Answers['microService'] = {
   getMyTeamShiftDetail(asking) {
     const team = teamOn(asking)
-    const atStage = (stage: number) => team.filter(({ leaveStage }) => leaveStage === stage).length
+    // The page adds them to the others: each person counts once.
+    const atStage = (stage: number) =>
+      team.filter(({ status, leaveStage }) => !status && leaveStage === stage).length
     const shifts = shiftsOf().flatMap(({ id, name, from, to }) => {
       const members = team.filter(({ record }) => record.shiftName === name)
       if (!members.length) return []

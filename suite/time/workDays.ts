@@ -1,5 +1,5 @@
 import { holidayOn, isUsualOff } from '#suite/calendar'
-import type { Company, Person } from '#suite/company'
+import { type Company, type Person, postOn } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import { plannedOn } from './plant'
 
@@ -79,7 +79,9 @@ export function shiftOn(company: Company, person: Person, date: string) {
     ({ subModule, status }) => subModule === 'ShiftChange' && status === 'Approved',
   )
   const usual =
-    { 'Line Operator': operatorsShiftOn(date), 'Security Supervisor': '4' }[person.designation] ?? '1'
+    { 'Line Operator': operatorsShiftOn(date), 'Security Supervisor': '4' }[
+      postOn(person, date).designation
+    ] ?? '1'
   const id = (change && detailsOf(change).shift) ?? plannedOn(company, person, date)?.shift ?? usual
   return shiftsOf().find(shift => shift.id === id)!
 }

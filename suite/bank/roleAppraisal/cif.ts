@@ -1,4 +1,5 @@
-import { addDays, type Day } from '#base/days'
+import { addDays, type Day, financialYear } from '#base/days'
+import { firstDayOf } from '#suite/calendar'
 import { type Company, isSameCode, nameOf } from '#suite/company'
 import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { cifStatuses, kinds } from './catalogue'
@@ -20,7 +21,6 @@ import {
   revaOf,
   rolesAs,
   rolesOf,
-  thisYear,
   todayAt,
 } from './roles'
 
@@ -67,8 +67,9 @@ const tagsOf = (company: Company, role: Role) => storeOf(company).tags.filter(ta
 /** Non-measurable roles have no window of their own; that of the budgetary ones has ended. */
 function windowOf(company: Company, { kind, year }: Role) {
   if (kind.type === 'Non Measurable') return undefined
-  const hasEnded = kind.type === 'Budgetary' && year === thisYear(company)
-  return { from: `${year}-04-01`, to: hasEnded ? addDays(todayAt(company), -10) : `${year + 1}-03-31` }
+  const first = firstDayOf(company)
+  const hasEnded = kind.type === 'Budgetary' && year === financialYear(first).year
+  return { from: `${year}-04-01`, to: hasEnded ? addDays(first, -10) : `${year + 1}-03-31` }
 }
 
 function taggable(company: Company, role: Role) {

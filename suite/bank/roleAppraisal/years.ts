@@ -1,12 +1,14 @@
+import { financialYear } from '#base/days'
 import type { AssessmentYear } from '#features/home/menu/menu.server'
+import { firstDayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import type { Answers } from '#suite/suite'
 import { categories, cifStatuses, groups, roleStatuses, subGroups } from './catalogue'
 import { midnight, rolesOf, thisYear } from './roles'
 
-/** The present year's roles can be assigned all year; the former's could for three months. */
+/** Roles can be assigned all year; until a year ago they could for three months. */
 export const assignmentOf = (company: Company, year: number) =>
-  year === thisYear(company)
+  year >= financialYear(firstDayOf(company)).year
     ? { from: `${year}-04-01`, to: `${year + 1}-03-31`, coolingDays: 5 }
     : { from: `${year}-04-01`, to: `${year}-06-30`, coolingDays: 3 }
 

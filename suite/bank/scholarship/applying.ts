@@ -138,7 +138,7 @@ export const microService: Answers['microService'] = {
       one => one.isMandatory && !draft.documents.has(one.tranTypeId),
     )
     if (missing) refuse(`${missing.tranTypeDescription} is missing.`)
-    draft.status = 'under process'
+    Object.assign(draft, { status: 'under process', createdOn: todayOf(asking.company) })
     return good(null, { message: 'Your request is sent for approval.' })
   },
 

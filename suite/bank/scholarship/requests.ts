@@ -1,4 +1,6 @@
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
+import { nameOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import {
   fullDetailOf,
@@ -12,7 +14,10 @@ import {
   waitsFor,
 } from './records'
 
-const newestFirst = ({ company }: Asking) => registerOf(company).requests.toReversed()
+const newestFirst = ({ company }: Asking) =>
+  registerOf(company)
+    .requests.toReversed()
+    .sort((one, other) => (other.createdOn ?? '').localeCompare(one.createdOn ?? ''))
 
 function listOf({ query }: Asking, requests: Stored[]) {
   const { ApprovalStatusFilter: status } = query
@@ -48,7 +53,7 @@ export const microService: Answers['microService'] = {
   getAllTransactionDetail: readable,
 
   approveTransaction(asking) {
-    const { person, body } = asking
+    const { company, person, body } = asking
     const stored = storedOf(asking, body.transactionId)
     if (!waitsFor(stored, person.code) || body.levelId !== stored.decisions.length + 1)
       refuse('This request does not wait for you.')
@@ -56,7 +61,10 @@ export const microService: Answers['microService'] = {
     stored.decisions.push({ by: person.code, isApproved: body.isApproved, comment: body.comment })
     if (!body.isApproved) stored.status = 'rejected'
     else if (stored.decisions.length === levels.length) stored.status = 'approved'
-    return good(null, { message: `The request is ${body.isApproved ? 'approved' : 'rejected'}.` })
+    const decision = body.isApproved ? 'approved' : 'rejected'
+    const title = `Scholarship for ${stored.child.name}: ${decision} by ${nameOf(person)}`
+    notify(stored.person, title, body.comment, company.now())
+    return good(null, { message: `The request is ${decision}.` })
   },
 
   getScholarshipForm(asking) {

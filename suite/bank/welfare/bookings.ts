@@ -3,6 +3,7 @@ import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
 import { todayOf } from '#suite/calendar'
 import { nameOf } from '#suite/company'
+import { notify } from '#suite/home/notifications'
 import { type Answers, type Asking, good, refuse } from '#suite/suite'
 import { forPensioners, houseTypeNames, isApprover, purposes, reasons } from './houses'
 import {
@@ -57,14 +58,17 @@ function toDecide(asking: Asking) {
   return bookingOf(asking, asking.body.bookingId)
 }
 
-/** A holiday home's first request only has a password sent. */
+/** A holiday home's first request only has a password sent, for the booking as it stands then. */
 function setStatus(asking: Asking, stored: Stored, status: number, message: string) {
   if (needsPassword(stored) && status !== rejected) {
-    const purpose = `booking ${stored.id} to ${status}`
+    const purpose = `booking ${stored.id} from ${stored.from} to ${stored.to}: ${status}`
     if (!asking.body.otp) return good(null, { message: sendOtpFor(asking, purpose) })
     takeOtpFor(asking, purpose)
   }
-  Object.assign(stored, { status, remarks: asking.body.remarks || undefined })
+  const { company, person, body } = asking
+  Object.assign(stored, { status, remarks: body.remarks || undefined })
+  if (person !== stored.person)
+    notify(stored.person, `${stored.house.guestHouseName}: ${message}`, body.remarks, company.now())
   return good(stored.id, { message })
 }
 

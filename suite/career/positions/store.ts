@@ -1,5 +1,6 @@
 import { addDays } from '#base/days'
 import { employeesOf } from '#suite/attributes'
+import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, isSameCode, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
 import { startingUnitsOf, type Units, unitsFor } from './units'
@@ -100,7 +101,11 @@ export const positionsOf = kept(company => {
     position(205, codeOf('M1001'), unitsFor('Senior Planner', 'Planning', 'Kothrud')),
     position(206, codeOf('M1001'), unitsFor('Quality Lead', 'Quality', 'Fort', 'Head Office, Mumbai')),
     ...Array.from({ length: 23 }, (_, index) =>
-      position(301 + index, 'POS206', unitsFor('Senior Quality Analyst', 'Quality', 'Hinjewadi')),
+      position(
+        301 + index,
+        'POS206',
+        unitsFor('Senior Quality Analyst', 'Quality', 'Hinjewadi', 'Hinjewadi, Pune'),
+      ),
     ),
   ]
   for (const one of all) one.path = one.above ? pathThrough(codeOf('M1001'), codeOf('H1001')) : []
@@ -139,8 +144,12 @@ export const holderUnitsOf = ({ units, own }: StoredPosition): Units => ({ ...un
 export function updateHolder(company: Company, position: StoredPosition) {
   const person = holderOf(company, position)
   if (!person) return
-  const { Designation = person.designation, Department = person.department } = holderUnitsOf(position)
-  Object.assign(person, { designation: Designation, department: Department })
+  const { designation, department, location } = person
+  const units = holderUnitsOf(position)
+  person.formerPosts.push({ designation, department, location, until: todayOf(company) })
+  person.designation = units.Designation ?? designation
+  person.department = units.Department ?? department
+  person.location = units.Location ?? location
 }
 
 export function mustBeAdmin({ person }: Pick<Asking, 'person'>) {

@@ -31,6 +31,7 @@ const states: Record<string, string> = {
   'Plant 2, Pune': 'Maharashtra',
   'Head Office, Mumbai': 'Maharashtra',
   'Plant 4, Surat': 'Gujarat',
+  'Hinjewadi, Pune': 'Maharashtra',
 }
 
 const grades: [designation: RegExp, grades: string[]][] = [

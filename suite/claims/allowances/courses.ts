@@ -1,8 +1,9 @@
 import { addMonths, endOfMonth, writeDay } from '#base/days'
+import { firstDayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { type Claim, statusOf, yearOf } from '../store'
-import { dayFirst, monthId, monthName, monthsAgo, standingClaims, todayIn } from './common'
+import { dayFirst, monthId, monthName, monthsAgo, standingClaims } from './common'
 import { allowanceIds } from './types'
 
 export interface Course {
@@ -132,7 +133,7 @@ export function maintenanceYears(asking: Asking, course: Course) {
 }
 
 function courseRow(asking: Asking, course: Course, refusal?: string) {
-  const passed = addMonths(todayIn(asking.company), -9)
+  const passed = addMonths(firstDayOf(asking.company), -9)
   return {
     CourseId: course.id,
     CourseName: course.name,

@@ -1,5 +1,6 @@
 import { getMonthName } from '#base/dates'
 import { type Day, endOfMonth, startOfMonth } from '#base/days'
+import { firstDayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, personInCare, personOf } from '#suite/company'
 import { type Answers, type Asking, good, Refusal, refuse } from '#suite/suite'
 import { sum } from '#ui/money'
@@ -135,7 +136,7 @@ export const microService: Answers['microService'] = {
         ),
       ),
       // From before the claims were filed here.
-      row(monthsAgo(company, 14), null, 2000, 1800),
+      row(startOfMonth(firstDayOf(company), -14), null, 2000, 1800),
     ]
   },
 

@@ -1,8 +1,8 @@
-import { dayOf } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { dayOf, financialYear } from '#base/days'
+import { firstDayOf } from '#suite/calendar'
 import { type Answers, good, refuse } from '#suite/suite'
 import { vouchersOf } from '../saving'
-import { fileClaim, statusOf, totalOf, yearOf } from '../store'
+import { fileClaim, requestOfClaim, statusOf, totalOf } from '../store'
 import { dayFirst, decrypted, standingClaims, submitted } from './common'
 import { allowanceIds } from './types'
 
@@ -56,17 +56,20 @@ export const microService: Answers['microService'] = {
 
   get_reimbursement_history({ company, person }) {
     const common = { ESG: 'Officers', ZFURVALUE: 66_300.5 }
-    const own = standingClaims(company, person.code, typeId).map(claim => ({
-      ...common,
-      FINYEAR: `${claim.year}-${claim.year + 1}`,
-      ClaimId: Number(claim.id),
-      OldRequestId: null,
-      TotalActionAmount: totalOf(claim).toNumber(),
-      AppliedDate: dayFirst(dayOf(claim.created)),
-      PaymentDate: statusOf(company, claim) === 'Approved' ? dayFirst(todayOf(company)) : null,
-      Source: 'HRMS',
-    }))
-    const year = yearOf(company) - 1
+    const own = standingClaims(company, person.code, typeId).map(claim => {
+      const { decidedAt = claim.created } = requestOfClaim(company, claim) ?? {}
+      return {
+        ...common,
+        FINYEAR: `${claim.year}-${claim.year + 1}`,
+        ClaimId: Number(claim.id),
+        OldRequestId: null,
+        TotalActionAmount: totalOf(claim).toNumber(),
+        AppliedDate: dayFirst(dayOf(claim.created)),
+        PaymentDate: statusOf(company, claim) === 'Approved' ? dayFirst(dayOf(decidedAt)) : null,
+        Source: 'HRMS',
+      }
+    })
+    const year = financialYear(firstDayOf(company)).year - 1
     const earlier = {
       ...common,
       FINYEAR: `${year}-${year + 1}`,

@@ -8,7 +8,16 @@ import { vouchersOf } from '../saving'
 import { claimFor, fileClaim, type Line, type SampleClaim, statusOf } from '../store'
 import { decrypted, monthName, monthsAgo, readDay, storedFiles, submitted } from './common'
 import { leaveTravelBlocks, openMonths } from './monthlyLookups'
-import { type Claimed, entitlementsOf, goesByLitres, type Month, monthOf, noVehicle, postOf } from './months'
+import {
+  type Claimed,
+  entitlementsOf,
+  goesByLitres,
+  type Month,
+  monthOf,
+  noVehicle,
+  postOf,
+  recordOf,
+} from './months'
 import { allowanceIds } from './types'
 
 const mostFor = (month: Month, claimed: Claimed, { ClaimSubTypeID }: Line) =>
@@ -51,7 +60,7 @@ function save(sent: Asking, typeId: number) {
   if (typeId === allowanceIds.FiveInOne && person.code === 'E1005')
     refuse('You are not eligible for this claim type.')
   if (lines.some(({ ClaimDate }) => ClaimDate !== first)) refuse('A row is not of the month that is claimed.')
-  if (!openMonths(asking, typeId).includes(first)) refuse(`${monthName(first)} has been claimed already.`)
+  if (!openMonths(asking).includes(first)) refuse(`${monthName(first)} has been claimed already.`)
   if (Number(body.selectday || body.selectedDays || 0) + month.leave > month.days)
     refuse('The month has not so many days.')
   const open = leaveTravelBlocks(asking).map(({ ID }) => String(ID))
@@ -118,7 +127,7 @@ export function wholeMonth(
   claimed: Claimed = {},
 ): Pick<SampleClaim, 'employee' | 'vouchers' | 'details'> {
   const ClaimDate = monthsAgo(company, ago)
-  const month = monthOf(company, employee, ClaimDate)
+  const month = recordOf(company, employee, ClaimDate)
   const vouchers = entitlementsOf(month, claimed)
     .filter(({ id, isShown }) => isShown && !(id === 101 && claimed.claiming))
     .map(({ id, most }) => {

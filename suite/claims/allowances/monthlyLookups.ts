@@ -1,8 +1,8 @@
-import { endOfMonth } from '#base/days'
+import { endOfMonth, financialYear } from '#base/days'
 import { day } from '#server/readDates'
+import { firstDayOf } from '#suite/calendar'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { subTypeOf, typeOf } from '../catalogue'
-import { yearOf } from '../store'
 import { dayFirst, lastMonths, monthId, monthName, readDay, standingClaims, todayIn } from './common'
 import {
   entitlementsOf,
@@ -15,11 +15,11 @@ import {
 } from './months'
 import { allowanceIds } from './types'
 
-/** Of the last four months, those without a claim of the type. */
-export function openMonths({ company, person }: Asking, typeId: unknown, year?: string) {
-  const claimed = standingClaims(company, person.code, Number(typeId)).map(
-    ({ vouchers }) => vouchers[0]?.ClaimDate,
-  )
+/** Of the last four months, those without a claim: both allowances pay for the same expenses. */
+export function openMonths({ company, person }: Asking, year?: string) {
+  const claimed = [allowanceIds.ThreeInOne, allowanceIds.FiveInOne]
+    .flatMap(typeId => standingClaims(company, person.code, typeId))
+    .map(({ vouchers }) => vouchers[0]?.ClaimDate)
   return lastMonths(company, 4, year).filter(month => !claimed.includes(month))
 }
 
@@ -30,7 +30,7 @@ export function leaveTravelBlocks({ company, person }: Asking) {
   )
   return [15_000.75, 20_000, 22_500, null]
     .map((EligibilityAmt, at) => {
-      const year = yearOf(company) - 3 + at
+      const year = financialYear(firstDayOf(company)).year - 3 + at
       return { ID: at + 1, FromDate: `01/04/${year}`, ToDate: `31/03/${year + 1}`, EligibilityAmt }
     })
     .filter(({ ID }) => !used.includes(String(ID)))
@@ -68,7 +68,7 @@ export const microService: Answers['microService'] = {
   getBindClaimCheckApiConfig: ({ person }) => [{ Status: hasOldConfiguration(person.code) ? 1 : 2 }],
 
   getClaimMonths: asking =>
-    openMonths(asking, asking.query.claimTypeID, asking.query.year).map(month => ({
+    openMonths(asking, asking.query.year).map(month => ({
       ID: monthId(month),
       Month: monthName(month),
       Date: dayFirst(month),

@@ -1,7 +1,9 @@
-import { type Day, endOfMonth, startOfMonth } from '#base/days'
-import type { Company } from '#suite/company'
+import { type Day, eachDay, endOfMonth, startOfMonth } from '#base/days'
+import { firstDayOf } from '#suite/calendar'
+import { type Company, personOf } from '#suite/company'
+import { partOn } from '#suite/time/attendance'
+import { isWorkday, requestsOn } from '#suite/time/workDays'
 import { type Money, sum } from '#ui/money'
-import { monthsAgo } from './common'
 
 /** Their servers still answer each step of a month by itself. */
 export const hasOldConfiguration = (code: string) => ['E1007', 'E1011'].includes(code)
@@ -31,27 +33,51 @@ export const noVehicle = {
 const vehicleOf = (code: string) =>
   ['E1009', 'E1011'].includes(code) ? undefined : code === 'E1001' ? car : scooter
 
-/** What the bank knows of a person in the month of a day. */
-export function monthOf(company: Company, code: string, day: Day) {
-  const is = (count: number, ...codes: string[]) =>
-    startOfMonth(day) === monthsAgo(company, count) && (!codes.length || codes.includes(code))
-  const days = Number(endOfMonth(day).slice(8))
+/** What the bank has on record of a person's month. */
+export function recordOf(company: Company, code: string, day: Day) {
+  const is = (monthsBefore: number, ...codes: string[]) =>
+    startOfMonth(day) === startOfMonth(firstDayOf(company), -monthsBefore) && codes.includes(code)
   return {
-    days,
+    days: Number(endOfMonth(day).slice(8)),
     vehicle: vehicleOf(code),
     fuelRate: is(3, 'E1001', 'E1007') ? null : 95.41,
-    leave: is(2, 'E1001') ? days : is(1) ? 2 : 0,
     sabbatical: is(3, 'E1008') ? 5 : 0,
-    homeDays: is(1) ? 3 : 0,
     foreignDays: is(1, 'E1008') ? 10 : 0,
     havePapersRunOut: is(2, 'E1007'),
     isSuspended: code === 'E1003',
     /** Liaison officers are permanently officiating too. */
     isLiaisonOfficer: ['E1008', 'E1011'].includes(code),
-    note: is(1) ? 'Conveyance is not paid for days of leave or of work from home.' : null,
+    leave: 0,
+    homeDays: 0,
+    note: null as string | null,
   }
 }
-export type Month = ReturnType<typeof monthOf>
+
+export type Month = ReturnType<typeof recordOf>
+
+/** The same with the days away that the person's calendar has. */
+export function monthOf(company: Company, code: string, day: Day): Month {
+  const record = recordOf(company, code, day)
+  const person = personOf(company, code)
+  const workdays = eachDay(startOfMonth(day), endOfMonth(day)).filter(date =>
+    isWorkday(company, person, date),
+  )
+  const daysOf = (kind: 'LMS' | 'WFH') =>
+    workdays.reduce((sum, date) => {
+      const granted = requestsOn(company, person, date).find(
+        ({ module, subModule, status }) => status === 'Approved' && [module, subModule].includes(kind),
+      )
+      return sum + (granted ? (/half/i.test(partOn(granted, date) ?? '') ? 0.5 : 1) : 0)
+    }, 0)
+  const [leave, homeDays] = [daysOf('LMS'), daysOf('WFH')]
+  return {
+    ...record,
+    // Who is away on every working day is so for the whole month.
+    leave: leave === workdays.length ? record.days : leave,
+    homeDays,
+    note: leave || homeDays ? 'Conveyance is not paid for days of leave or of work from home.' : null,
+  }
+}
 
 export const liaisonAmount = 250
 

@@ -2,7 +2,7 @@ import type { Choice } from '#features/approvals/approvals.server'
 import { decide, waitsFor } from '#suite/requests'
 import { type Asking, refuse } from '#suite/suite'
 import { type Amount, amount, type Money, money } from '#ui/money'
-import { type Claim, type Line, requestOfClaim } from '../store'
+import { type Claim, type Line, requestOfClaim, titleOf } from '../store'
 
 const statuses = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' } as const
 
@@ -59,6 +59,6 @@ export function decideClaim(asking: Asking, claim: Claim, { remark, lines = [], 
   })
   if (isApproval) Object.assign(claim.details, details)
   if (body.FilePath) claim.details.approverFile = body.FilePath
-  decide(company, request.id, { status, by: person.code, remark })
+  decide(company, request.id, { status, by: person.code, remark, edits: { name: titleOf(company, claim) } })
   return `The claim has been ${status.toLowerCase()}.`
 }

@@ -1,11 +1,11 @@
 import { addDays } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf } from '#suite/calendar'
 import { type Asking, refuse } from '#suite/suite'
 
 /** Why a person can claim nothing for a day. E1008 is back from her sabbatical. */
 export function barOf({ company, person }: Asking, day?: string) {
-  const today = todayOf(company)
-  const wasAway = !!day && day >= addDays(today, -120) && day <= addDays(today, -60)
+  const first = firstDayOf(company)
+  const wasAway = !!day && day >= addDays(first, -120) && day <= addDays(first, -60)
   if (person.code === 'E1002' || (person.code === 'E1008' && wasAway))
     return { outcome: 'Sabbatical', message: 'You cannot claim for the time of your sabbatical leave.' }
   if (person.code === 'E1003') return { outcome: 'SCP', message: 'You cannot claim while you are under SCP.' }

@@ -1,7 +1,7 @@
 import { financialYear } from '#base/days'
 import { todayOf } from '#suite/calendar'
 import { positionHeldBy } from '#suite/career/positions/store'
-import { type Company, nameOf, type Person, personOf, reportsOf } from '#suite/company'
+import { type Company, nameOf, type Person, personOf, postOn, reportsOf } from '#suite/company'
 import { planOf } from '#suite/growth/learning/progress'
 import { competencies, legend } from '#suite/growth/performance/competencyCatalogue'
 import { idOf } from '#suite/growth/performance/people'
@@ -103,12 +103,14 @@ export const microService: Answers['microService'] = {
   },
 
   getEmployeeEventHistory(asking) {
-    const { joined, designation, department } = holderOf(asking)
+    const holder = holderOf(asking)
+    const { joined } = holder
     const year = Number(joined.slice(0, 4))
+    const promotedOn = `${year + 3}-04-01`
     const events = [
-      ['Promotion', `${year + 3}-04-01`, `Became ${designation}`],
+      ['Promotion', promotedOn, `Became ${postOn(holder, promotedOn).designation}`],
       ['Confirmation', `${year + 1}-04-01`, null],
-      ['Joining', joined, `Joined ${department}`],
+      ['Joining', joined, `Joined ${postOn(holder, joined).department}`],
     ] as const
     return events
       .filter(([, day]) => day <= todayOf(asking.company))

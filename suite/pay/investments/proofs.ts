@@ -1,9 +1,11 @@
+import { writeDay } from '#base/days'
+import { todayOf } from '#suite/calendar'
 import { addressOf, samples } from '#suite/files'
 import { inPart } from '#suite/sent'
 import { type Answers, type Asking, bare, refuse } from '#suite/suite'
 import { regimeOf } from '../regimes'
 import { diseases, fieldsAndQuestions, findType, optionsOf } from './sections'
-import { type Batch, dayAgo, entriesOf, statusOf, yearOf, yearToChange } from './years'
+import { type Batch, entriesOf, statusOf, yearOf, yearToChange } from './years'
 
 export const files = samples('investment-receipt.pdf')
 
@@ -84,7 +86,8 @@ export const investment: Answers['investment'] = {
     if (!Entries.length) refuse('There is nothing to submit.')
     for (const entry of Entries) checkRegime(asking, entry.InvestmentTypeId)
     year.saved = year.saved.filter(entry => !Entries.includes(entry))
-    const History = ['Declared', 'Submitted'].map(Status => ({ Status, Date: dayAgo(company), Remark: null }))
+    const Date = writeDay(todayOf(company), 'DD/MM/YYYY')
+    const History = ['Declared', 'Submitted'].map(Status => ({ Status, Date, Remark: null }))
     year.batches.unshift({ BatchNo: `B-${++year.lastNumber}`, History, Entries })
     return { Message: 'The batch is submitted.' }
   },

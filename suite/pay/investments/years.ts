@@ -1,5 +1,5 @@
 import { addDays, financialYear, writeDay } from '#base/days'
-import { todayOf } from '#suite/calendar'
+import { firstDayOf, todayOf } from '#suite/calendar'
 import type { Company, Person } from '#suite/company'
 import { kept, refuse } from '#suite/suite'
 import type { Section } from './sections'
@@ -18,7 +18,7 @@ export interface Batch {
   Entries: Entry[]
 }
 
-/** One person's declaration of this year; amounts and options by the id of their type. */
+/** One person's declaration of a year; amounts and options by the id of their type. */
 export interface Year {
   amounts: Record<number, number | null>
   options: Record<number, number | null>
@@ -28,8 +28,6 @@ export interface Year {
   batches: Batch[]
   lastNumber: number
 }
-
-export const dayAgo = (company: Company, days = 0) => writeDay(addDays(todayOf(company), -days), 'DD/MM/YYYY')
 
 function sampleYear(company: Company): Year {
   let lastNumber = 100
@@ -49,7 +47,7 @@ function sampleYear(company: Company): Year {
     BatchNo: `B-${number}`,
     History: steps.map((Status, index) => ({
       Status,
-      Date: dayAgo(company, 14 * (7 - number) - 3 * index),
+      Date: writeDay(addDays(firstDayOf(company), 3 * index - 14 * (7 - number)), 'DD/MM/YYYY'),
       Remark: index === steps.length - 1 ? Remark : null,
     })),
     Entries: [one],
@@ -104,11 +102,17 @@ const emptyYear = (): Year => ({
   lastNumber: 100,
 })
 
-const years = kept(company => new Map([['E1001', sampleYear(company)]]))
+const thisYear = (company: Company) => financialYear(todayOf(company)).year
 
-export function yearOf(company: Company, { code }: Person) {
-  if (!years(company).has(code)) years(company).set(code, emptyYear())
-  return years(company).get(code)!
+const years = kept(
+  company => new Map([[`E1001 ${financialYear(firstDayOf(company)).year}`, sampleYear(company)]]),
+)
+
+/** Each year has a declaration of its own. */
+export function yearOf(company: Company, { code }: Person, year = thisYear(company)) {
+  const key = `${code} ${year}`
+  if (!years(company).has(key)) years(company).set(key, emptyYear())
+  return years(company).get(key)!
 }
 
 export const statusOf = ({ History }: Batch) => History.at(-1)!.Status
@@ -121,13 +125,12 @@ export function declaredIn({ amounts }: Year, { types }: Section) {
   return (result ? [result] : types).reduce((sum, { id }) => sum + (amounts[id] ?? 0), 0)
 }
 
-/** Open all year; the bank's has ended a week ago. */
+/** Open all year; the bank's only for some weeks of it. */
 export function windowOf(company: Company) {
-  const { first, last } = financialYear(todayOf(company))
-  const closedOn = addDays(todayOf(company), -7)
-  return company.code === 'AMBRA'
-    ? { isOpen: false, from: addDays(closedOn, -45), to: closedOn }
-    : { isOpen: true, from: first, to: last }
+  const today = todayOf(company)
+  const { year, first, last } = financialYear(today)
+  const [from, to] = company.code === 'AMBRA' ? [`${year}-11-04`, `${year}-12-19`] : [first, last]
+  return { isOpen: from <= today && today <= to, from, to }
 }
 
 export const yearToChange = (company: Company, person: Person) =>

@@ -37,7 +37,7 @@ const rowsOf = (sheet: Sheet, person: Person) =>
   stepsOf(sheet, person).map(([Type, isWaiting]) => ({
     Id: sheet.id,
     Type,
-    Status: isWaiting ? 2 : 3,
+    Status: isWaiting && !sheet.cycle.isClosed ? 2 : 3,
     LevelId: levelOf(sheet, person),
     APTemplateId: sheet.cycle.templateId,
     FrequencyCodeId: sheet.frequency,

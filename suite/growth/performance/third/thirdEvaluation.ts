@@ -166,6 +166,13 @@ export const pms: Answers['pms'] = {
     mustBeEvaluated(sheet, person)
     addComment(asking, sheet, { text: body.Comment, type: 3, level: body.LevelId })
     submitEvaluation(sheet, person)
+    // With all of them rated here, their assessment is submitted too.
+    const level = levelOf(sheet, person)
+    if (
+      competencyRatingsOf(sheet, person).size === competencies.length &&
+      !sheet.assessedLevels.includes(level)
+    )
+      sheet.assessedLevels.push(level)
     return true
   },
 }

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
+import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import {
   acceptDisclaimers,
@@ -42,8 +43,25 @@ async function declare() {
   await inDialog('Ok').click()
 }
 
-async function start(type: string, month: string, opened?: Parameters<typeof openApp>[0]) {
-  const app = await startAllowance(type, opened)
+/** November has a day of fever already. */
+const november = { LMS: ['2026-11-17', '2026-11-17'], WFH: ['2026-11-18', '2026-11-20'] }
+
+async function start(type: string, month: string, { as = 'E1001', away = november as object } = {}) {
+  const prepare = (suite: Suite) => {
+    for (const [kind, [from, to]] of Object.entries(away)) {
+      const request = {
+        employee: as,
+        module: kind === 'LMS' ? kind : 'TNA',
+        subModule: kind,
+        from,
+        to,
+        applied: 0,
+        details: {},
+      }
+      addRequest(suite.company('AMBRA'), { ...request, status: 'Approved' })
+    }
+  }
+  const app = await startAllowance(type, { as, prepare })
   await choose(month)
   return app
 }
@@ -199,7 +217,7 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
   })
 
   test('a month of leave closes conveyance, and the next month starts afresh', async () => {
-    await start(type, 'October')
+    await start(type, 'October', { away: { LMS: ['2026-10-01', '2026-10-31'] } })
     await expect.element(box('Conveyance')).toBeDisabled()
     if (type === threeInOne) await expect.element(box('Claiming at higher scale')).toBeDisabled()
     await tick('Entertainment')

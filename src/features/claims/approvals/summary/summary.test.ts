@@ -115,15 +115,14 @@ test('a returned claim is corrected, and comes back without what was said of it'
 
 test('a hotel claim goes on to HR, who starts from the lowered amounts', async () => {
   const prepare = filing('DEMO', typeIds.hotel, [301, '5000.00'], [301, '4000.00'])
-  const card = 'Priya Nair, Hotel claim, ₹9,000'
-  const { suite, settled } = await openClaim(card, { company: 'DEMO', prepare })
+  const { suite, settled } = await openClaim('Priya Nair, Hotel claim, ₹9,000', { company: 'DEMO', prepare })
   await enter(amountOf(1), '4200')
   await remarkOf(1).fill('Without the laundry')
   await enter(amountOf(2), '')
   await confirmed('Approve')
   await settled()
 
-  await openClaim(card, { as: 'H1001', company: 'DEMO', suite })
+  await openClaim('Priya Nair, Hotel claim, ₹4,200', { as: 'H1001', company: 'DEMO', suite })
   await expect.element(amountOf(1)).toHaveValue('4200.00')
   await expect.element(voucher(1)).toHaveTextContent('Without the laundry')
   await total('₹4,200')

@@ -181,10 +181,10 @@ test('what was not sent by the end of the window counts no more, and goes into n
   await expect.element(page.getByRole('region', { name: 'Totals' })).toHaveTextContent(/Declared\s*₹96,000/)
 
   await comeBack(suite)
-  await expect.element(page.getByLabelText('Amount')).toHaveValue('96000')
+  await expect.element(page.getByLabelText('Amount')).toHaveValue('')
   navigate('investmentDashboard')
   await sees('Financial year 2027-2028')
-  await expect.element(button(/^House rent/)).toHaveTextContent('₹96,000')
+  await expect.element(button(/^House rent/)).toHaveTextContent(/₹0$/)
   await sees('Your changes were not submitted in time.')
   await button('Declare investments').click()
   await expect.element(page.getByText('Your changes were not submitted in time.')).not.toBeInTheDocument()

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { backButtonHandler } from '#frame/back'
+import { createSuite } from '#suite/start'
 import { answer, back, container, fillGoal, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openDashboard, openRow, openSheet } from '#tests/sheetWalks'
 import { button, sees, told } from '#tests/taps'
@@ -258,13 +259,18 @@ test("a goal's comments: checked, kept when refused, counted on the sheet", asyn
 })
 
 test('a closed phase stops sending and deciding, and leaves the cards usable', async () => {
-  await openSheet('E1001', 'Last year', 'Goal setting', priya)
+  const suite = createSuite()
+  // Some servers go on to call its steps pending.
+  suite.alter('pmsV3getListOfGoalsByAssmId', rows => {
+    for (const row of rows) row.Status = 2
+  })
+  await openSheet('E1001', 'Last year', 'Goal setting', priya, suite, 'Completed')
   await sees('This cycle is closed.')
   await expect.element(button('Send for approval')).toBeDisabled()
   await expect.element(overall).toBeDisabled()
   await expect.element(button('Delete Raise line yield')).toBeEnabled()
 
-  await openSheet('M1001', 'Last year', 'Goal approval', rahul)
+  await openSheet('M1001', 'Last year', 'Goal approval', rahul, suite, 'Completed')
   await expect.element(button('Approve all')).toBeDisabled()
   await expect.element(inRow('Shorten changeovers', 'Approve')).not.toBeInTheDocument()
   await tap('Add to Business')
