@@ -138,6 +138,7 @@ function written(asking: Asking, edited?: Okr) {
 const sentActivity = ({ okr, by, time, text }: ReturnType<typeof activitiesOf>[number]) => ({
   activity: text,
   shortDescription: okr.title,
+  employeeCode: by.code,
   employeeName: nameOf(by),
   createdOn: sentTime(time),
 })

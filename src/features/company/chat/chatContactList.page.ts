@@ -2,7 +2,7 @@ import { type DirectoryEntry, getEmployeeDirectory } from '#features/company/dir
 import { html, t, View } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
-import { avatar } from '#ui/person'
+import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
 import { chatAddress } from './rooms'
@@ -21,7 +21,7 @@ const getContacts = (searchTerm: string, pageIndex: number) =>
 function card({ code, salutation, name, photo, department }: DirectoryEntry) {
   const fullName = `${salutation} ${name}`.trim()
   return html`<a class="list-group-item" href="#${chatAddress({ code, name: fullName })}">
-    ${avatar(name, photo)}
+    ${avatar(name, faceOf(code, photo))}
     <span><b>${fullName} (${code})</b><small>${department}</small></span>
   </a>`
 }

@@ -97,6 +97,7 @@ export const deleteOkr = (id: Id) => microService.post('deleteOkr', { id }, unre
 const activity = record({
   activity: text,
   shortDescription: text,
+  employeeCode: text,
   employeeName: text,
   createdOn: moment('YYYY-MM-DD'),
 })

@@ -55,8 +55,14 @@ export const noOkrs = () => ({
 
 export const activityList = (activities: Activity[]) => html`<ul class="list-group">
   ${activities.map(
-    ({ activity, shortDescription, employeeName, createdOn }) => html`<li class="list-group-item">
-      ${avatar(employeeName)}
+    ({
+      activity,
+      shortDescription,
+      employeeCode,
+      employeeName,
+      createdOn,
+    }) => html`<li class="list-group-item">
+      ${avatar(employeeName, faceOf(employeeCode))}
       <span>
         <b>${activity || t('Activity')}</b>
         ${shortDescription ? html`<span class="d-block">${shortDescription}</span>` : nothing}

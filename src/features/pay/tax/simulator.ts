@@ -172,7 +172,7 @@ export class Simulator {
         <button class="box item w-100 border-0 text-start" @click=${this.#showSelfDeclaration}>
           <span>
             <b>${t('Self-declaration')}</b>
-            <small>${isAccepted ? `${t('Accepted by')} ${this.attribute('Employee Name')}` : t('Read and accept it to submit')}</small>
+            <small>${isAccepted ? t('Accepted by {name}', { name: this.attribute('Employee Name') }) : t('Read and accept it to submit')}</small>
           </span>
           ${isAccepted ? html`<i class="bi bi-check-circle-fill text-success-emphasis"></i>` : html`<i class="bi bi-chevron-right"></i>`}
         </button>
