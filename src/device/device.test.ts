@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { findCode } from '#features/account/identity/scanner/detector'
+import { isLetGo } from '#frame/focus'
 import { showThirdPopup } from '#frame/popups'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { browserFiles } from './browserFiles'
 import { fakeDevice } from './fake'
 import { hasSecret, readSecret, writeSecret } from './secrets'
@@ -43,13 +45,16 @@ test('takes a typed code where there is no camera', async () => {
 
 test('holds on to the box for a file until one is chosen, or none', async () => {
   const box = () => document.querySelector<HTMLInputElement>('input[type=file]')
+  await openApp()
+  button('Sign in').element().focus()
   const chosen = browserFiles.chooseFiles({ accept: 'image/*' })
   const bill = new DataTransfer()
   bill.items.add(new File(['bill'], 'bill.png', { type: 'image/png' }))
   box()!.files = bill.files
-  box()!.dispatchEvent(new Event('change'))
+  box()!.dispatchEvent(new Event('change', { bubbles: true }))
   expect((await chosen).map(({ name }) => name)).toEqual(['bill.png'])
   expect(box()).toBeNull()
+  expect(isLetGo()).toBe(false)
 
   const none = browserFiles.chooseFiles({})
   box()!.dispatchEvent(new Event('cancel'))

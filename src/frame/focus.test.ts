@@ -1,8 +1,10 @@
+import { keyed } from 'lit/directives/keyed.js'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openApp } from '#tests/openApp'
 import { showView } from '#tests/showView'
 import { button, field } from '#tests/taps'
+import { select } from '#ui/choices'
 import { tabs } from '#ui/tabs'
 import { reloadPage } from './pages'
 import { alert, confirm } from './popups'
@@ -127,4 +129,33 @@ test('a question has the focus on its answer, which a held key does not give', a
   await userEvent.keyboard('{Enter>9/}')
   await expect.element(button('Go')).toHaveFocus()
   expect(answers).toEqual([undefined, undefined])
+})
+
+class Form extends View<{ kind: string; onChange: (kind: string) => void }> {
+  override render() {
+    const { kind, onChange } = this.options
+    const choices = ['Tea', 'Coffee', 'Milk'].map(value => ({ value, label: value }))
+    return html`${select({ id: 'kind', label: 'Kind', value: kind, choices, onChange })} <button>Send</button>`
+  }
+}
+customElements.define('test-form', Form)
+
+class Kinds extends View {
+  @state() kind = 'Tea'
+
+  override render() {
+    const options = { kind: this.kind, onChange: (kind: string) => (this.kind = kind) }
+    return keyed(this.kind, html`<test-form .options=${options}></test-form>`)
+  }
+}
+
+test('a list whose form is drawn anew for each of its entries keeps the focus', async () => {
+  await showView(Kinds, { as: 'E1001', route: 'holiday_list' })
+  const list = field('Kind')
+  list.element().focus()
+  for (const kind of ['Coffee', 'Milk']) {
+    await userEvent.keyboard(kind[0]!)
+    await expect.element(list).toHaveValue(kind)
+    await expect.element(list).toHaveFocus()
+  }
 })

@@ -48,11 +48,20 @@ function nearest({ around }: Place) {
   }
 }
 
+/** The same field, drawn anew: by its id. */
+function anew({ control, around }: Place) {
+  const again =
+    control.id && around.at(-1)?.parent.querySelector<HTMLElement>(`#${CSS.escape(control.id)}:enabled`)
+  return again && isShown(again) ? again : undefined
+}
+
 /** The page or popup is still there. */
 export const isOpen = ({ around }: Place) => !!around.at(-1)?.parent.isConnected
 
 let last: Place | undefined
 let standIn: Element | null = null
+/** Whose place the stand-in has. */
+let missing: Place | undefined
 
 /** The user, or the code, has taken the focus away from where it was. */
 export const isLetGo = () => !last
@@ -69,6 +78,8 @@ export function focusAgain(place: Place) {
   const { control, around } = place
   last = place
   if (control.isConnected && isShown(control)) return control.focus({ preventScroll: true })
+  const again = anew(place)
+  if (again) return again.focus({ preventScroll: true })
   const screen = around.at(-1)?.parent
   // Another page takes the focus itself; and what is on its way may be what takes the control's place.
   if (!screen?.isConnected || screen.querySelector('.coming, [aria-busy="true"]')) return
@@ -77,6 +88,7 @@ export function focusAgain(place: Place) {
   else if (screen.matches('.layer > *')) (screen as HTMLElement).focus({ preventScroll: true })
   else focusTitle()
   standIn = document.activeElement
+  missing = place
 }
 
 let isDrawing = false
@@ -91,6 +103,8 @@ export function keepFocus(draw: () => void) {
     isDrawing = wasDrawing
   }
   if (last && document.activeElement === document.body) focusAgain(last)
+  // Its part of the screen may have been drawn only now.
+  else if (missing && document.activeElement === standIn) anew(missing)?.focus({ preventScroll: true })
 }
 
 /** Tells a screen reader where the user is now, and lets the keyboard go on from the page's top. */
@@ -132,7 +146,9 @@ export function followFocus() {
     addEventListener(
       type,
       ({ target }) => {
-        if (isDrawing || !(target instanceof Element) || target.matches(':disabled, [inert] *')) return
+        // The box for a file is never in sight: the button that opened it has the focus still.
+        if (isDrawing || !(target instanceof Element) || target.matches(':disabled, [inert] *, [type=file]'))
+          return
         if (target !== document.activeElement) last = undefined
       },
       { capture: true },
