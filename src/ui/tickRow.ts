@@ -6,18 +6,21 @@ interface TickRow {
   details: string[]
   isOn: boolean
   isDisabled?: boolean
+  /** Of the rows of a group only one is on. A second tap turns it off again. */
+  group?: string
   onChange: (isOn: boolean) => void
 }
 
 /** A row of a list whose whole width ticks it. */
-export const tickRow = ({ title, details, isOn, isDisabled, onChange }: TickRow) => html`
+export const tickRow = ({ title, details, isOn, isDisabled, group, onChange }: TickRow) => html`
   <label class="list-group-item item">
     <input
       class="form-check-input"
-      type="checkbox"
+      type=${group ? 'radio' : 'checkbox'}
+      name=${group ?? nothing}
       .checked=${live(isOn)}
       ?disabled=${isDisabled}
-      @change=${(event: Event) => onChange((event.target as HTMLInputElement).checked)}
+      @click=${() => onChange(!isOn)}
     />
     <span><b>${title}</b> ${details.map(detail => (detail ? html`<small>${detail}</small> ` : nothing))}</span>
   </label>`

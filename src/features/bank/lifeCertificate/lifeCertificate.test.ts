@@ -88,7 +88,7 @@ test('a video is recorded, rejected with a reason, recorded again and approved',
     { seqNo: 2, question: 'Where were you born, and on which day?', timeInSecond: 60 },
   ])
   const record = async () => {
-    await sees('What is your full name?')
+    await expect.element(page.getByRole('heading', { name: 'What is your full name?' })).toHaveFocus()
     await sees('Question: 2')
     await expect.element(page.getByRole('timer')).toHaveTextContent(/5\d/)
     await button('Skip').dblClick({ delay: 100 })

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { pause } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { fitPhoto } from '#device/fitPhoto'
+import { leadTo } from '#frame/focus'
 import { alert } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { Form } from '#ui/form'
@@ -33,6 +34,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
   private takePicture = () =>
     this.form.check() &&
     this.capture.run(async (camera, signal) => {
+      leadTo(this, 'h2')
       for (this.count = secondsToPose; this.count > 0; this.count--) await pause(1000, signal)
       return fitPhoto(camera, { quality: 90 })
     })

@@ -182,6 +182,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
         `${t('Sum insured')}: ${money(plan.sumInsured) || '-'}`,
         `${t('Premium')}: ${getAmountInrFraction(plan.payablePremium) || '-'}`,
       ],
+      group: 'plan',
       isOn: plan === this.plan,
       onChange: isOn => this.choosePlan(isOn ? plan.planId : undefined),
     })
@@ -198,9 +199,13 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
         )
       case 'Plan':
         return html`<div class="mt-3">
-          ${this.plans.show(plans => html`<div class="list-group">${plans.map(this.planRow)}</div>`, {
-            empty: { title: t('There is no plan for this year') },
-          })}
+          ${this.plans.show(
+            plans =>
+              html`<div class="list-group" role="radiogroup" aria-label=${t('Plan')}>${plans.map(this.planRow)}</div>`,
+            {
+              empty: { title: t('There is no plan for this year') },
+            },
+          )}
           ${faultText(this.isPlanMissed ? t(noPlan) : undefined)}
         </div>`
       case 'Review':

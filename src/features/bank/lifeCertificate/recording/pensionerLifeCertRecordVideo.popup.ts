@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { startRecording } from '#device/recorder'
 import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { leadTo } from '#frame/focus'
 import { alert } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
@@ -43,6 +44,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
       const caption = () => `${interview.number}. ${interview.question}`
       const finish = startRecording(camera, context => drawCaption(context, caption()), signal)
       this.interview = interview
+      leadTo(this, 'h2')
       await interview.ended
       // A slow phone takes a moment for the video.
       this.requestUpdate()

@@ -2,6 +2,7 @@ import { remarkValidation } from '#base/checks'
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
+import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -40,6 +41,7 @@ export default class BookingApproval extends BookingPopup<unknown> {
       const done = () => {
         this.options.onChange()
         this.close()
+        toastAlert(t(status ? 'The booking is approved.' : 'The booking is rejected.'), 3000)
       }
       await (status ? this.change({ send, done }) : sendAll(this, () => send(noPassword)).then(done))
     })

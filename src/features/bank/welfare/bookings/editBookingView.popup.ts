@@ -2,6 +2,7 @@ import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
 import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
+import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
@@ -62,6 +63,7 @@ export default class EditBooking extends View<Options> {
     )
     if (!isSaved) return tellError(message || fetchFailed)
     this.close()
+    toastAlert(t('The booking is moved.'), 3000)
     callBack()
   }
 
@@ -76,7 +78,9 @@ export default class EditBooking extends View<Options> {
     return sheet(this, {
       title: t('Change dates'),
       body: html`${dateFields(name => this.form.bind(name), this.limits)}
-      ${this.isPriced ? priceSection(this.price, this.options.booking, false) : nothing}`,
+        <div style="display: contents" role="status">
+          ${this.isPriced ? priceSection(this.price, this.options.booking, false) : nothing}
+        </div>`,
       onSubmit: this.submit,
       foot: html`<button class="btn btn-primary w-100">${t(this.price.value ? 'Modify booking' : 'Check price')}</button>`,
     })

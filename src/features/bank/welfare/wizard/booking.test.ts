@@ -29,6 +29,7 @@ const back = () => dialog.getByRole('button', { name: 'Back' }).click()
 
 async function addGuest(relation: string, room: string, more: Record<string, string> = {}) {
   await button('Add guest').click()
+  await expect.element(page.getByRole('heading', { name: 'Add guest' })).toHaveFocus()
   await choose('Relation', relation)
   for (const [label, value] of Object.entries(more)) await (label === 'Gender' ? choose : fill)(label, value)
   await choose('Room', room)

@@ -76,7 +76,7 @@ const relationField = (step: GuestsStep) => html`
 function guestForm(step: GuestsStep) {
   if (step.self.isLoading) return loadingRows(1)
   return html`
-    <h2>${t(step.isOfficial ? 'Your details' : step.editing?.guest ? 'Edit guest' : 'Add guest')}</h2>
+    <h2 id="guest">${t(step.isOfficial ? 'Your details' : step.editing?.guest ? 'Edit guest' : 'Add guest')}</h2>
     ${failedLine(step.self, t('Your details did not load'))} ${step.isOfficial ? nothing : relationField(step)}
     ${step.relation ? personFields(step) : nothing}`
 }

@@ -1,6 +1,7 @@
 import { getAge } from '#base/dates'
 import { today } from '#base/days'
 import { tellError } from '#features/bank/pensioner/pensionerService'
+import { leadTo } from '#frame/focus'
 import { askToLose } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -109,6 +110,7 @@ export class GuestsStep {
   open(guest?: Guest) {
     this.editing = { guest }
     this.form.reset(guest ?? noGuest)
+    leadTo(this.#host, '#guest')
   }
 
   /** What was entered was about somebody else. */
