@@ -14,12 +14,6 @@ export const dayInWords = (date: string) =>
     '',
   )
 
-/** The same, breaking after the weekday; where the phone enlarges its texts, anywhere. */
-const inShortLines = (date: string) =>
-  dayInWords(date)
-    .split(' ')
-    .map(part => html`<span class="text-nowrap">${part.replaceAll('\u00a0', ' ')}</span> `)
-
 interface DayStepper {
   /** YYYY-MM-DD */
   date: string
@@ -72,7 +66,7 @@ export function dayStepper(options: DayStepper): TemplateResult {
       </button>
       <div class="day-picker flex-fill text-center">
         <h2 class="btn btn-link" aria-live="polite">
-          <span>${inShortLines(date)}</span><i class="bi bi-calendar-event"></i>
+          <span>${dayInWords(date).replaceAll('\u00a0', ' ')}</span><i class="bi bi-calendar-event"></i>
         </h2>
         <input
           type="date"

@@ -49,12 +49,15 @@ export async function downloadAttachment(
   return saveAndOpen({ address: apisController.base('_attachment_download') + path, name: FileName })
 }
 
+/** How a button is called that shows a file's name and downloads it: who speaks to the phone says what they see. */
+export const downloadOf = (name: string) => `${name}, ${t('Download')}`
+
 /** The file's name, which downloads it. */
 export const attachmentLink = (name: string, question: AttachmentQuestion): TemplateResult => html`
   <button
     class="btn btn-link w-100 justify-content-start text-start"
     type="button"
-    aria-label=${`${t('Download')} ${name}`}
+    aria-label=${downloadOf(name)}
     @click=${() => downloadAttachment(name, question)}
   >
     <i class="bi bi-paperclip"></i><span class="text-truncate">${name}</span>

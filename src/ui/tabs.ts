@@ -65,7 +65,7 @@ function strip<Value>({ id, label, value, error, onChange, ...options }: Chips<V
           ${ref(isChosen ? reveal : undefined)}
           @click=${() => onChange(choice.value)}
         >
-          ${choice.label} ${choice.count}
+          ${choice.count === undefined ? choice.label : `${choice.label} ${choice.count}`}
         </button>`
       })}
     </div>

@@ -39,7 +39,7 @@ test('a claim goes from its voucher to the approver, and the claimant sees the a
   const dialog = manager.getByRole('dialog', { name: 'Claim Details' })
   const [download] = await Promise.all([
     manager.waitForResponse(/stored\/.*\.pdf/i),
-    dialog.getByRole('button', { name: /^Download .*\.pdf/i }).click(),
+    dialog.getByRole('button', { name: /\.pdf, Download$/i }).click(),
   ])
   expect(download.headers()['content-length']).toBe(String(bill.length))
   await manager

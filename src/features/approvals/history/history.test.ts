@@ -219,7 +219,7 @@ test('downloads the document of a leave', async () => {
   )
   await button(/^Sick Leave/).click()
   suite.trouble('downloadAttachment', { status: 500 })
-  await button('Download Cancelled ticket.pdf').click()
+  await button('Cancelled ticket.pdf, Download').click()
   await button('Retry').click()
   await expect.element(page.getByText('File downloaded successfully')).toBeVisible()
   expect(suite.last('downloadAttachment')).toMatchObject({

@@ -8,6 +8,7 @@ import { type Field, field } from '#ui/field'
 import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { searchSelect } from '#ui/searchList'
+import { downloadOf } from '#ui/storedAttachment'
 import type { ClaimField, FieldKind } from './fields'
 import { claimMasters } from './masters'
 import type { Voucher } from './vouchers'
@@ -111,7 +112,7 @@ export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, o
       ? html`<button
           class="btn btn-link btn-sm px-0"
           type="button"
-          aria-label=${`${t('Download')} ${name}`}
+          aria-label=${downloadOf(name)}
           @click=${() => onDownload?.(name)}
         >
           <span class="text-truncate">${name}</span>

@@ -46,8 +46,8 @@ test('raises a request with a picture, downloads the answer and replies with ano
   })
   expect(suite.asked('getCombinationIDForHelpDesk')).toEqual([])
 
-  await expect.element(page.getByRole('button', { name: /^Download .*\.jpg/ })).toBeVisible()
-  await button('Download Help desk guide.pdf').click()
+  await expect.element(page.getByRole('button', { name: /\.jpg, Download$/ })).toBeVisible()
+  await button('Help desk guide.pdf, Download').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
   expect(fakeDevice.saved).toMatchObject([{ name: 'Help desk guide.pdf' }])
   expect(suite.last('downloadAttachment')).toMatchObject({

@@ -95,7 +95,7 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   await expect
     .element(detail.getByRole('region', { name: 'Comments' }))
     .toHaveTextContent('Read <and> understood')
-  await button('Download Safety rules.v2.pdf', detail).click()
+  await button('Safety rules.v2.pdf, Download', detail).click()
   await button('Cancel', dialog('File downloaded successfully')).click()
   expect(fakeDevice.saved).toMatchObject([{ name: 'Safety rules.v2.pdf', file: { type: 'application/pdf' } }])
   await button('Close', detail).click()

@@ -17,7 +17,7 @@ export default class RnrSelectEOMBranch extends View<{ branches: Branch[] }, Bra
         ${this.options.branches.map(
           branch => html`<button class="list-group-item list-group-item-action px-0" @click=${() => this.close(branch)}>
             <span class="icon"><i class="bi bi-bank"></i></span>
-            <span><b>${branch.branchName}</b><small>${t('Branch Code:')} ${branch.branchId}</small></span>
+            <span><b>${branch.branchName}</b><small>${`${t('Branch Code:')} ${branch.branchId}`}</small></span>
             <i class="bi bi-chevron-right"></i>
           </button>`,
         )}

@@ -54,7 +54,7 @@ test('a panel chooses its star, and nominating again starts the opinions afresh'
   await sees('Give your opinion for star of the branch for the month of December 2026')
   await expect.element(category('Recovery')).toBeChecked()
   await expect.element(category('Business growth')).toBeDisabled()
-  await button(/^Download/).click()
+  await button(/Download$/).click()
   await answer('Cancel')
   expect(await fakeDevice.saved[0]!.file.text()).toBe('smile')
   await button('Disagree').click()

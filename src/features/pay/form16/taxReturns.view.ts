@@ -104,7 +104,7 @@ export default class TaxReturns extends View<{ year: string; years: Year[] }> {
     const { financialYear, itrStatus, createdOn } = itr
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showListOptions(itr)}>
       <span class="icon"><i class="bi bi-file-earmark-check"></i></span>
-      <span><b>${t('ITR')} ${financialYear}</b><small>${dotted(itrStatus, dayName(createdOn))}</small></span>
+      <span><b>${`${t('ITR')} ${financialYear}`}</b><small>${dotted(itrStatus, dayName(createdOn))}</small></span>
       <i class="bi bi-three-dots-vertical"></i>
     </button>`
   }

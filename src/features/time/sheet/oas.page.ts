@@ -171,7 +171,7 @@ export default class Oas extends View {
     }
     return html`
       <div class="head mt-0">
-        <h2>${hasMore ? t('First') : nothing} ${peopleText(rows.length)}</h2>
+        <h2>${hasMore ? `${t('First')} ` : ''}${peopleText(rows.length)}</h2>
         ${
           this.sheet.isOpen()
             ? html`<button class="btn btn-link" aria-expanded=${this.isMarkingAll} @click=${toggle}>
@@ -221,7 +221,7 @@ export default class Oas extends View {
             sheet.isOpen() && sheet.allowedMarking.includes(code)
               ? html`<button
                   class="btn btn-link flex-shrink-0"
-                  aria-label="${EmpName}: ${meaning.label}"
+                  aria-label="${meaning.label}: ${EmpName}"
                   aria-expanded=${isOpen}
                   @click=${(event: Event) => this.showList(event, row)}
                 >

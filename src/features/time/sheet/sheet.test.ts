@@ -8,7 +8,7 @@ import { button } from '#tests/taps'
 
 const text = (content: string | RegExp) => page.getByText(content)
 const dialog = page.getByRole('dialog')
-const statusOf = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}: `) })
+const statusOf = (name: string) => page.getByRole('button', { name: new RegExp(`: ${name}$`) })
 const give = (group: string, status: string) =>
   page.getByRole('group', { name: group }).getByRole('button', { name: status }).click()
 

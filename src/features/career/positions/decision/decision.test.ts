@@ -86,7 +86,7 @@ test('a request that is decided opens read-only, and a file without an address s
         Object.assign(data, { status: 'Approved', attachments: [{ fileName: 'Note.pdf' }] })
       }),
   })
-  await button('Download Note.pdf').click()
+  await button('Note.pdf, Download').click()
   await told('The details are not available right now.')
   expect(popup().getByRole('textbox').elements()).toEqual([])
   expect(

@@ -5,6 +5,7 @@ import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { networkError } from '#server/errors'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { Attachments } from '#ui/attachments'
+import { downloadOf } from '#ui/storedAttachment'
 
 export interface TransferFile {
   fileName: string
@@ -44,7 +45,7 @@ export const fileLink = (file: TransferFile): TemplateResult => html`
     class="btn btn-link w-100 justify-content-start"
     type="button"
     title=${t('Download applicable attachment')}
-    aria-label=${`${t('Download')} ${file.fileName.trim()}`}
+    aria-label=${downloadOf(file.fileName.trim())}
     @click=${() => downloadAttachment(file)}
   >
     <i class="bi bi-download"></i><span class="text-truncate">${shortName(file.fileName.trim()) || t('Attachment')}</span>

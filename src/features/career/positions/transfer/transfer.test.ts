@@ -78,7 +78,7 @@ test('a promotion goes from the form through the inbox into the tree', async () 
   await expect
     .element(form())
     .toHaveTextContent(/Merit.*Promotion letter.*1 Jan 2027.*Grade E1\s*Grade E4.*₹15,00,000/)
-  await button('Download Recommendation of the plant manager.pdf').click()
+  await button('Recommendation of the plant manager.pdf, Download').click()
   await button('Cancel').click()
   expect(fakeDevice.saved.map(({ name }) => name)).toEqual(['Recommendation of the plant manager.pdf'])
   await control('Remark').fill('Well earned')

@@ -60,7 +60,7 @@ test.each(['DEMO', 'NEXT'])(
     const { settled } = await openClaim('Priya Nair, Meals claim, ₹950', { company, suite })
     await expect.element(part('Approver Details')).toHaveTextContent(/Sanjay Kulkarni.*Pending/s)
     await expect.element(button('View Eligibility')).not.toBeInTheDocument()
-    expect(await (await download(/^Download 2_/)).file.text()).toBe('1.pdf')
+    expect(await (await download(/^2_.*Download$/)).file.text()).toBe('1.pdf')
     await enter(amountOf(1), '400.01')
     await enter(amountOf(2), '120.5')
     await expect.element(amountOf(2)).toHaveValue('120.50')

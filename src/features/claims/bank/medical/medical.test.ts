@@ -182,7 +182,7 @@ test('two draft saves leave one draft, which reopens whole and is sent as it was
   await expect.element(page.getByText(/^Days\s+3$/)).toBeVisible()
   await button('Next').click()
   await voucher(2)
-    .getByRole('button', { name: /^Download / })
+    .getByRole('button', { name: /Download$/ })
     .click()
   await expect.element(page.getByRole('dialog', { name: saved[1]!.FilePath })).toBeVisible()
   await button('Close').click()

@@ -6,6 +6,7 @@ import { badge } from '#ui/badge'
 import { dayName, momentName } from '#ui/dayName'
 import { fileNameIn } from '#ui/documents'
 import { avatar, faceOf } from '#ui/person'
+import { downloadOf } from '#ui/storedAttachment'
 import { actionsFor, showMenu, toggleBookmark, toggleLike } from './actions'
 import { carousel, videoPlayer } from './carousel'
 import { eventNameOf, type Post } from './post.server'
@@ -62,7 +63,7 @@ export const documentsOf = ({ documents }: Post) =>
     return html`<button
       class="box border-0 text-start"
       type="button"
-      aria-label="${t('Download')} ${name}"
+      aria-label=${downloadOf(name)}
       @click=${() => saveAndOpen({ address, name })}
     >
       <i class="bi bi-file-earmark-text"></i>

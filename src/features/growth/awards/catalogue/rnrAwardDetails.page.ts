@@ -69,7 +69,7 @@ export default class RnrAwardDetails extends HandedPage<Award> {
         <span class="icon"><i class="bi bi-calendar-event"></i></span>
         <span>
           <b>${cycleName(cycle)}</b>
-          ${cycle.nominationEndDate ? html`<small>${t('Until')} ${dayName(cycle.nominationEndDate)}</small>` : nothing}
+          ${cycle.nominationEndDate ? html`<small>${`${t('Until')} ${dayName(cycle.nominationEndDate)}`}</small>` : nothing}
         </span>
         <i class="bi bi-chevron-right"></i>
       </button>`,

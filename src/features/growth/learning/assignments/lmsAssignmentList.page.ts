@@ -33,7 +33,7 @@ export default class LmsAssignmentList extends View {
       <span>
         <b>${name || t('Assignment')}</b>
         ${this.course ? nothing : html`<small>${CourseTitle}</small>`}
-        ${duedate ? html`<small>${t('Due')} ${momentName(duedate)}</small>` : nothing}
+        ${duedate ? html`<small>${`${t('Due')} ${momentName(duedate)}`}</small>` : nothing}
       </span>
       ${statusBadge(status)}
     </button>`

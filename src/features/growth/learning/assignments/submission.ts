@@ -59,7 +59,7 @@ export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
   const written = formated_onlinetext ? richText(formated_onlinetext) : onlinetext && lines(onlinetext)
   return html`<article class="card card-body gap-3">
     <div class="d-flex align-items-center justify-content-between gap-2">
-      <h3 class="h2">${t('Attempt')} ${attemptnumber + 1}</h3>
+      <h3 class="h2">${`${t('Attempt')} ${attemptnumber + 1}`}</h3>
       ${statusBadge(attempt.status)}
     </div>
     ${facts(

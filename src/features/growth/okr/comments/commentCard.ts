@@ -4,6 +4,7 @@ import { saveAndOpen } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
+import { downloadOf } from '#ui/storedAttachment'
 import type { Attachment, Deleted, OkrComment } from './comments.server'
 
 type Delete = (deleted: Deleted) => unknown
@@ -16,7 +17,7 @@ function fileRow({ attachmentId, fileName, fileUrl }: Attachment, onDelete?: Del
   return html`<div class="box ${onDelete ? 'pe-0' : ''}">
     <button
       class="btn btn-link flex-fill justify-content-start text-truncate"
-      aria-label=${`${t('Download')} ${name}`}
+      aria-label=${downloadOf(name)}
       @click=${() => saveAndOpen({ address: fileUrl, name })}
     >
       <i class="bi bi-download"></i><span class="text-truncate">${name}</span>

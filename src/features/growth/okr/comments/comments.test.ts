@@ -36,7 +36,7 @@ test('a comment travels with its files, and only its author deletes them', async
   await expect.element(field('Comment')).toHaveValue('')
 
   await openComments('M1001', [], suite)
-  await button('Download c.csv').click()
+  await button('c.csv, Download').click()
   await answer('Cancel')
   expect(await fakeDevice.saved[0]!.file.text()).toBe('Of c.csv')
   expect(button(/^Delete/).elements()).toEqual([])

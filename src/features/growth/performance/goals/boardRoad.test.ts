@@ -56,7 +56,7 @@ test('a sheet is filled, sent, returned, mended and approved', async () => {
   await tap('Approve all')
   await answer('Approve')
   await openGoal('Fewer stops')
-  await tap('Return')
+  await tap('Return: Fewer stops')
   await page.getByLabelText('Remark').fill('Aim for three')
   await answer('Return')
   await expect.element(shown('Fewer stops')).toHaveTextContent('Returned')
@@ -78,7 +78,7 @@ test('a sheet is filled, sent, returned, mended and approved', async () => {
 
   await fromBoard('M1001', 'Goal approval', priya, suite)
   await openGoal('Fewer stops')
-  await tap('Approve')
+  await tap('Approve: Fewer stops')
   await expect.element(shown('Fewer stops')).toHaveTextContent('Approved')
   await back()
   await tap('Submit')

@@ -23,9 +23,19 @@ export const decisionButtons = (
   onReturn: () => void,
   onApprove: () => void,
 ): TemplateResult => html`
-  <button class="btn btn-light btn-sm flex-fill" ?disabled=${hasStatusOf(goal, 'rejected')} @click=${onReturn}>
+  <button
+    class="btn btn-light btn-sm flex-fill"
+    aria-label=${`${t('Return')}: ${goal.GoalName}`}
+    ?disabled=${hasStatusOf(goal, 'rejected')}
+    @click=${onReturn}
+  >
     <i class="bi bi-arrow-return-left"></i>${t('Return')}
   </button>
-  <button class="btn btn-light btn-sm flex-fill" ?disabled=${hasStatusOf(goal, 'approved')} @click=${onApprove}>
+  <button
+    class="btn btn-light btn-sm flex-fill"
+    aria-label=${`${t('Approve')}: ${goal.GoalName}`}
+    ?disabled=${hasStatusOf(goal, 'approved')}
+    @click=${onApprove}
+  >
     <i class="bi bi-check-lg"></i>${t('Approve')}
   </button>`

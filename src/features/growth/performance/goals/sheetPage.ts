@@ -67,7 +67,8 @@ export abstract class SheetPage extends HandedPage<Container> {
   }
 
   protected async approve(container: Container, goals: Goal[], question: string) {
-    if (!mayChange('approval') || !(await ask(question, 'Approve'))) return
+    const about = goals.length === 1 ? goals[0]!.GoalName : undefined
+    if (!mayChange('approval') || !(await ask(question, 'Approve', about))) return
     const told = await approveGoals(
       container,
       goals.map(({ Id }) => Id),

@@ -49,7 +49,9 @@ export function taskRow(task: Task, { sliderAt, onToggle, onMove, onOpen }: Row)
       <div class="d-flex align-items-center pe-3">
         <button class="item flex-fill border-0 bg-transparent text-start text-break" ?disabled=${isOpen} @click=${onOpen}>
           <span><b>${name}</b><small>${dotted(...detail)}</small>${
-            task.CreatedDate ? html`<small>${t('Created')} ${dayName(task.CreatedDate)}</small>` : nothing
+            task.CreatedDate
+              ? html`<small>${`${t('Created')} ${dayName(task.CreatedDate)}`}</small>`
+              : nothing
           }</span>
         </button>
         <button

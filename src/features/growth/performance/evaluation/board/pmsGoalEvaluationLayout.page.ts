@@ -126,7 +126,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
         ? badge('warning', 'Pending')
         : badge('success', 'Evaluated'))
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>
-      <span><b>${goal.GoalName || t('Goal')}</b><small>${t('Weightage')} ${percent(goal.GoalWeightage)}</small></span>
+      <span><b>${goal.GoalName || t('Goal')}</b><small>${`${t('Weightage')} ${percent(goal.GoalWeightage)}`}</small></span>
       ${status}<i class="bi bi-chevron-right"></i>
     </button>`
   }

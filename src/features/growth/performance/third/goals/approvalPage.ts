@@ -54,7 +54,8 @@ export abstract class ApprovalPage extends SheetFrame {
   }
 
   private async approveGoal(goal: SheetGoal) {
-    if (!(await this.ask('Approve this goal?', 'Approve', unsavedGoal(this.sheet, [goal])))) return
+    const about = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
+    if (!(await this.ask('Approve this goal?', 'Approve', about))) return
     await this.variant.approveGoal(goal.Id)
     await this.decided('Goal Approved.')
   }
@@ -99,7 +100,13 @@ export abstract class ApprovalPage extends SheetFrame {
   private goalButtons(perspective: SheetPerspective, goal: SheetGoal) {
     if (!this.isDeciding || !this.isPhaseOpen || !isUndecided(goal)) return
     const button = (label: string, run: () => unknown) =>
-      html`<button class="btn btn-light btn-sm flex-fill px-2" @click=${run}>${t(label)}</button>`
+      html`<button
+        class="btn btn-light btn-sm flex-fill px-2"
+        aria-label=${`${t(label)}: ${goal.GoalName}`}
+        @click=${run}
+      >
+        ${t(label)}
+      </button>`
     return html`${this.canWrite ? button('Edit', () => this.showAddEditGoal(perspective, goal)) : nothing}
     ${button('Return', () => this.returnGoal(goal))} ${button('Approve', () => this.approveGoal(goal))}`
   }

@@ -10,7 +10,7 @@ const annual = 'Annual appraisal'
 const rahul = 'Rahul Desai'
 const weight = page.getByLabelText('Weight (%)')
 const overall = page.getByLabelText('Overall comment')
-const inRow = (goal: string, name: string) => goalRow(goal).getByRole('button', { name })
+const inRow = (goal: string, action: string) => button(`${action}: ${goal}`)
 
 async function fillObjective(name: string, weightage: string, unit: string, target: string) {
   await page.getByLabelText('Objective').fill(name)

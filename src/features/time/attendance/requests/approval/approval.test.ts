@@ -164,6 +164,6 @@ test("a return to duty asks for its document with the leave's type", async () =>
       }),
     },
   )
-  await dialog.getByRole('button', { name: 'Download Ticket.pdf' }).click()
+  await dialog.getByRole('button', { name: 'Ticket.pdf, Download' }).click()
   await expect.poll(() => suite.last('downloadAttachment')).toMatchObject({ LeaveSubTypeID: 12 })
 })
