@@ -22,8 +22,8 @@ import { Form } from '#ui/form'
 import { logo } from '#ui/logo'
 import { UpdateThemeConfiguration } from './theme.server'
 import {
-  changesOf,
   type Layers,
+  layerColors,
   palette,
   pick,
   pickers,
@@ -79,7 +79,7 @@ export default class ChangeTheme extends View {
   }
 
   private get edited(): ThemeRecord {
-    return { ...this.record, themeChanges: changesOf(this.layers) }
+    return { ...this.record, themeChanges: layerColors(this.layers) }
   }
 
   private change(layers: Layers, preset?: string) {
@@ -180,7 +180,7 @@ export default class ChangeTheme extends View {
   }
 
   private palette() {
-    const chosen = changesOf(this.layers)['--primary']
+    const chosen = layerColors(this.layers)['--primary']
     return html`
       <div class="head"><h2>${t('Main colour')}</h2></div>
       <div class="card p-3">
@@ -228,7 +228,7 @@ export default class ChangeTheme extends View {
   }
 
   private ownColors() {
-    const changes = changesOf(this.layers)
+    const changes = layerColors(this.layers)
     const { colors } = lookOf(this.edited)
     return html`
       <div class="head"><h2>${t('Own colours')}</h2></div>

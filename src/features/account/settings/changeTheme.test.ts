@@ -5,7 +5,7 @@ import { showPopup } from '#frame/popups'
 import { isDarkMode, keepTheme, lookOf, setDarkMode, type ThemeColor, type ThemeRecord } from '#session/theme'
 import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
-import { changesOf, type Layers, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
+import { type Layers, layerColors, pick, pickers, pickFromPalette, pickPreset, presets } from './themeLayers'
 
 afterEach(() => {
   keepTheme(undefined)
@@ -19,10 +19,10 @@ const [wine] = presets as [(typeof presets)[0]]
 test('lets the latest choice count for each colour', () => {
   let layers: Layers = pick([], text, '#111111')
   layers = pickPreset(layers, wine)
-  expect(changesOf(layers)).toMatchObject({ '--text-color': wine.text, '--primary': wine.primary })
+  expect(layerColors(layers)).toMatchObject({ '--text-color': wine.text, '--primary': wine.primary })
   layers = pick(layers, text, '#222222')
-  expect(changesOf(layers)).toMatchObject({ '--caption-color': '#222222', '--card-color': wine.card })
-  expect(changesOf(pickFromPalette('#e83e8c'))).toEqual({
+  expect(layerColors(layers)).toMatchObject({ '--caption-color': '#222222', '--card-color': wine.card })
+  expect(layerColors(pickFromPalette('#e83e8c'))).toEqual({
     '--primary': '#e83e8c',
     '--primary-fill': '#e83e8c',
   })

@@ -107,4 +107,5 @@ export const pickPreset = (layers: Layers, { primary, icon, text, card, backgrou
     '--border-fill': icon,
   })
 
-export const changesOf = (layers: Layers): Colors => Object.assign({}, ...layers.map(({ colors }) => colors))
+export const layerColors = (layers: Layers): Colors =>
+  Object.assign({}, ...layers.map(({ colors }) => colors))

@@ -19,7 +19,7 @@ const statuses: Record<number, [Tone, string]> = {
 
 export const statusName = ({ status = -1 }: Certificate) => statuses[status]?.[1] ?? 'Unknown'
 
-export const statusBadge = (certificate: Certificate) =>
+export const certificateBadge = (certificate: Certificate) =>
   badge(statuses[certificate.status ?? -1]?.[0] ?? 'secondary', statusName(certificate))
 
 export const canSubmit = (certificate?: Pick<Certificate, 'status'>) =>

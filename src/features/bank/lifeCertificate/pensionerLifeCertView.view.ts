@@ -7,7 +7,15 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
-import { canSubmit, isOwn, LCStatus, latestOf, onHandedIn, statusBadge, submissionDate } from './certificates'
+import {
+  canSubmit,
+  certificateBadge,
+  isOwn,
+  LCStatus,
+  latestOf,
+  onHandedIn,
+  submissionDate,
+} from './certificates'
 import {
   type Certificate,
   getApprovedLifeCertificates,
@@ -50,7 +58,7 @@ const currentCard = (certificate: Certificate) => html`
   <article class="card" aria-label=${nameOf(certificate)}>
     <div class="card-body stack gap-3">
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
-        <b>${nameOf(certificate)}</b> ${statusBadge(certificate)}
+        <b>${nameOf(certificate)}</b> ${certificateBadge(certificate)}
       </div>
       ${details(certificate)}
     </div>

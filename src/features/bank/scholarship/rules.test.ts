@@ -4,14 +4,14 @@ import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import {
   type Details,
-  faultsOf,
+  detailFaults,
   type Lists,
   noDetails,
   offersOf,
   percentageTyping,
   settled,
 } from './application/details'
-import { currentYear, markOf, yearsOffered } from './rules'
+import { approverMark, currentYear, yearsOffered } from './rules'
 
 const type = (tranTypeId: number) => ({ tranTypeId, tranTypeCode: '', tranTypeDescription: '' })
 const course = (id: number, duration: number, ...before: number[]) => ({
@@ -61,7 +61,7 @@ test.each<[Partial<Details>, ...string[]]>([
   [{ amounts: { 41: '0' } }, 'Please enter an amount above 0.'],
   [{ amounts: { 42: '50' } }, 'Please claim at least one amount.'],
 ])('the faults of %j', (values, ...faults) => {
-  expect(Object.values(faultsOf({ ...sound, ...values }, lists)).filter(Boolean)).toEqual(faults)
+  expect(Object.values(detailFaults({ ...sound, ...values }, lists)).filter(Boolean)).toEqual(faults)
 })
 
 test('a course without qualifications of its own offers last year’s, else the lower courses with none chosen', () => {
@@ -103,5 +103,5 @@ test.each([
   ],
 ])('a level whose approvers have the states %j is marked', (states, marks) => {
   const level = states.map(approvalState => ({ approvalState, isCurrent: true }))
-  expect(level.map(one => markOf(one, level))).toEqual(marks)
+  expect(level.map(one => approverMark(one, level))).toEqual(marks)
 })

@@ -45,7 +45,7 @@ export function actionsOf(row: Pick<RequestRow, 'approvalStatusId' | 'approvalSt
 }
 
 /** "parallel" where another approver of the same level stands first or has acted; else "current" for the one in turn. */
-export function markOf<One extends Pick<Approver, 'approvalState' | 'isCurrent'>>(
+export function approverMark<One extends Pick<Approver, 'approvalState' | 'isCurrent'>>(
   approver: One,
   ofLevel: One[],
 ) {

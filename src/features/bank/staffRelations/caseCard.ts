@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { avatar } from '#ui/person'
 import { listCard } from '../staffCards'
-import { type Somebody, statusBadge } from './caseParts'
+import { caseBadge, type Somebody } from './caseParts'
 import { type Card, reloading } from './subItem'
 
 interface Options {
@@ -23,7 +23,7 @@ export function caseCard(
       picture: avatar(fullName, photo),
       title: fullName || '-',
       detail: dotted(employeeCode, designation),
-      badges: [statusBadge(status)],
+      badges: [caseBadge(status)],
       values,
       actions: [[action, reloading(reload, () => open(reload))]],
     })

@@ -18,10 +18,10 @@ const tones: [RegExp, Tone][] = [
   [/acknowledged|(reply|response) submitted/i, 'primary'],
 ]
 
-export const statusBadge = (status: string) =>
+export const caseBadge = (status: string) =>
   status ? badge(tones.find(([words]) => words.test(status))?.[1] ?? 'warning', status) : undefined
 
-export const statusLine = (status: string) => (status ? html`<div>${statusBadge(status)}</div>` : nothing)
+export const statusLine = (status: string) => (status ? html`<div>${caseBadge(status)}</div>` : nothing)
 
 export interface Somebody {
   fullName: string

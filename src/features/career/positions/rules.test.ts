@@ -7,7 +7,7 @@ import type { Position, PositionData } from './positions.server'
 import { salaries } from './salary/salary.server'
 import { boundsOf, firstEndDate } from './transfer/dates'
 import { shortName } from './transfer/files'
-import { rulesOf } from './transfer/rules'
+import { transferRules } from './transfer/rules'
 import type { TransferDetails } from './transfer/transfer.server'
 import { cardRows, levelsFor, shortCost } from './tree'
 import { sentUnits, unitsIn } from './units/chosenUnits'
@@ -151,5 +151,7 @@ test.each<[string, number, object]>([
     { fieldCode: 'UploadAttachment', fieldDesc: 'File', isMandatory: true },
   ]
   const reasons = ['1', '1024'].map(id => ({ id, name: id, isHighScale: true, isPayrol: false }))
-  expect(rulesOf({ actionType, isWithAssignPos, fields, reasons, reasonId: '1024' })).toMatchObject(expected)
+  expect(transferRules({ actionType, isWithAssignPos, fields, reasons, reasonId: '1024' })).toMatchObject(
+    expected,
+  )
 })

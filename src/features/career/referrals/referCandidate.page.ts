@@ -11,7 +11,7 @@ import { searchSeveral } from '#ui/searchList'
 import { Fetched } from '#ui/states'
 import { digits } from '#ui/typing'
 import { candidateFiles } from './candidateFiles'
-import { blank, type FileKey, faultsOf, type Referral, submissionOf } from './referral'
+import { blank, type FileKey, type Referral, referralFaults, submissionOf } from './referral'
 import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
 
 declare global {
@@ -27,7 +27,7 @@ export default class ReferCandidate extends View {
   private fields = new Fetched(this, getFieldConfiguration)
   private files = candidateFiles(this)
   private form: Form<typeof blank> = new Form(this, blank, () =>
-    faultsOf(this.fields.value ?? [], this.referral, today()),
+    referralFaults(this.fields.value ?? [], this.referral, today()),
   )
 
   private get referral(): Referral {

@@ -27,7 +27,7 @@ export type FileKey = Exclude<FormField['key'], keyof Values>
 export type Referral = Values & Record<FileKey, string[]>
 
 /** In the order of the fields; a value that the form doesn't ask for has no fault. */
-export function faultsOf(fields: FormField[], referral: Referral, today: Day) {
+export function referralFaults(fields: FormField[], referral: Referral, today: Day) {
   const { email, mobilenumber, age } = referral
   const wrong: Partial<Record<FormField['key'], Fault>> = {
     email: validateEmail(email.trim()) && 'Please enter a valid e-mail address.',

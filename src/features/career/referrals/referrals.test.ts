@@ -7,7 +7,7 @@ import { openApp } from '#tests/openApp'
 import { control, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, sees, told } from '#tests/taps'
-import { blank, faultsOf, type Referral, submissionOf } from './referral'
+import { blank, type Referral, referralFaults, submissionOf } from './referral'
 import type { FormField } from './referrals.server'
 
 const cards = page.getByRole('article')
@@ -43,7 +43,7 @@ test.each([
   ['age', false, '2027-01-01', 'Please enter a day in the past.'],
   ['age', false, '1995-03-04', false],
 ])('%s (required: %s) of %o has the fault %o', (key, isRequired, value, fault) => {
-  const faults = faultsOf(
+  const faults = referralFaults(
     [{ key, isRequired } as FormField],
     { ...nothingEntered, [key]: value },
     '2026-12-26',

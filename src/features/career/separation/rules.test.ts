@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { groupsOf } from './followUp/checklist'
+import { checklistGroups } from './followUp/checklist'
 import { type DateRules, endOfNotice, limitsOf, refusalText, settingsOf } from './form/dates'
 import { boundValues, fieldsOf } from './form/fields'
 import type { FieldRecord } from './form/forms.server'
@@ -147,11 +147,9 @@ test('the checklist is grouped by exact category, under the first line’s appro
     const [category = '', approverName = ''] = line.split(' ')
     return { category, approverName, description: '', isCleared: false, remarks: '' }
   })
-  expect(groupsOf(lines).map(({ name, approver, data }) => `${name} ${approver} ${data.length}`)).toEqual([
-    'A Ann 2',
-    'B Bob 1',
-    'a Di 1',
-  ])
+  expect(
+    checklistGroups(lines).map(({ name, approver, data }) => `${name} ${approver} ${data.length}`),
+  ).toEqual(['A Ann 2', 'B Bob 1', 'a Di 1'])
 })
 
 test.each([

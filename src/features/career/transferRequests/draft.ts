@@ -22,7 +22,7 @@ export const emptyDraft: Draft = {
 }
 
 /** What was chosen under another action, and isn't offered now, doesn't count. */
-export const changesOf = ({ units }: Draft, offered: Changeable[]) =>
+export const unitChanges = ({ units }: Draft, offered: Changeable[]) =>
   offered.flatMap(({ attributeTypeId: attributeTypeID, others }) => {
     const unit = others.find(({ value }) => isSameId(value, units[attributeTypeID]))
     return unit ? { attributeTypeID, attributeTypeUnitID: unit.value } : []
@@ -36,7 +36,7 @@ function dateFault(day: Day, { minDate = day, maxDate = day }: Bounds) {
 }
 
 /** The attributes and the reason are asked for only once the form shows them. */
-export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds) {
+export function transferDraftFaults(draft: Draft, offered: Changeable[], bounds: Bounds) {
   const isChosen = !!draft.actionId && !!draft.initiatedId
   return {
     actionId: !draft.actionId && 'Please select an action.',
@@ -45,7 +45,7 @@ export function faultsOf(draft: Draft, offered: Changeable[], bounds: Bounds) {
     units:
       isChosen &&
       offered.length &&
-      !changesOf(draft, offered).length &&
+      !unitChanges(draft, offered).length &&
       'Please change at least one attribute.',
     reason: isChosen && !draft.reason.trim() && 'Please enter a reason.',
   }

@@ -17,7 +17,7 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { changesOf, emptyDraft, faultsOf } from './draft'
+import { emptyDraft, transferDraftFaults, unitChanges } from './draft'
 import { transferFileRules } from './files'
 import type { OrganogramData } from './organogramData'
 import { personLine, toldOnFailure } from './pieces'
@@ -57,7 +57,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   private form = new Form(
     this,
     emptyDraft,
-    draft => faultsOf(draft, this.changeable.value ?? [], this.handed.currentEmpInfoAndAttrs),
+    draft => transferDraftFaults(draft, this.changeable.value ?? [], this.handed.currentEmpInfoAndAttrs),
     { keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}` },
   )
   private files = new Attachments(this, held, transferFileRules())
@@ -102,7 +102,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
         EffectiveDate: draft.effectiveDate,
         LetterId: approval?.letters.find(({ value }) => isSameId(value, draft.letterId))?.value ?? '',
         Reason: draft.reason.trim(),
-        Attributes: changesOf(draft, offered),
+        Attributes: unitChanges(draft, offered),
         Files: this.files.data.length ? await uploadTransferFiles(this.files.data) : [],
       }),
     )

@@ -31,5 +31,5 @@ const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger
 const toneOf = ({ statusID, statusType }: Transaction) =>
   (!/^pending/i.test(statusType) && tones[statusID]) || 'warning'
 
-export const statusBadge = (transaction: Transaction) =>
+export const transferBadge = (transaction: Transaction) =>
   transaction.statusType ? badge(toneOf(transaction), transaction.statusType) : nothing

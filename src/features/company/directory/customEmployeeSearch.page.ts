@@ -8,7 +8,7 @@ import { icon } from '#ui/icon'
 import { emptyState, Fetched, Paged } from '#ui/states'
 import { colleagueList, pageSize, paging, searchBar } from './colleagues'
 import { getEmployeeDirectory } from './directory.server'
-import { filterFields, filterQuery, readFilters } from './filters'
+import { directoryQuery, filterFields, readFilters } from './filters'
 
 declare global {
   interface Pages {
@@ -16,7 +16,7 @@ declare global {
   }
 }
 
-type Search = { searchTerm: string } & ReturnType<typeof filterQuery>
+type Search = { searchTerm: string } & ReturnType<typeof directoryQuery>
 
 /** The bank's directory: no list until the user searches, by a text and by units. */
 export default class CustomEmployeeSearch extends View {
@@ -39,7 +39,7 @@ export default class CustomEmployeeSearch extends View {
   }
 
   private searchEmployee = () => {
-    this.searched = { searchTerm: this.typed.trim() && this.typed, ...filterQuery(this.units) }
+    this.searched = { searchTerm: this.typed.trim() && this.typed, ...directoryQuery(this.units) }
     this.hasCount = true
     return this.found.load()
   }

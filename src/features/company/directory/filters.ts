@@ -22,7 +22,7 @@ export async function readFilters(): Promise<Filter[]> {
 }
 
 /** The chosen types and their units, as two lists in one order. */
-export function filterQuery(units: ChosenUnits) {
+export function directoryQuery(units: ChosenUnits) {
   const chosen = Object.keys(units).filter(typeId => units[typeId])
   return {
     attributeTypeIds: chosen.join(),

@@ -17,7 +17,7 @@ import {
   transactionList,
 } from './elvora.server'
 import { getHelpdeskType } from './masters.server'
-import { statusBadge } from './parts'
+import { ticketBadge } from './parts'
 import { isDesk, isFiltered, noFilter, searchOf } from './rules'
 
 declare global {
@@ -88,7 +88,7 @@ export default class Elvora extends View {
         <small>${dotted(subject && requestId, categoryName, priorityDesc)}</small>
         <small>${dotted(isDesk(this.usertype) && employeeName, dayName(createdOn))}</small>
       </span>
-      ${statusBadge(ticket)}
+      ${ticketBadge(ticket)}
     </button>`
   }
 

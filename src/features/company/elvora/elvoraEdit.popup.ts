@@ -13,7 +13,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { type Ticket, updateticket } from './elvora.server'
 import { getcatesubcate, getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
-import { categoryOf, causeOf, closingRules, priorityOf, statusOf } from './rules'
+import { categoryOf, causeOf, closingRules, priorityOf, ticketStatusOf } from './rules'
 
 declare global {
   interface Popups {
@@ -53,7 +53,7 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
 
   private status(chosen = this.form.values.status) {
     const { ticket } = this.options
-    return chosen || (statusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
+    return chosen || (ticketStatusOf(ticket, this.statuses.value)?.value ?? ticket.statusid)
   }
 
   private get rca() {

@@ -17,8 +17,8 @@ import {
   transactionDetails,
 } from './elvora.server'
 import { getstatusmaster } from './masters.server'
-import { documentList, statusBadge } from './parts'
-import { isDesk, statusOf } from './rules'
+import { documentList, ticketBadge } from './parts'
+import { isDesk, ticketStatusOf } from './rules'
 
 declare global {
   interface Popups {
@@ -37,7 +37,7 @@ const details = (ticket: Ticket) => html`
     <h2>${ticket.subject || ticket.requestId}</h2>
     ${facts(
       [
-        ['Status', ticket.statusname && statusBadge(ticket)],
+        ['Status', ticket.statusname && ticketBadge(ticket)],
         ['Priority', ticket.priorityDesc],
         ['Category', ticket.categoryName],
         ['Sub-category', ticket.subCategoryName],
@@ -85,7 +85,7 @@ export default class ElvoraViewall extends View<Opened, Next> {
   private actions() {
     const ticket = this.ticket.value
     if (!ticket || !this.isAtDesk || this.statuses.isLoading) return
-    if (statusOf(ticket, this.statuses.value)?.isfinalclose) return
+    if (ticketStatusOf(ticket, this.statuses.value)?.isfinalclose) return
     const go = (popup: Next['popup']) => () => this.close({ popup, ticket })
     return html`<div class="d-flex gap-2">
       <button class="btn btn-light flex-fill" @click=${go('elvoraReassign')}>${t('Re-assign')}</button>

@@ -13,7 +13,7 @@ import type { Category, SubCategory } from './masters.server'
 import { lookUp } from './rules'
 
 /** By its word: a ticket's own reply doesn't say whether the status closes it. */
-export const statusBadge = ({ statusname }: Pick<ListedTicket, 'statusname'>) =>
+export const ticketBadge = ({ statusname }: Pick<ListedTicket, 'statusname'>) =>
   statusname
     ? badge(/^(resolve|close|complete|done)/i.test(statusname) ? 'success' : 'warning', statusname)
     : nothing

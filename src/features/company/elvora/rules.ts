@@ -12,7 +12,7 @@ const rowOf = <T extends Choice>(all: T[] = [], id: Id, name: string) =>
 type Standing = Pick<Ticket, 'statusid' | 'statusname' | 'priorityId' | 'priorityDesc' | 'rcaName'>
 
 /** The master says what closes a ticket for good. */
-export const statusOf = ({ statusid, statusname }: Standing, all?: Status[]) =>
+export const ticketStatusOf = ({ statusid, statusname }: Standing, all?: Status[]) =>
   rowOf(all, statusid, statusname)
 
 export const priorityOf = ({ priorityId, priorityDesc }: Standing, all?: Choice[]) =>

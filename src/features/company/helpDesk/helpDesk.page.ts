@@ -9,7 +9,7 @@ import { icon } from '#ui/icon'
 import { Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { getHelpDeskTickets, pageSize, type Ticket } from './helpDesk.server'
-import { priorityBadge, statusBadge, statuses } from './parts'
+import { helpDeskBadge, priorityBadge, statuses } from './parts'
 
 declare global {
   interface Pages {
@@ -29,7 +29,7 @@ function row(ticket: Ticket) {
       <small>${dotted(subject && requestId, subcategoryName)}</small>
       <small>${dayName(postedDateTime)}</small>
     </span>
-    <span class="d-flex flex-column align-items-end gap-1">${statusBadge(ticket)} ${priorityBadge(ticket)}</span>
+    <span class="d-flex flex-column align-items-end gap-1">${helpDeskBadge(ticket)} ${priorityBadge(ticket)}</span>
   </a>`
 }
 

@@ -26,7 +26,7 @@ export const statuses: { code: string; label: string; tone: Tone }[] = [
   { code: 'Closed', label: 'Closed', tone: 'success' },
 ]
 
-export const statusBadge = ({ statusCode, statusName }: Ticket) =>
+export const helpDeskBadge = ({ statusCode, statusName }: Ticket) =>
   badge(statuses.find(({ code }) => code === statusCode)?.tone ?? 'secondary', statusName)
 
 /** The one picture of a request or a reply. */

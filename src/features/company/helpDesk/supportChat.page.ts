@@ -21,7 +21,7 @@ import {
   replyToHelpDesk,
   type Ticket,
 } from './helpDesk.server'
-import { pictureOf, priorityBadge, priorityChoices, priorityOf, statusBadge } from './parts'
+import { helpDeskBadge, pictureOf, priorityBadge, priorityChoices, priorityOf } from './parts'
 
 declare global {
   interface Pages {
@@ -40,7 +40,7 @@ function summary(ticket: Ticket, messages: Message[]) {
       {
         'Ticket number': ticket.requestId,
         Raised: momentName(messages[0]?.postedDateTime),
-        Status: statusBadge(ticket),
+        Status: helpDeskBadge(ticket),
         Priority: priorityBadge(ticket),
         'Last updated by': last && authorOf(last),
         'Last updated': momentName(last?.createdOn),

@@ -17,7 +17,7 @@ export const ownerOf = ({ teamName, organizationName, ownerName }: Okr) =>
 /** 1 Oct – 31 Dec 2026 */
 export const periodOf = ({ actualStartTime, actualEndTime }: Okr) => daySpan(actualStartTime, actualEndTime)
 
-export function statusBadge(okrStatus: number) {
+export function okrBadge(okrStatus: number) {
   const { tone, name } = statusOf(okrStatus)
   return badge(tone, name)
 }
@@ -30,7 +30,7 @@ export const ownerAndPeriod = (okr: Okr) => dotted(ownerOf(okr), periodOf(okr))
 /** The content of an `.item` or a row that names an objective. */
 export const okrLine = (okr: Okr) => html`
   <span><b>${titleOf(okr)}</b><small>${ownerAndPeriod(okr)}</small></span>
-  ${statusBadge(okr.okrStatus)}`
+  ${okrBadge(okr.okrStatus)}`
 
 /** Opens the objective. */
 export const okrButton = (okr: Okr, open: (okr: Okr) => void) =>

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import {
   counter,
   dateRange,
-  filterQuery,
+  gemQuery,
   noChoices,
   withBadgeSelected,
   withChoices,
@@ -41,9 +41,9 @@ test('a tapped gem and the popup’s gems take each other’s place', () => {
   const chosen = withChoices(noChoices, { badgeIds: ['1', '2'], roleIds: ['9'], timeStampIds: ['6'] })
   const tapped = withBadgeSelected(chosen, '3')
   expect([counter(chosen), counter(tapped), counter(withBadgeSelected(tapped))]).toEqual([4, 3, 2])
-  expect(filterQuery(tapped).badgeIds).toBe('3')
+  expect(gemQuery(tapped).badgeIds).toBe('3')
   expect(counter(withChoices(tapped, noChoices))).toBe(1)
-  expect(filterQuery(withChoices(tapped, { ...noChoices, badgeIds: ['2'] })).badgeIds).toBe('2')
+  expect(gemQuery(withChoices(tapped, { ...noChoices, badgeIds: ['2'] })).badgeIds).toBe('2')
 })
 
 test.each([

@@ -6,7 +6,7 @@ import type { Contact, Filer } from './form16.server'
 export const isVerified = ({ isMobileVerified, isEmailVerified }: Filer) =>
   isMobileVerified && isEmailVerified
 
-export const faultOf = ({ channel, value }: Contact) =>
+export const contactFault = ({ channel, value }: Contact) =>
   channel === 'mobile'
     ? !/^\d{10}$/.test(value) && 'Please enter a mobile number of 10 digits.'
     : !/^[^@]+@[^@]+\.[^@]+$/.test(value) && 'Please enter a valid email address.'

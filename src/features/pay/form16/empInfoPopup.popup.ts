@@ -6,7 +6,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import type { Year } from '../financialYears.server'
-import { contactField, faultOf, isVerified } from './contacts'
+import { contactFault, contactField, isVerified } from './contacts'
 import { createItr, type Filer } from './form16.server'
 
 declare global {
@@ -23,8 +23,8 @@ export default class EmpInfoPopup extends View<{ filer: Filer; year: string; yea
 
   private form = new Form(this, { mobileNumber: '', emailId: '', year: '' }, ({ mobileNumber, emailId }) => ({
     mobileNumber:
-      mobileNumber !== this.verified.mobileNumber && faultOf({ channel: 'mobile', value: mobileNumber }),
-    emailId: emailId !== this.verified.emailId && faultOf({ channel: 'email', value: emailId }),
+      mobileNumber !== this.verified.mobileNumber && contactFault({ channel: 'mobile', value: mobileNumber }),
+    emailId: emailId !== this.verified.emailId && contactFault({ channel: 'email', value: emailId }),
   }))
 
   override connectedCallback() {

@@ -5,7 +5,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
-import { contactField, faultOf, isVerified } from './contacts'
+import { contactFault, contactField, isVerified } from './contacts'
 import { type Contact, type Filer, sendOtp, verifyOtp } from './form16.server'
 
 declare global {
@@ -19,7 +19,7 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
   /** Where the last password went, and what the server said of it. */
   @state() private sent?: { to: string; message: string }
 
-  private form: Form<Filer> = new Form(this, {} as Filer, () => ({ [this.name]: faultOf(this.contact) }))
+  private form: Form<Filer> = new Form(this, {} as Filer, () => ({ [this.name]: contactFault(this.contact) }))
   private otp = new OneTimePassword(this, () => this.sendOtp())
 
   override connectedCallback() {

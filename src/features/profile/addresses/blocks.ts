@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { digits } from '#ui/typing'
 import type { Rule } from '../form/answers'
-import { type FieldConfig, fixedField, isShown, type StoredRecord } from '../form/fields'
+import { type FieldConfig, fixedField, isProfileFieldShown, type StoredRecord } from '../form/fields'
 import { dropDownMaster } from '../form/masters'
 import type { FormKind } from '../form/profileForm'
 import { placeMasters } from './addresses.server'
@@ -64,7 +64,7 @@ const keyOf = (field: FieldConfig) => (isRelation(field) ? 'relation' : field.fi
 /** A configured field takes the place of the fixed one for the same value. */
 export function fieldsOf({ sectionId, fixedFields }: Block, configured: FieldConfig[]) {
   const all = [...fixedFields, ...configured.filter(field => field.sectionId === sectionId)]
-  return [...new Map(all.map(field => [keyOf(field), field])).values()].filter(isShown)
+  return [...new Map(all.map(field => [keyOf(field), field])).values()].filter(isProfileFieldShown)
 }
 
 /** A contact's relation stands under one name, whatever its field is called. */

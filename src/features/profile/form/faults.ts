@@ -37,7 +37,7 @@ function faultOf(field: FieldConfig, answers: Answers, wording: Wording) {
  * By the fields' codes, in the form's order. What stands on record, and was as wrong before, is no fault of the user:
  * it doesn't hold up a change beside it.
  */
-export function faultsOf(answers: Answers, wording = usualWording) {
+export function answerFaults(answers: Answers, wording = usualWording) {
   const before = answers.untouched
   const isOnRecord = ({ fieldCode }: FieldConfig) => {
     const value = answers.value(fieldCode)

@@ -38,7 +38,7 @@ export function typeOf({ control, isDateControl }: FieldConfig) {
   return isDateControl ? 'date' : 'text'
 }
 
-export const isShown = ({ control, viewFlag }: FieldConfig) => !!control && viewFlag
+export const isProfileFieldShown = ({ control, viewFlag }: FieldConfig) => !!control && viewFlag
 
 /** Codes, and the texts that rules look for, count in any case. */
 export const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()

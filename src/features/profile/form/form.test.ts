@@ -5,9 +5,9 @@ import type { ApproverRow } from '../profile.server'
 import { Answers, type Questions } from './answers'
 import { chequeRule, hideShowFieldByBank } from './bankRules'
 import { documentAddress } from './documents'
-import { faultsOf } from './faults'
+import { answerFaults } from './faults'
 import { fieldConfig, fixedField, storedRecord, type Values } from './fields'
-import { blanksOf, changesOf, keyValueOf, wholeOf } from './keyValue'
+import { blanksOf, changedValues, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
 import { sectionOutcome } from './section.server'
 import { fits, readValidation } from './validation'
@@ -52,7 +52,7 @@ const answering = (questions: Questions, stored: object) => (typed: Values) =>
 
 const open = (answers: Answers) => answers.openFields.map(({ fieldCode }) => fieldCode)
 
-const wrong = (answers: Answers) => Object.values(faultsOf(answers)).filter(Boolean)
+const wrong = (answers: Answers) => Object.values(answerFaults(answers)).filter(Boolean)
 
 test.each([
   ['Single', {}, []],
@@ -149,7 +149,7 @@ test.each<[Values, string | null, string[]]>([
   [{ BankID: '2090', BranchID: '', AccountNo: 'x' }, 'BankID=2090|BranchID=', []],
   [{ PaymentMode: '2', AccountNo: '' }, 'PaymentMode=2', []],
 ])('a bank row with %j', (typed, keyValue, faults) => {
-  expect(keyValueOf(changesOf(account(typed), account({})))).toBe(keyValue)
+  expect(keyValueOf(changedValues(account(typed), account({})))).toBe(keyValue)
   expect(wrong(account(typed))).toEqual(faults)
 })
 

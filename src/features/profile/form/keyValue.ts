@@ -28,7 +28,7 @@ export const knownOf = (answers: Answers) =>
   )
 
 /** The values that differ from those before, as the server takes them. */
-export function changesOf(now: Answers, before: Answers): Values {
+export function changedValues(now: Answers, before: Answers): Values {
   const changed = now.openFields.flatMap(field => {
     const { fieldCode } = field
     const value = now.value(fieldCode)

@@ -12,9 +12,9 @@ import { tooltip } from '../notice'
 import { Answers, type Questions, type Rules } from './answers'
 import { documentField, storedDocument } from './documentField'
 import { type DocumentOptions, Documents } from './documents'
-import { faultsOf, type Wording } from './faults'
+import { answerFaults, type Wording } from './faults'
 import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
-import { changesOf, emptyValues } from './keyValue'
+import { changedValues, emptyValues } from './keyValue'
 import type { Master, MasterItem } from './masters'
 
 /** What every control is given. */
@@ -82,14 +82,14 @@ export class ProfileForm {
   }
 
   get #faults() {
-    const faults = faultsOf(this.answers, this.#setUp().wording)
+    const faults = answerFaults(this.answers, this.#setUp().wording)
     if (!this.#setsLater) return faults
     return { ...faults, [this.#setsLater]: 'This choice needs a list that has not loaded yet.' }
   }
 
   /** What differs from the stored record, as the server takes it. */
   get changes() {
-    return changesOf(this.answers, this.#answersOf(this.#sent))
+    return changedValues(this.answers, this.#answersOf(this.#sent))
   }
 
   /** False while a declaration waits for its tick. */

@@ -8,7 +8,14 @@ import { Fetched } from '#ui/states'
 import { noData } from '../openTab'
 import { getEDFieldConfig } from '../profile.server'
 import type { SectionOptions } from '../sectionPage'
-import { type FieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from './fields'
+import {
+  type FieldConfig,
+  isProfileFieldShown,
+  type StoredRecord,
+  storedRecord,
+  typeOf,
+  type Values,
+} from './fields'
 import { blanksOf } from './keyValue'
 import { type FormKind, ProfileForm } from './profileForm'
 import { editingCard, readingCard } from './recordCard'
@@ -82,7 +89,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   private has(field: FieldConfig) {
     const { rows, showsDocument = ({ viewFlag }) => viewFlag || !rows } = this.options.kind
-    return typeOf(field) === 'document' ? showsDocument(field) : isShown(field)
+    return typeOf(field) === 'document' ? showsDocument(field) : isProfileFieldShown(field)
   }
 
   private isFree() {

@@ -9,9 +9,9 @@ import { money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { wholeYears } from '#ui/wholeYears'
 import { enrolled } from '../enrolled'
+import { policyBadge } from '../policyBadge'
 import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
-import { statusBadge } from '../statusBadge'
 import {
   type ApprovedCover,
   getApplicablePolicy,
@@ -92,7 +92,7 @@ export default class PolicyCards extends View {
       ${
         cover || policy.transactionId
           ? facts({
-              'Latest transaction': statusBadge(policy),
+              'Latest transaction': policyBadge(policy),
               'Last approved cover': cover && wholeYears(coverText(cover)),
             })
           : nothing

@@ -3,10 +3,10 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
+import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
 import type { ChosenPolicy } from '../policyPage'
 import type { TransactionId } from '../replies'
-import { statusBadge } from '../statusBadge'
 import { formButton } from './documents'
 import { dateFacts } from './transactionFacts'
 import { getPolicyWiseTransaction, paging, type TransactionRow } from './transactions.server'
@@ -38,7 +38,7 @@ export default class TransactionList extends View<ChosenPolicy> {
       <div>
         <b>${title}</b>
         <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
-          <small>${t('Transaction')} ${transactionId}</small>${statusBadge(row)}
+          <small>${t('Transaction')} ${transactionId}</small>${policyBadge(row)}
         </div>
       </div>
       ${facts(dateFacts(row), { isInPairs: true })}

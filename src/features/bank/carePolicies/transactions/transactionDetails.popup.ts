@@ -5,9 +5,9 @@ import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { branchFacts } from '../branchProperties'
+import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
-import { statusBadge } from '../statusBadge'
 import { formButton, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type Transaction } from './transactions.server'
@@ -38,7 +38,7 @@ export default class TransactionDetails extends View<{ transactionId: Transactio
     return html`
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2 mb-3">
         <h2>${detail.policyName || policyTitle(detail.policyCode)}</h2>
-        ${statusBadge(detail)}
+        ${policyBadge(detail)}
       </div>
       ${facts(dateFacts(detail), { isInPairs: true })} ${transactionFacts(transaction)} ${factGroup('Branch', this.branchPart())}`
   }

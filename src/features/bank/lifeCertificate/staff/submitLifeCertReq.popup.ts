@@ -11,7 +11,7 @@ import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { without } from '#ui/typing'
-import { canSubmit, isOwn, statusBadge, statusName, submissionDate } from '../certificates'
+import { canSubmit, certificateBadge, isOwn, statusName, submissionDate } from '../certificates'
 import type { Certificate } from '../lifeCertificate.server'
 import { pensionerInfo } from './pensionerInfo'
 import { getPensionerDetail, type PensionerDetail, submitBranchVisitLC } from './staff.server'
@@ -161,7 +161,7 @@ export default class SubmitCertificate extends View<object, true> {
 const handedIn = (certificate: Certificate) => html`
   ${facts(
     {
-      Status: statusBadge(certificate),
+      Status: certificateBadge(certificate),
       'Request no.': certificate.registrationId,
       'Submitted on': submissionDate(certificate),
       'Given by': certificate.mode && t(certificate.mode),

@@ -5,7 +5,7 @@ import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
 import { getSectionDetails, type Section } from './details.server'
 import { type Field, shownFields, valueOf } from './fields'
-import { kindOf } from './sections'
+import { sectionKind } from './sections'
 
 declare global {
   interface Views {
@@ -27,7 +27,7 @@ export default class PensionerSection extends View<{ section: Section }> {
   )
 
   private get kind() {
-    return kindOf(this.options.section)
+    return sectionKind(this.options.section)
   }
 
   private get name() {

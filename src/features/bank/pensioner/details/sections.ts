@@ -45,4 +45,4 @@ const kinds: Record<string, SectionKind> = {
   },
 }
 
-export const kindOf = ({ sectionName }: Section): SectionKind => kinds[sectionName] ?? {}
+export const sectionKind = ({ sectionName }: Section): SectionKind => kinds[sectionName] ?? {}

@@ -22,7 +22,7 @@ import {
   type TeamCifRole,
 } from './cif.server'
 import { cifDay, cifRows, percentText, type RowControls, statusLooks } from './cifRows'
-import { cifStatus, delimitFault, isWaiting, mayChangeCif, statusOf } from './rules'
+import { cifStatus, cifStatusOf, delimitFault, isWaiting, mayChangeCif } from './rules'
 
 declare global {
   interface Popups {
@@ -112,7 +112,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
     if (isWaiting(row))
       return { box: { isOn: this.ticked.has(row), onChange: isOn => this.ticked.set(row, isOn) } }
     const delimit = { label: 'Delimit', sign: icon('calendar-x'), onClick: () => this.startDelimiting(row) }
-    return statusOf(row) === 'approved' ? { buttons: [delimit] } : {}
+    return cifStatusOf(row) === 'approved' ? { buttons: [delimit] } : {}
   }
 
   private statusCards() {

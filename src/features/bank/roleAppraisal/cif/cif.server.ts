@@ -1,7 +1,7 @@
 import { asIs, count, idOrZero, inside, list, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { filterQuery, type Narrowing, searchQuery, statusQuery } from '../filter/selectedFilter'
+import { type Narrowing, roleQuery, searchQuery, statusQuery } from '../filter/selectedFilter'
 
 const roleFields = {
   roleDescription: text,
@@ -37,7 +37,7 @@ export type TeamCifRole = Read<typeof teamCifRole>
 export const getMyTeamCifList = ({ searchText, filter }: Narrowing, page: number) =>
   readOfYear(
     'getMyTeamCIFList',
-    { ...pageOf(page), ...searchQuery(searchText), ...filterQuery(filter) },
+    { ...pageOf(page), ...searchQuery(searchText), ...roleQuery(filter) },
     list(teamCifRole),
     { zeroIsNone: true },
   )

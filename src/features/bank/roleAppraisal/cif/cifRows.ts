@@ -5,7 +5,7 @@ import { badge, type Tone } from '#ui/badge'
 import type { Paged } from '#ui/states'
 import { noData } from '../roleList'
 import type { CifRow } from './cif.server'
-import { type CifStatus, statusOf } from './rules'
+import { type CifStatus, cifStatusOf } from './rules'
 
 export const statusLooks: Record<CifStatus, [Tone, label: string]> = {
   waiting: ['warning', 'To be approved'],
@@ -29,7 +29,7 @@ function cifRow(row: CifRow, { box, buttons = [] }: RowControls) {
   const number = row.cifNumber || '-'
   const share = percentText(row)
   const words = html`<span>
-    <b>${number} ${badge(...statusLooks[statusOf(row)])}</b>
+    <b>${number} ${badge(...statusLooks[cifStatusOf(row)])}</b>
     <small>${share && `${share} · `}${unbroken(row.cifStartDate)} ${t('to')} ${unbroken(row.cifEndDate)}</small>
   </span>`
   return html`<div class="d-flex align-items-center" role="group" aria-label=${`${t('CIF')} ${number}`}>

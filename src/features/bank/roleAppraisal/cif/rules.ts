@@ -7,11 +7,11 @@ export const cifStatus = { waiting: 3, approved: 4, rejected: 5, created: 9 }
 export type CifStatus = keyof typeof cifStatus
 
 /** Any status that is not known counts as created. */
-export const statusOf = ({ statusId }: CifRow) =>
+export const cifStatusOf = ({ statusId }: CifRow) =>
   (Object.keys(cifStatus) as CifStatus[]).find(name => cifStatus[name] === statusId) ?? 'created'
 
-export const isWaiting = (row: CifRow) => statusOf(row) === 'waiting'
-export const isCreated = (row: CifRow) => statusOf(row) === 'created'
+export const isWaiting = (row: CifRow) => cifStatusOf(row) === 'waiting'
+export const isCreated = (row: CifRow) => cifStatusOf(row) === 'created'
 
 type Window = Pick<CifRole, 'cifAssignmentStartDate' | 'cifAssignmentEndDate'>
 
@@ -45,7 +45,7 @@ export function entryFaults(entry: CifEntry, { roleStartDate, roleEndDate }: Per
       : `Please select the ${name}.`
   const overlaps = (row: CifRow) =>
     row.cifNumber === cifNumber &&
-    statusOf(row) !== 'rejected' &&
+    cifStatusOf(row) !== 'rejected' &&
     (row.cifStartDate ?? end) <= end &&
     start <= (row.cifEndDate ?? start)
   return {

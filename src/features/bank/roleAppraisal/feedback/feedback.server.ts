@@ -2,7 +2,7 @@ import { asIs, count, type Id, id, list, type Read, record, rowsWith, text, yes 
 import { timeOfDay } from '#server/readDates'
 import { microService } from '#server/servers'
 import { holder, inYear, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
+import { type Narrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
 const feedbackRecord = record({
   ...holder,
@@ -37,7 +37,7 @@ export function getFeedbackList(
   page: number,
 ) {
   const query = { ...pageOf(page), FeedBackId: feedbackId, ...searchQuery(searchText) }
-  const ofTeam = { ...query, IsSubmitted: isSubmittedValues[progress], ...filterQuery(filter) }
+  const ofTeam = { ...query, IsSubmitted: isSubmittedValues[progress], ...roleQuery(filter) }
   const key = isTeam ? 'getMyTeamFeedbackList' : 'getMyAllFeedback'
   return readOfYear(key, isTeam ? ofTeam : query, list(feedbackRecord), { zeroIsNone: true })
 }

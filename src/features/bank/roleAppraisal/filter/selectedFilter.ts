@@ -28,7 +28,7 @@ export const statusQuery = (ids: string[]) => ({ StatusId: ids.join() || undefin
 
 export const searchQuery = (searchText: string) => ({ SearchText: searchText || undefined })
 
-export const filterQuery = (filter: SelectedFilter) => ({
+export const roleQuery = (filter: SelectedFilter) => ({
   EmployeeGroupUnitId: filter.empGrpID || undefined,
   EmployeeSubGroupUnitId: filter.empSubGrpID || undefined,
   RoleCategoryId: filter.roleCategoryID || undefined,

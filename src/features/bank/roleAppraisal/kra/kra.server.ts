@@ -16,7 +16,7 @@ import {
 } from '#server/read'
 import { moment } from '#server/readDates'
 import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { filterQuery, type Narrowing, searchQuery } from '../filter/selectedFilter'
+import { type Narrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
 const teamRole = record({
   ...holder,
@@ -53,7 +53,7 @@ export type Team = Read<typeof team>
 export const getMyTeamList = ({ searchText, filter }: Narrowing, page: number) =>
   readOfYear(
     'getMyTeamListApi',
-    { ...pageOf(page), ...searchQuery(searchText), ...filterQuery(filter) },
+    { ...pageOf(page), ...searchQuery(searchText), ...roleQuery(filter) },
     team,
     {
       fallback: 'Error while fetching team data',

@@ -3,7 +3,7 @@ import { badge } from '#ui/badge'
 import { figureRow, roleSummary, totalBox } from '../parts'
 import type { Holder } from '../roleList'
 import type { Kra, RoleDetails } from './kra.server'
-import { groupsOf, totalOf } from './rules'
+import { kraGroups, weightageTotal } from './rules'
 
 export const kraRoleSummary = ({ roleDescription, roleType, cohort }: RoleDetails, holder?: Holder) =>
   roleSummary({ Role: roleDescription, 'Role Type': roleType, Cohort: cohort }, holder)
@@ -16,7 +16,7 @@ const group = (title: string, total: number | undefined, rows: unknown) => html`
 
 /** The KRAs under their groups, each group with its total, and the ease KRA last. */
 export const renderKraList = (kras: Kra[], ease: Kra | undefined, row: (kra: Kra) => TemplateResult) => html`
-  ${groupsOf(kras).map(({ groupDesc, members }) => group(groupDesc || t('KRA'), totalOf(members), members.map(row)))}
+  ${kraGroups(kras).map(({ groupDesc, members }) => group(groupDesc || t('KRA'), weightageTotal(members), members.map(row)))}
   ${ease ? group(t('Ease KRA'), ease.defaultWeightage, figureRow(ease.kraDescription, '', ease.defaultWeightage ?? '-')) : nothing}`
 
 export function assignedRow(kra: Kra) {
@@ -27,4 +27,4 @@ export function assignedRow(kra: Kra) {
 }
 
 export const totalWeightage = (kras: Kra[], ease?: Kra) =>
-  html`<div class="mb-2">${totalBox(t('Total weightage'), totalOf(kras, ease), ease && t('Including the ease KRA'))}</div>`
+  html`<div class="mb-2">${totalBox(t('Total weightage'), weightageTotal(kras, ease), ease && t('Including the ease KRA'))}</div>`

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Kra, RoleDetails, TeamRole } from './kra.server'
-import { assignmentFault, buttonsOf, groupsOf } from './rules'
+import { assignmentFault, buttonsOf, kraGroups } from './rules'
 
 const at = (time: string) => Date.parse(`2026-06-${time}`)
 const configuration = {
@@ -37,7 +37,7 @@ test('groups are one in any case, with added KRAs first and removed ones last', 
     { id: 'kept', groupDesc: 'SALES' },
     { id: 'added', groupDesc: 'sales', isKRAAddedAfterRevision: true },
   ] as Partial<Kra>[] as Kra[]
-  expect(groupsOf(kras).map(({ members }) => members.map(({ id }) => id))).toEqual([
+  expect(kraGroups(kras).map(({ members }) => members.map(({ id }) => id))).toEqual([
     ['added', 'kept', 'removed'],
     ['other'],
   ])

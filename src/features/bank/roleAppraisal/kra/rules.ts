@@ -42,7 +42,7 @@ export function buttonsOf(role: TeamRole, configuration: KraConfiguration | unde
 const rank = (kra: Kra) => (kra.isKRAAddedAfterRevision ? -2 : 0) + (kra.isKRARemovedAfterRevision ? 1 : 0)
 
 /** The KRAs group by group. Within one, those that a revision added lead, and those that it removed come last. */
-export function groupsOf(kras: Kra[]) {
+export function kraGroups(kras: Kra[]) {
   const groups = new Map<string, Kra[]>()
   for (const kra of kras) {
     const key = kra.groupDesc.toLowerCase()
@@ -54,7 +54,7 @@ export function groupsOf(kras: Kra[]) {
   }))
 }
 
-export const totalOf = (kras: { userWeightage?: number }[], ease?: Kra) =>
+export const weightageTotal = (kras: { userWeightage?: number }[], ease?: Kra) =>
   kras.reduce((total, { userWeightage = 0 }) => total + userWeightage, ease?.defaultWeightage ?? 0)
 
 /** Why these KRAs can't be assigned to the role; empty where they can. */
@@ -63,5 +63,5 @@ export function assignmentFault(chosen: Weightages, role: RoleDetails) {
   const most = role.overallMaxKRALimit
   if (chosen.length < least) return t('Please give a weightage to at least {least} KRAs.', { least })
   if (most && chosen.length > most) return t('Please give a weightage to at most {most} KRAs.', { most })
-  return totalOf(chosen, role.mainEaseKra) === 100 ? '' : 'The total weightage must be 100.'
+  return weightageTotal(chosen, role.mainEaseKra) === 100 ? '' : 'The total weightage must be 100.'
 }

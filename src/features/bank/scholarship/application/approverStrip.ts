@@ -4,7 +4,7 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import type { Approver } from '../requests/requests.server'
-import { markOf } from '../rules'
+import { approverMark } from '../rules'
 
 /** The fields that name an approver and the level. */
 export interface ApproverFields {
@@ -24,7 +24,7 @@ export function approverStrip(
   const named = approvers[shown]
   if (!named) return nothing
   const picture = (approver: Approver, index: number) => {
-    const mark = markOf(
+    const mark = approverMark(
       approver,
       approvers.filter(other => other[level] === approver[level]),
     )

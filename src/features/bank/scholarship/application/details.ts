@@ -101,7 +101,7 @@ function amountFault(typed: string, maxAmt: Money | undefined) {
 
 export const amountName = (tranTypeId: number) => `amount${tranTypeId}`
 
-export function faultsOf(typed: Details, lists: Lists): Faults<Details> {
+export function detailFaults(typed: Details, lists: Lists): Faults<Details> {
   const values = settled(typed, lists)
   const claimed = offersOf(values.course, lists).claimable.filter(
     ({ tranTypeId }) => values.amounts[tranTypeId],
@@ -127,7 +127,7 @@ export function faultsOf(typed: Details, lists: Lists): Faults<Details> {
   }
 }
 
-export const totalOf = ({ amounts }: Details) => sum(Object.values(amounts))
+export const applicationTotal = ({ amounts }: Details) => sum(Object.values(amounts))
 
 /** Of settled values without a fault. */
 export const recordOf = (values: Details): Omit<Application, 'familyId' | 'calendarId'> => ({
@@ -145,7 +145,7 @@ export const recordOf = (values: Details): Omit<Application, 'familyId' | 'calen
     tranTypeId: Number(id),
     amount: amount(typed)!,
   })),
-  totalAmt: totalOf(values),
+  totalAmt: applicationTotal(values),
 })
 
 /** A stored draft as the form's values. */

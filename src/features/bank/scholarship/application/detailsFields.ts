@@ -7,7 +7,7 @@ import { failedLine, loadingRows } from '#ui/states'
 import { digits } from '#ui/typing'
 import { durationName, requestTypeName } from '../requests/statuses'
 import type { TransactionType } from './application.server'
-import { amountName, instituteTyping, offersOf, percentageTyping, totalOf } from './details'
+import { amountName, applicationTotal, instituteTyping, offersOf, percentageTyping } from './details'
 import type { DetailsStep } from './detailsStep'
 
 const choicesOf = (
@@ -111,7 +111,7 @@ function amountFields({ form, values, lists, limits, payElements }: DetailsStep)
         onInput: typed => form.set({ amounts: { ...form.values.amounts, [tranTypeId]: typed } }),
       }),
     )}
-    <p class="box justify-content-between">${t('Total')} <b>${getAmountInrFraction(totalOf(values))}</b></p>`
+    <p class="box justify-content-between">${t('Total')} <b>${getAmountInrFraction(applicationTotal(values))}</b></p>`
 }
 
 export const detailsFields = (step: DetailsStep) =>

@@ -16,7 +16,7 @@ import {
   getCourses,
   getTransactionTypes,
 } from './application.server'
-import { accountFault, type Details, faultsOf, type Lists, noDetails, recordOf, settled } from './details'
+import { accountFault, type Details, detailFaults, type Lists, noDetails, recordOf, settled } from './details'
 
 /** The details of an application: their values, the lists to choose from, and what the server is asked about them. */
 export class DetailsStep {
@@ -36,7 +36,7 @@ export class DetailsStep {
   constructor(host: AnyView, child: () => Dependant | undefined) {
     this.#host = host
     this.#child = child
-    this.form = new Form(host, noDetails, values => faultsOf(values, this.lists), { isEager: true })
+    this.form = new Form(host, noDetails, values => detailFaults(values, this.lists), { isEager: true })
     this.calendar = new Fetched(host, getCalendarList)
     this.courses = new Fetched(host, () => getCourses('CY'))
     this.prevCourses = new Fetched(host, () => getCourses('PY'))

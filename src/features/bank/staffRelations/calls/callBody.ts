@@ -2,7 +2,7 @@ import { now } from '#base/clock'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { storedFileRow } from '../caseFile'
-import { caseFacts, dateText, heading, inset, passage, statusBadge } from '../caseParts'
+import { caseBadge, caseFacts, dateText, heading, inset, passage } from '../caseParts'
 import { extensionCard, periodFacts } from '../extensionCard'
 import type { RequestNo } from '../staffService'
 import { callerActions } from './callRules'
@@ -22,7 +22,7 @@ const reopenCard = ({ finalDecision, initTimeline, reopenRequestDate }: Call['re
 /** A call as both sides read it; they differ in what they name an extension's reason. */
 export const callBody = (requestNo: RequestNo, call: Call, reasonLabel: string) => html`
   <div class="d-flex flex-wrap gap-2">
-    ${statusBadge(call.status)} ${callerActions(call, now()).isOverdue ? badge('danger', 'Overdue') : nothing}
+    ${caseBadge(call.status)} ${callerActions(call, now()).isOverdue ? badge('danger', 'Overdue') : nothing}
   </div>
   ${caseFacts({
     'Request No.': requestNo,

@@ -14,7 +14,7 @@ export type GroupKind = (typeof groupKinds)[number]
 const ofKind = ({ listPositionLeave }: Dataset, { groupCode }: GroupKind) =>
   listPositionLeave.filter(group => group.groupCode === groupCode)
 
-export const groupsOf = (dataset: Dataset, kind: GroupKind): Master[] =>
+export const datasetGroups = (dataset: Dataset, kind: GroupKind): Master[] =>
   ofKind(dataset, kind).map(group => ({
     value: String(group.groupId || group[kind.id]),
     label: group.groupDescription,

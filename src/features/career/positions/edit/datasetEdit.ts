@@ -11,10 +11,10 @@ import { getPositionRoleAndAccess } from '../holder/holder.server'
 import {
   currentGroup,
   currentModes,
+  datasetGroups,
   type GroupKind,
   groupIdOf,
   groupKinds,
-  groupsOf,
   modesCaption,
   modesText,
   rolesText,
@@ -50,7 +50,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
   const groupField = (dataset: Dataset, kind: GroupKind) =>
     searchField({
       label: form.values[kind.id] ? t(kind.groupCode) : kind.placeholder,
-      choices: async typed => filterMasters(groupsOf(dataset, kind), typed),
+      choices: async typed => filterMasters(datasetGroups(dataset, kind), typed),
       leastLength: 0,
       delay: 0,
       ...form.bind(kind.id),

@@ -102,7 +102,7 @@ function dateFault(day: Day, { min = '', max }: Bounds) {
   return (day < min || day > max) && 'The effective date is outside the allowed period.'
 }
 
-export function faultsOf(shown: Shown): Faults<Draft> {
+export function transferFaults(shown: Shown): Faults<Draft> {
   const { rules, effectiveDate, endDate } = shown
   if (!shown.actionType) return { actionType: 'Please select an action type.' }
   return {

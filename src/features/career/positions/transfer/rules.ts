@@ -36,7 +36,7 @@ interface Situation {
 }
 
 /** Which parts the form has, what they are called, and which must be filled. */
-export function rulesOf({ actionType, isWithAssignPos, fields, reasons, reasonId }: Situation) {
+export function transferRules({ actionType, isWithAssignPos, fields, reasons, reasonId }: Situation) {
   const holds = (rule: keyof typeof table) => {
     const [actionTypes, markers]: number[][] = table[rule]
     return actionTypes!.includes(Number(actionType)) || markers!.includes(isWithAssignPos)
@@ -72,4 +72,4 @@ export function rulesOf({ actionType, isWithAssignPos, fields, reasons, reasonId
   }
 }
 
-export type Rules = ReturnType<typeof rulesOf>
+export type Rules = ReturnType<typeof transferRules>

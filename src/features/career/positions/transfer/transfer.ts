@@ -22,9 +22,17 @@ import { unitsIn } from '../units/chosenUnits'
 import { type Attribute, type Coupling, getCouplingMasterDetails } from '../units/units.server'
 import type { Approver } from './approverCard'
 import { boundsOf, firstEndDate } from './dates'
-import { type Draft, emptyDraft, faultsOf, noTarget, placeFaults, type Shown, underAction } from './draft'
+import {
+  type Draft,
+  emptyDraft,
+  noTarget,
+  placeFaults,
+  type Shown,
+  transferFaults,
+  underAction,
+} from './draft'
 import { type TransferFile, transferFiles } from './files'
-import { rulesOf } from './rules'
+import { transferRules } from './rules'
 import {
   type ActionDetails,
   getDeputationEmpAttributeDetails,
@@ -75,7 +83,7 @@ export class Transfer {
     const { positionCode } = transferred
     this.transferred = transferred
     this.host = host
-    this.form = new Form<Draft>(host, emptyDraft, () => (this.shown ? faultsOf(this.shown) : {}))
+    this.form = new Form<Draft>(host, emptyDraft, () => (this.shown ? transferFaults(this.shown) : {}))
     this.files = transferFiles(host)
     this.start = new Fetched(host, () => readStart(transferred))
     this.action = new Following(
@@ -117,7 +125,7 @@ export class Transfer {
   }
 
   private get rules() {
-    return rulesOf({
+    return transferRules({
       ...this.draft,
       isWithAssignPos: this.start.value?.holder.isWithAssignPos ?? 0,
       fields: this.start.value?.master.attributeDetails ?? [],

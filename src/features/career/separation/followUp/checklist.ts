@@ -8,7 +8,7 @@ export interface Group {
 }
 
 /** One group for each category, where its first line stood. */
-export function groupsOf(lines: ChecklistLine[]): Group[] {
+export function checklistGroups(lines: ChecklistLine[]): Group[] {
   const groups = new Map<string, Group>()
   for (const line of lines) {
     const { category: name, approverName: approver } = line

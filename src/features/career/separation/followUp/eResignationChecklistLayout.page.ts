@@ -4,7 +4,7 @@ import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { getESeparationChecklist } from '../separation.server'
 import { SeparationPage } from '../separationPage'
-import { type Group, groupsOf } from './checklist'
+import { checklistGroups, type Group } from './checklist'
 
 declare global {
   interface Pages {
@@ -35,7 +35,7 @@ export default class Checklist extends SeparationPage {
   private checkListData = new Fetched(this, () => getESeparationChecklist(this.employeeCode))
 
   protected content() {
-    return this.checkListData.show(lines => html`${groupsOf(lines).map(groupCard)}`, {
+    return this.checkListData.show(lines => html`${checklistGroups(lines).map(groupCard)}`, {
       empty: {
         icon: icon('card-checklist'),
         title: t('No checklist yet'),

@@ -7,18 +7,18 @@ import { keys, type Values } from './fields'
 import type { Configuration, Verdict } from './forms.server'
 
 /** A whole number in a text; 0 where there is none. */
-export const figure = (value: unknown) => Number.parseInt(String(value), 10) || 0
+export const leadingNumber = (value: unknown) => Number.parseInt(String(value), 10) || 0
 
 /** The company's rules for dates, in days, and its disclaimer. */
 export function settingsOf(list: Configuration['intendedLWDConfigs']) {
   const values = new Map(list.map(({ keyName, keyValue }) => [keyName.toLowerCase(), keyValue]))
   return {
-    maxlwd: figure(values.get('maxlwd')),
-    maxdor: figure(values.get('maxdor')),
-    totalDaysBackDaysAllw: figure(values.get('lwddayspriortodor_quenta')),
-    maxBackRelievingDate: figure(values.get('isallowlwdpriortodor_quenta')),
-    DORBackDatedOnEmp: figure(values.get('dorbackdatedonemp')),
-    DORBackDatedOnMgHr: figure(values.get('dorbackdatedonmghr')),
+    maxlwd: leadingNumber(values.get('maxlwd')),
+    maxdor: leadingNumber(values.get('maxdor')),
+    totalDaysBackDaysAllw: leadingNumber(values.get('lwddayspriortodor_quenta')),
+    maxBackRelievingDate: leadingNumber(values.get('isallowlwdpriortodor_quenta')),
+    DORBackDatedOnEmp: leadingNumber(values.get('dorbackdatedonemp')),
+    DORBackDatedOnMgHr: leadingNumber(values.get('dorbackdatedonmghr')),
     disclaimerMsg: values.get('esepdisclaimer') ?? '',
   }
 }

@@ -13,7 +13,7 @@ import { attachmentOf } from './attachment'
 import {
   checkIfAbsconding,
   endOfNotice,
-  figure,
+  leadingNumber,
   limitFault,
   limitsOf,
   relievingKey,
@@ -111,7 +111,7 @@ export class SeparationForm {
   }
 
   get #period() {
-    return figure(this.entries.values[keys.period] ?? this.stored.noticePeriod)
+    return leadingNumber(this.entries.values[keys.period] ?? this.stored.noticePeriod)
   }
 
   /** A revoke that isn't filed yet repeats the values of a resignation that is. */

@@ -10,7 +10,7 @@ import { Following } from '#ui/following'
 import { pager } from '#ui/pager'
 import { emptyState } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-import { employeeLine, statusBadge } from '../pieces'
+import { employeeLine, transferBadge } from '../pieces'
 import { openTransaction } from '../transactions/openTransaction'
 import type { List } from './lists'
 import {
@@ -106,7 +106,7 @@ export class TransferList {
 
   private row = (row: Row) => {
     const transfer = dotted(t(row.transType), dayText(row.effectiveDate).replaceAll(' ', '\u00a0'))
-    const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${statusBadge(row)}`
+    const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${transferBadge(row)}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.onClickNext(row)}>
       ${employeeLine(row, more)}<i class="bi bi-chevron-right"></i>
     </button>`

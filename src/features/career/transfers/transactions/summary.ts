@@ -8,13 +8,13 @@ import { attachmentRow } from '#ui/attachments'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
-import { employeeLine, statusBadge } from '../pieces'
+import { employeeLine, transferBadge } from '../pieces'
 import type { Details, Employee, Transaction } from './transactions.server'
 
 /** Who moves, from where, and to where. */
 export const employeeSummary = (employee: Employee, transaction: Transaction) => html`
   <div class="mb-2">
-    <div class="item px-0 pt-0">${employeeLine(employee)} ${statusBadge(transaction)}</div>
+    <div class="item px-0 pt-0">${employeeLine(employee)} ${transferBadge(transaction)}</div>
     ${facts(
       {
         'Transfer type': t(employee.transType),

@@ -60,4 +60,4 @@ const rows: Record<string, CodeRules> = {
 }
 
 /** Codes are compared exactly; any other one has no rules of its own. */
-export const rulesOf = (claimCode = ''): CodeRules => rows[claimCode] ?? {}
+export const codeRules = (claimCode = ''): CodeRules => rows[claimCode] ?? {}

@@ -10,7 +10,7 @@ import type { Voucher } from '../../core/vouchers'
 import { fieldConfiguration, GetEnableDateByClaimType } from '../fields.server'
 import type { ClaimSetUp } from '../setUp.server'
 import { pricedAmounts } from './amounts'
-import { type CodeRules, rulesOf, wholeForm } from './claimCodes'
+import { type CodeRules, codeRules, wholeForm } from './claimCodes'
 import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
 import { Eligibility, isCounted, payableOf } from './eligibility'
 import { getUpdatWinterAllowanceLastPurchaseDate } from './lookups.server'
@@ -34,7 +34,7 @@ export class CodeClaim {
     this.#host = host
     this.claim = claim
     this.setUp = setUp
-    this.rules = rulesOf(type?.claimCode)
+    this.rules = codeRules(type?.claimCode)
     this.refusals = new Refusals(host, {
       typeId,
       rules: this.rules,

@@ -7,7 +7,7 @@ import { bankField, readFields } from '../fields'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
 import { validatesInputes } from './checks'
-import { rulesOf } from './claimCodes'
+import { codeRules } from './claimCodes'
 import { billCycle, claimDateBounds, frequencyFault, isClaimDateBefore, nextWinterPurchase } from './dates'
 import { refusalFor } from './refusals'
 import { typingOf } from './typing'
@@ -36,7 +36,7 @@ describe('what a field lets in', () => {
     ['Utility', 'DoctorName', 'Dr. Rao, 2', 'Dr. Rao, 2 !'],
     ['Utility', 'DoctorName', ' ', ''],
   ])('%s, %s: %j', (code, key, text, stands) => {
-    expect(typed(typingOf(bankField(key), rulesOf(code))!, text)).toBe(stands)
+    expect(typed(typingOf(bankField(key), codeRules(code))!, text)).toBe(stands)
   })
 })
 
@@ -75,7 +75,7 @@ test.each([
   ['MobileReimbursement', '2024-04-01', false],
   ['LaptopReimbursement', '2024-03-31', false],
 ])('%s of %s is too old for accessories: %s', (code, ClaimDate, isTooOld) => {
-  expect(isClaimDateBefore([{ ClaimDate }], rulesOf(code))).toBe(isTooOld)
+  expect(isClaimDateBefore([{ ClaimDate }], codeRules(code))).toBe(isTooOld)
 })
 
 test.each([
@@ -86,7 +86,7 @@ test.each([
   ['LaptopReimbursement', 'days', '2024-07-01', undefined],
 ])('%s, %s, on %s', (code, frequencyType, date, fault) => {
   const data = { recurrenceCount: 2, frequencySpan: 2, yearDifference: 3, frequencyType } as SubModuleData
-  expect(frequencyFault(date, ['2024-06-09', '2024-07-20', undefined], data, rulesOf(code))).toBe(fault)
+  expect(frequencyFault(date, ['2024-06-09', '2024-07-20', undefined], data, codeRules(code))).toBe(fault)
 })
 
 test('the cost is paid up to the eligibility, with the taxes on show', () => {
@@ -142,7 +142,9 @@ test.each<[string, Voucher, string | undefined, boolean?]>([
     order: 0,
     subTypeId: '',
   }))
-  expect(Object.values(faultsIn(validatesInputes(rulesOf(code), isFirst), { fields, values }))[0]).toBe(fault)
+  expect(Object.values(faultsIn(validatesInputes(codeRules(code), isFirst), { fields, values }))[0]).toBe(
+    fault,
+  )
 })
 
 const form = 'disclaimers notes entry save submit'
@@ -159,7 +161,7 @@ test.each([
   ['scp', 'Apron', true, 'disclaimers notes', true],
   ['scp', 'WinterAllowance', true, 'disclaimers notes entry submit', true],
 ] as const)('%s for %s, with a date: %s', (outcome, code, hasDate, hidden, clearsDate) => {
-  const refusal = refusalFor({ outcome, message: 'No' }, rulesOf(code), {
+  const refusal = refusalFor({ outcome, message: 'No' }, codeRules(code), {
     hasDate,
     hasNothingToRestore: false,
   })

@@ -20,7 +20,7 @@ import type { Exceptions } from './exceptions'
 import { addAtachmentFromOCR, type InvoiceSource } from './invoice'
 import type { Expense } from './masters.server'
 import type { DayBounds } from './treatment'
-import { typingOf } from './typing'
+import { medicalTyping } from './typing'
 import { expenseOf, medicalDraft, viewBill } from './vouchers'
 
 declare global {
@@ -140,7 +140,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
       ...draft.form.bind(key),
       value: draft.valueOf(key) || (key === 'TelephoneNo' && !isEditable ? t('N.A.') : ''),
       choices: draft.choicesOf(key),
-      typing: typingOf(field, claim.type?.claimCode),
+      typing: medicalTyping(field, claim.type?.claimCode),
       isLocked: draft.locked.includes(key),
       ...(key === 'ClaimDate' && { min: bounds.startdate, max: bounds.enddate }),
       onInput: value => this.enter(key, value),

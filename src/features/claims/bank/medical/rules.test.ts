@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { typed } from '#tests/typed'
 import type { FieldKind } from '../../core/fields'
 import { boundsOf, daysInHospital } from './treatment'
-import { doctorsName, typingOf } from './typing'
+import { doctorsName, medicalTyping } from './typing'
 import { medicalDataSet } from './vouchers'
 
 const officers = 'MedicalReimbursement'
@@ -20,7 +20,7 @@ test.each<[string, FieldKind, string, string, string]>([
   ['billMemoNo', 'text', clerical, 'A-12/3', 'A-12/3 !'],
   ['nameOfSubDoctor', 'text', officers, 'Dr. (ENT)', 'Dr. (ENT) !'],
 ])('%s (%s) of %s takes %s as %s', (key, kind, claimCode, text, kept) => {
-  expect(typed(typingOf({ key, kind }, claimCode)!, text)).toBe(kept)
+  expect(typed(medicalTyping({ key, kind }, claimCode)!, text)).toBe(kept)
 })
 
 test("a doctor's name keeps its points and brackets", () => {

@@ -7,7 +7,7 @@ import { isShown } from '../../core/fields'
 import type { TypeAndSubType } from '../../core/request'
 import { fieldConfiguration } from '../fields.server'
 import { getFamilyDetails, getMedicalExpenses, getNatureOfIllnessMaster } from './masters.server'
-import { boundsOf, rulesOf, type Treatment } from './treatment'
+import { boundsOf, type Treatment, treatmentRules } from './treatment'
 
 interface Asking {
   claim: ClaimInHand
@@ -45,7 +45,7 @@ export class SubTypeLists {
   }
 
   get rules() {
-    return rulesOf(this.#asking().question.ClaimSubTypeID)
+    return treatmentRules(this.#asking().question.ClaimSubTypeID)
   }
 
   /** Only the sub-types with an illness of their own are bound by circles. */

@@ -35,7 +35,7 @@ const subTypeRules: Record<string, SubTypeRules | undefined> = {
   100: { illness: '80', hasCircles: true },
 }
 
-export const rulesOf = (subTypeId: string) => subTypeRules[subTypeId] ?? {}
+export const treatmentRules = (subTypeId: string) => subTypeRules[subTypeId] ?? {}
 
 export const spouseLabel = 'If Spouse Is Working,Annual Reimbursible Amount From His / Her Employer'
 

@@ -21,7 +21,7 @@ const isForOfficers = (claimCode?: string) => claimCode === 'MedicalReimbursemen
 export const freeText = (claimCode?: string) => (isForOfficers(claimCode) ? billText : plainText)
 
 /** What a voucher's field lets in. */
-export function typingOf(
+export function medicalTyping(
   { key, kind }: Pick<ClaimField, 'key' | 'kind'>,
   claimCode?: string,
 ): Typing | undefined {

@@ -9,7 +9,7 @@ import { starRating } from '#ui/stars'
 import { lmsToast } from '../alerts'
 import type { FeedbackActivity, FeedbackQuestion } from '../courses/course'
 import { questionScreen } from '../questionScreen'
-import { hasCommentBox, kindOf, optionsOf, type Response, responseTo } from './rules'
+import { hasCommentBox, optionsOf, questionKind, type Response, responseTo } from './rules'
 
 type Answer = Omit<Response, 'id'>
 
@@ -30,7 +30,7 @@ function answerFields(
 ) {
   const label = question.name || t('Question')
   const [id, set] = ['answer', (given: string | number) => change({ value: String(given) })]
-  const kind = kindOf(question)
+  const kind = questionKind(question)
   if (kind === 'choice') {
     const choices = optionsOf(question).map(option => ({ value: option, label: shownText(option) }))
     return radios({ id, label, value, choices, error, onChange: set })

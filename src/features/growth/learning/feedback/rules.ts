@@ -14,13 +14,13 @@ export const optionsOf = ({ presentation }: FeedbackQuestion) =>
     .filter(Boolean)
 
 /** A question of an unknown type, or a choice without options, is answered in words. */
-export function kindOf(question: FeedbackQuestion) {
+export function questionKind(question: FeedbackQuestion) {
   if (question.que_type === 'rating') return 'rating'
   return question.que_type === 'multichoice' && optionsOf(question).length ? 'choice' : 'text'
 }
 
 export const hasCommentBox = (question: FeedbackQuestion, value: string) =>
-  kindOf(question) === 'rating' && Number(value) > 3
+  questionKind(question) === 'rating' && Number(value) > 3
 
 /** A comment whose box is hidden isn't sent. */
 export const responseTo = (

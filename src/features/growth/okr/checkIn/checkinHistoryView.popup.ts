@@ -5,7 +5,7 @@ import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { statusBadge } from '../parts'
+import { okrBadge } from '../parts'
 import { type CheckIn, getCheckInHistory } from './checkIn.server'
 
 declare global {
@@ -21,7 +21,7 @@ const row = ({
   createdOn,
 }: CheckIn) => html`<li class="list-group-item">
   <span><b>${reviewedScore}%</b><small>${dotted(employeeName, momentName(createdOn))}</small></span>
-  ${statusBadge(okrStatus)}
+  ${okrBadge(okrStatus)}
 </li>`
 
 export default class CheckinHistoryView extends View<{ okrId: Id }> {

@@ -16,7 +16,7 @@ import { section } from '#ui/section'
 import { emptyState, failedLine } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { deleteOkr, getKRAById, type Okr } from '../okr.server'
-import { ownerOf, periodOf, progressBar, statusBadge, titleOf } from '../parts'
+import { okrBadge, ownerOf, periodOf, progressBar, titleOf } from '../parts'
 import { isLeaf } from '../rules'
 import { okrState, openCheckIn, openEditor } from '../state'
 import { navigateKRA, showActivities, showComments, showTeams, viewAlignment } from './actions'
@@ -130,7 +130,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     <section class="card card-body form" aria-label=${t('Objective')}>
       <div class="d-flex align-items-start justify-content-between gap-2">
         <h2>${titleOf(okr)}</h2>
-        ${statusBadge(okr.okrStatus)}
+        ${okrBadge(okr.okrStatus)}
       </div>
       ${okr.longDescription ? html`<p class="m-0">${lines(okr.longDescription)}</p>` : nothing}
       ${progressBar(okr)}

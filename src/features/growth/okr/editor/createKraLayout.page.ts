@@ -23,10 +23,10 @@ import {
   dateBounds,
   type Editing,
   editedOf,
-  faultsOf,
   firstValues,
   keepsOrganization,
   knownTypes,
+  okrFaults,
   type Row,
   rowsOf,
   titles,
@@ -46,7 +46,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   protected readonly list = 'okrDashboard'
 
   private form: Form<Values> = new Form(this, this.given ? firstValues(this.given) : blank, values =>
-    faultsOf(values, this.handed, this.rows),
+    okrFaults(values, this.handed, this.rows),
   )
 
   private types = new Fetched(this, getOkrTypeByRole)

@@ -114,7 +114,7 @@ export const keepsOrganization = (editing: Editing) => {
   return edited?.okrType === organizationType && !edited.organizationId
 }
 
-export function faultsOf(
+export function okrFaults(
   { type, title, start, end, team, organization }: Values,
   editing: Editing,
   rows: Row[],

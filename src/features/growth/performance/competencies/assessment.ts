@@ -12,7 +12,7 @@ import {
   pmsSubmitAssessment,
 } from '../shared/competencies.server'
 import { competencyCards, competencyWeightageScore } from '../shared/competencyCards'
-import { allRated, entryOf, totalScore } from '../shared/competencyScore'
+import { allRated, competencyEntry, totalScore } from '../shared/competencyScore'
 import {
   type Container,
   type ContainerList,
@@ -44,7 +44,7 @@ export abstract class Assessment extends HandedPage<Container> {
   private rate = async (competency: Competency) => {
     if (!mayChange('evaluation')) return
     const { CompetencyId } = competency
-    const earlier = this.unsent.of(CompetencyId) ?? entryOf(competency)
+    const earlier = this.unsent.of(CompetencyId) ?? competencyEntry(competency)
     const rating = await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
     if (!rating) return
     this.unsent.choose(competency, rating)
@@ -76,7 +76,7 @@ export abstract class Assessment extends HandedPage<Container> {
     const { handed: container, showsScore } = this
     const mayRate = this.mayRate && !isReadOnly(container)
     const action = {
-      label: (one: Competency) => t(entryOf(one)?.Rating ? 'Change rating' : 'Rate'),
+      label: (one: Competency) => t(competencyEntry(one)?.Rating ? 'Change rating' : 'Rate'),
       run: this.rate,
     }
     const { value, error } = this.clusters

@@ -3,7 +3,7 @@ import { t } from '#base/translate'
 import { badge } from '#ui/badge'
 import { table } from '#ui/table'
 import type { Cluster, Competency } from './competencies.server'
-import { entryOf, scoreOf, weightageScore } from './competencyScore'
+import { competencyEntry, scoreOf, weightageScore } from './competencyScore'
 import { percent } from './goalFacts'
 import { twoDecimals } from './twoDecimals'
 
@@ -65,7 +65,8 @@ export const competencyWeightageScore = (clusters: Cluster[]): TemplateResult =>
         ...weightageScore(clusters).map(({ level, name, totalScore }) => ({
           label: name,
           isNumber: true,
-          cell: (one: Competency) => (entryOf(one, level)?.Rating ? twoDecimals(scoreOf(one, level)) : '–'),
+          cell: (one: Competency) =>
+            competencyEntry(one, level)?.Rating ? twoDecimals(scoreOf(one, level)) : '–',
           foot: totalScore,
         })),
       ],

@@ -4,16 +4,18 @@ import { twoDecimals } from './twoDecimals'
 const competenciesOf = (clusters: Cluster[]) => clusters.flatMap(({ CompetenciesList }) => CompetenciesList)
 
 /** What was given at a level; at the user's own unless another is named. */
-export const entryOf = (competency: Competency, level = competency.LevelId) =>
+export const competencyEntry = (competency: Competency, level = competency.LevelId) =>
   competency.CompetencyEvaluatorList.find(({ LevelId }) => LevelId === level)
 
-export const allRated = (clusters: Cluster[]) => competenciesOf(clusters).every(one => entryOf(one)?.Rating)
+export const allRated = (clusters: Cluster[]) =>
+  competenciesOf(clusters).every(one => competencyEntry(one)?.Rating)
 
 /** A competency counts with its weightage, times the rating's part of the legend. */
 export function scoreOf(competency: Competency, level?: number) {
   const { Weightage, RatingDetails } = competency
   return (
-    RatingDetails.length && (Weightage * (entryOf(competency, level)?.Rating ?? 0)) / RatingDetails.length
+    RatingDetails.length &&
+    (Weightage * (competencyEntry(competency, level)?.Rating ?? 0)) / RatingDetails.length
   )
 }
 

@@ -3,7 +3,7 @@ import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
 import type { Competency } from './competencies.server'
-import { entryOf } from './competencyScore'
+import { competencyEntry } from './competencyScore'
 import { type Container, isReadOnly, stepName } from './container'
 import { formEach } from './formEach'
 
@@ -38,7 +38,7 @@ export class UnsentRatings {
 
   /** Keeps a rating that still lacks its comment, unless it is the one that is stored. */
   choose(competency: Competency, Rating: number) {
-    const stored = entryOf(competency)
+    const stored = competencyEntry(competency)
     const { Comment = '' } = this.of(competency.CompetencyId) ?? stored ?? {}
     const isStored = Rating === stored?.Rating && Comment === stored.Comment
     const entry = this.#entryOn(competency.CompetencyId)

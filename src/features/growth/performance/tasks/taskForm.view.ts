@@ -22,7 +22,7 @@ import type { TaskOfGoal } from './openTask'
 import { frequencies, frequencyOf, weekdays } from './reminderRules'
 import { getTaskListReminders } from './reminders'
 import { addTask, getEmployeeGoalList, type Task, updateExistingTask } from './tasks.server'
-import { faultsOf, startValues } from './taskValues'
+import { startValues, taskFaults } from './taskValues'
 
 declare global {
   interface Views {
@@ -42,7 +42,7 @@ export default class TaskForm extends View<Options> {
   /** What the form started with. */
   private start = startValues()
   private storedFiles: Attachment<string>[] = []
-  private form = new Form(this, this.start, values => faultsOf(values, this.options.task && this.start), {
+  private form = new Form(this, this.start, values => taskFaults(values, this.options.task && this.start), {
     loss: () =>
       this.options.task
         ? 'You have some unsaved changes, do you want to discard them and cancel update task?'

@@ -31,7 +31,7 @@ export const startValues = (task?: Task, goal?: TaskOfGoal): TaskValues => ({
 const reminderNames = ['hasReminder', 'frequency', 'date', 'time', 'day'] as const
 
 /** What is wrong with what the user has entered, or changed of a stored task. */
-export function faultsOf(values: TaskValues, stored?: TaskValues) {
+export function taskFaults(values: TaskValues, stored?: TaskValues) {
   const isNew = (...names: (keyof TaskValues)[]) => !isKept(values, stored, ...names)
   return {
     name: !values.name.trim() && 'Enter task name.',

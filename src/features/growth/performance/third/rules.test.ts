@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { container } from '../shared/container'
 import { weightageBound } from '../shared/weightage'
 import { goalSheet, sheetGoal } from './goals/goalSheet'
-import { addingFault, allowedWeightage, decisionsFor, sendingFault } from './goals/rules'
+import { addingFault, allowedWeightage, decisionsFor, goalSheetFault } from './goals/rules'
 import { matrixFaults, matrixValues } from './matrix/matrixValues'
 import { sheetAddress, sheetConfig } from './openSheet'
 import { calculateCurrentProgress } from './team/taskProgress'
@@ -49,7 +49,7 @@ test.each([
   [4, 0, true, true],
 ])('%i goals under the restriction %j: sent %s, one more %s', (length, restriction, maySend, mayAdd) => {
   const given = [sheetWith(Array(length).fill(whole)), twoToThree(restriction)] as const
-  expect([!sendingFault(...given), !addingFault(...given)]).toEqual([maySend, mayAdd])
+  expect([!goalSheetFault(...given), !addingFault(...given)]).toEqual([maySend, mayAdd])
 })
 
 const strict = { Isgoalrestriction: true, IsTargetMandatory: true, IsTaskMandatory: true }
@@ -64,7 +64,7 @@ test.each([
   [[{ ...whole, TaskList: null }], {}, strict, 'Whole: this goal needs at least one task.'],
   [[{ ...bare, ApprovalGoalStatus: 'Rejected' }], { MinGoal: 2 }, {}, undefined],
 ])('the checks before sending, case %#', (goals, limits, rules, fault) => {
-  expect(sendingFault(sheetWith(goals, limits, rules), undefined)).toBe(fault)
+  expect(goalSheetFault(sheetWith(goals, limits, rules), undefined)).toBe(fault)
 })
 
 test.each([

@@ -3,7 +3,7 @@ import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { html, type TemplateResult, t } from '#frame/view'
 import { noDocument } from '#ui/storedAttachment'
 import { picture } from '../badgePicture'
-import { nameOf } from '../givenBadge'
+import { givenBadgeName } from '../givenBadge'
 import type { GivenBadge } from '../rewards.server'
 import { getCertificateAddress } from './dashboard.server'
 
@@ -13,7 +13,7 @@ export async function downloadCert({ id }: GivenBadge) {
   await (address ? saveAndOpen({ address, name: `Certificate_${id}.pdf` }) : noDocument())
 }
 
-export const downloadLabel = (given: GivenBadge) => `${t('Download Certificate')}: ${nameOf(given)}`
+export const downloadLabel = (given: GivenBadge) => `${t('Download Certificate')}: ${givenBadgeName(given)}`
 
 export const certificatePicture = ({ certificateImage }: GivenBadge): TemplateResult =>
   picture(certificateImage, html`<i class="bi bi-patch-check"></i>`, 'rnr-certificate')

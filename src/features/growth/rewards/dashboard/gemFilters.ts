@@ -20,7 +20,7 @@ const gemsOf = ({ badgeSelected, badgeIds }: GemFilters) => (badgeSelected ? [ba
 export const counter = (filters: GemFilters) =>
   gemsOf(filters).length + filters.roleIds.length + filters.timeStampIds.length
 
-export const filterQuery = (filters: GemFilters) => ({
+export const gemQuery = (filters: GemFilters) => ({
   badgeIds: gemsOf(filters).join(),
   roleIds: filters.roleIds.join(),
   timeStampIds: filters.timeStampIds.join(),

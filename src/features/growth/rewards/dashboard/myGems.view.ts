@@ -20,8 +20,8 @@ import { gemEntries } from './gemEntries'
 import {
   counter,
   dateRange,
-  filterQuery,
   type GemFilters,
+  gemQuery,
   noChoices,
   withBadgeSelected,
   withChoices,
@@ -57,7 +57,7 @@ export default class MyGems extends View {
     () =>
       this.period && {
         ...this.period,
-        ...filterQuery(this.filters),
+        ...gemQuery(this.filters),
         givenOrReceived: this.direction,
         searchText: this.search.text,
       },

@@ -5,7 +5,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
 import { Fetched, failedLine } from '#ui/states'
-import { nameOf } from '../givenBadge'
+import { givenBadgeName } from '../givenBadge'
 import type { GivenBadge, Reaction } from '../rewards.server'
 import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
 import { reactionIcon } from './reactionIcon'
@@ -103,14 +103,14 @@ class ReactionBar extends View<Options> {
               aria-description=${kinds.map(this.inWords).join(', ')}
               @click=${this.showWhoReacted}
             >
-              ${this.counts(kinds)} ${total}<span class="visually-hidden">, ${nameOf(given)}</span>
+              ${this.counts(kinds)} ${total}<span class="visually-hidden">, ${givenBadgeName(given)}</span>
             </button>`
           : nothing
       }
       <button
         class="btn btn-link btn-sm px-0 ms-auto"
         type="button"
-        aria-label="${word}: ${nameOf(given)}"
+        aria-label="${word}: ${givenBadgeName(given)}"
         popovertarget=${this.pickerId}
         ?disabled=${this.isSending}
         @click=${this.placePicker}

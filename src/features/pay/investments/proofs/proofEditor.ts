@@ -12,7 +12,7 @@ import { proofInputs } from './inputs'
 import { regimeAllows } from './openProof'
 import { saveProofEntry, updateProofEntry } from './proofs.server'
 import type { Shape } from './shape'
-import { type Documents, emptyValues, entryOf, type ProofValues, valuesOf } from './values'
+import { type Documents, emptyValues, type ProofValues, proofEntryOf, valuesOf } from './values'
 
 /** A document with its name above it: the button that names it goes with the upload. */
 const named = (
@@ -57,7 +57,7 @@ export class ProofEditor {
     const { shape, entry } = this
     if (!regimeAllows(shape?.section) || !this.#form.check() || !shape) return false
     await this.#form.send(values => {
-      const fields = entryOf(shape, values, this.#documents)
+      const fields = proofEntryOf(shape, values, this.#documents)
       return entry ? updateProofEntry(entry, fields) : saveProofEntry(fields)
     })
     toastrMessage({ type: 'success', message: entry ? t('Proof updated') : t('Proof saved') })

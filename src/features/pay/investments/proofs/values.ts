@@ -108,7 +108,7 @@ function fieldsOfKind(shape: Shape, values: ProofValues, documents: Documents) {
 }
 
 /** The entry as the service takes it: only what its form shows. */
-export const entryOf = (shape: Shape, values: ProofValues, documents: Documents) => ({
+export const proofEntryOf = (shape: Shape, values: ProofValues, documents: Documents) => ({
   InvestmentTypeId: shape.type.sentId,
   SectionId: shape.section,
   ...fieldsOfKind(shape, values, documents),

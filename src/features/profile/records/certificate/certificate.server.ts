@@ -18,7 +18,14 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
-import { fieldConfig, isShown, type StoredRecord, storedRecord, typeOf, type Values } from '../../form/fields'
+import {
+  fieldConfig,
+  isProfileFieldShown,
+  type StoredRecord,
+  storedRecord,
+  typeOf,
+  type Values,
+} from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
 import type { SectionOptions } from '../../sectionPage'
@@ -67,7 +74,9 @@ const certificateForm = record({
   fields: named(
     'fieldConfigDetails',
     map(rowsWith('fieldCode', fieldConfig), fields =>
-      fields.filter(field => field.control !== 'sec' && (isShown(field) || typeOf(field) === 'document')),
+      fields.filter(
+        field => field.control !== 'sec' && (isProfileFieldShown(field) || typeOf(field) === 'document'),
+      ),
     ),
   ),
   disclaimer: first(record({ declaration: text })),

@@ -10,7 +10,7 @@ import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { isShown, type StoredRecord } from '../../form/fields'
+import { isProfileFieldShown, type StoredRecord } from '../../form/fields'
 import { getEDFieldConfig } from '../../profile.server'
 import type { SectionOptions } from '../../sectionPage'
 import { rowButton } from '../rowButton'
@@ -58,7 +58,7 @@ export default class FamilyMembers extends View<SectionOptions> {
   private open(dataModel?: StoredRecord) {
     return showPopup('familyPopup', {
       dataModel,
-      fields: this.configuration.value!.fields.filter(isShown),
+      fields: this.configuration.value!.fields.filter(isProfileFieldShown),
       family: this.family.value!,
       to: this.to!,
       onSaved: this.changed,

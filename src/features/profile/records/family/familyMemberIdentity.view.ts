@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { rowsOfSection } from '../../approval'
-import { isShown, type StoredRecord } from '../../form/fields'
+import { isProfileFieldShown, type StoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
 import { readingCard } from '../../form/recordCard'
 import { noData } from '../../openTab'
@@ -24,7 +24,11 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
     const { tab, section } = this.options
     const [{ fields, role }, { familyIdentityDetails: records, familyIdentityValidations }] =
       await Promise.all([getEDFieldConfig(tab.tabId, section.sectionId), getFamilyMemberIdentityDetails(tab)])
-    return { role, records, questions: identityForm(fields.filter(isShown), familyIdentityValidations) }
+    return {
+      role,
+      records,
+      questions: identityForm(fields.filter(isProfileFieldShown), familyIdentityValidations),
+    }
   })
 
   private form = new ProfileForm(this, () => this.content.value!.questions)

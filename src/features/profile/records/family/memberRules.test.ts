@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addDays, addMonths, today } from '#base/days'
 import { Answers } from '../../form/answers'
-import { faultsOf } from '../../form/faults'
+import { answerFaults } from '../../form/faults'
 import { fixedField, type Values } from '../../form/fields'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
@@ -113,7 +113,7 @@ test('the checks of a save, in their order', () => {
     [{ EducationEffectiveDate: '2026-06-01' }, undefined],
   ]
   const faultOf = (values: Values, others?: number) =>
-    Object.values(faultsOf(answering({ ...values }, { others }))).find(Boolean)
+    Object.values(answerFaults(answering({ ...values }, { others }))).find(Boolean)
   const faults = steps.map(([more]) => faultOf(Object.assign(typed, more)))
   expect(faults).toEqual(steps.map(([, fault]) => fault))
   expect(faultOf(typed, 2)).toContain('at most 2 children')

@@ -22,7 +22,7 @@ import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
 import type { Approval } from '../../approval'
-import { fieldConfig, isSame, isShown, storedRecord } from '../../form/fields'
+import { fieldConfig, isProfileFieldShown, isSame, storedRecord } from '../../form/fields'
 import { dropDownMaster } from '../../form/masters'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
@@ -107,7 +107,7 @@ export async function getSubSectionEDFieldConfig({ tabId, sectionId, subSectionI
   const own = fields.filter(field => field.control && field.tabId === tabId && field.sectionId === sectionId)
   return {
     fields: own.filter(({ control }) => control !== 'sec'),
-    heading: own.findLast(field => field.control === 'sec' && isShown(field))?.fieldName,
+    heading: own.findLast(field => field.control === 'sec' && isProfileFieldShown(field))?.fieldName,
     actions: actions.at(0),
   }
 }

@@ -7,8 +7,8 @@ import { failedLine } from '#ui/states'
 import { Answers, type Questions } from '../../form/answers'
 import {
   type FieldConfig,
+  isProfileFieldShown,
   isSame,
-  isShown,
   type StoredRecord,
   storedRecord,
   type Values,
@@ -73,7 +73,7 @@ export class NomineeForm {
   get #fields() {
     const isNeeded = (field: FieldConfig) => isGuardian(field) || isSame(field.fieldCode, relationField)
     return this.#given()
-      .configured.filter(isShown)
+      .configured.filter(isProfileFieldShown)
       .map(field => (isNeeded(field) ? { ...field, mandatoryFlag: true } : field))
   }
 
@@ -158,7 +158,7 @@ export class NomineeForm {
       return this.changed
 
     const { configured } = this.#given()
-    const unshown = configured.filter(field => !isShown(field))
+    const unshown = configured.filter(field => !isProfileFieldShown(field))
     const isSameMember = this.changed?.nominationRelationID === answers.value(relationField)
     // Who was chosen anew has the details of the company's record.
     const isReplaced = (name: string) => Object.keys(this.#known).some(code => isSame(code, name))

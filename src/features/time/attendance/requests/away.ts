@@ -91,7 +91,7 @@ export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: 
 export type Away = ReturnType<typeof awayOf>
 
 /** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
-export function faultsOf(away: Away): Record<string, Fault> {
+export function awayFaults(away: Away): Record<string, Fault> {
   const { needsType, isSeveral, isShortLeave, days, times, remark } = away
   const timed = isShortLeave ? days : [{ date: 'away', ...times }]
   const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {

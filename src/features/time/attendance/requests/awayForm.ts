@@ -17,7 +17,7 @@ import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, dateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayKind, awayDates, awayOf, type Entered, faultsOf, startWith } from './away'
+import { type Away, type AwayKind, awayDates, awayFaults, awayOf, type Entered, startWith } from './away'
 import {
   applyAway,
   type Decider,
@@ -41,7 +41,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: AwayKind['kind']
   protected abstract readonly isSeveral: boolean
 
-  private form: Form<Entered> = new Form(this, startWith([]), () => faultsOf(this.away))
+  private form: Form<Entered> = new Form(this, startWith([]), () => awayFaults(this.away))
 
   private approvers = new Approvers(this)
   private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Evaluation } from './evaluation.server'
-import { achievementOf, capped, levelScores, ratingOf, scoresOf } from './scores'
+import { achievementOf, capped, levelScores, scoreRating, scoresOf } from './scores'
 
 const entry = (Score: number, StretchScore = 0) => ({ Score, StretchScore })
 
@@ -39,7 +39,7 @@ test.each([
 })
 
 test('a rating begins above its bound, and a total ends at 120', () => {
-  expect([100.01, 100, 90, 80, 60.01, 60].map(ratingOf)).toEqual(['A++', 'A+', 'A', 'B+', 'B+', 'B'])
+  expect([100.01, 100, 90, 80, 60.01, 60].map(scoreRating)).toEqual(['A++', 'A+', 'A', 'B+', 'B+', 'B'])
   expect([120.5, 85.456, 85].map(capped)).toEqual([120, 85.46, 85])
 })
 

@@ -15,7 +15,7 @@ export const mostScore = 120
 
 export const capped = (score: number) => Math.min(twoDecimals(score), mostScore)
 
-export const ratingOf = (score: number) =>
+export const scoreRating = (score: number) =>
   score > 100 ? 'A++' : score > 90 ? 'A+' : score > 80 ? 'A' : score > 60 ? 'B+' : 'B'
 
 /** What is reached, in percent, where it earns this score of a weightage: the roundest figure that does. */
@@ -78,10 +78,10 @@ export function levelScores(
     TotalScore_stretchscore: stretchTotal,
   }
   if (level === levels.employee) return { ...own, ReviewerRating: null }
-  if (level === levels.manager) return { ...own, ReviewerRating: ratingOf(total) }
+  if (level === levels.manager) return { ...own, ReviewerRating: scoreRating(total) }
   if (level !== levels.reviewer || finalScore === undefined) return undefined
   const final = { StretchScore: finalScore, TotalScore: finalScore, TotalScore_stretchscore: finalScore }
-  return { ...own, ...final, ReviewerRating: ratingOf(finalScore) }
+  return { ...own, ...final, ReviewerRating: scoreRating(finalScore) }
 }
 
 export const hasNegative = (scores: LevelScores) =>

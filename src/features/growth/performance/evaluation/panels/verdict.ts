@@ -10,7 +10,7 @@ import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import type { Evaluation, submitGoalsEvaluation } from './evaluation.server'
-import { capped, levels, ratingOf, scoresOf, seesManagersPart } from './scores'
+import { capped, levels, scoreRating, scoresOf, seesManagersPart } from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
 const typingPause = 2000
@@ -86,9 +86,9 @@ export class Verdict {
           [weighed('Peers', weights.peers), weights.peers && LevelId > levels.employee ? peers : undefined],
           ['Total score', total],
           ['With stretch', stretchTotal],
-          ['Rating', LevelId > levels.employee && ratingOf(total)],
+          ['Rating', LevelId > levels.employee && scoreRating(total)],
           ['Final score', FinalScore],
-          ['Final rating', FinalScore !== undefined && ratingOf(FinalScore)],
+          ['Final rating', FinalScore !== undefined && scoreRating(FinalScore)],
         ])}
         ${seesManagersPart(container) ? evaluation.lstPromotion.filter(one => !isOpen || one.LevelId !== LevelId).map(givenPromotion) : nothing}
         ${isOpen && LevelId === levels.reviewer ? this.#finalScoreField(evaluation) : nothing}
@@ -110,7 +110,7 @@ export class Verdict {
     return html`<div class="row">
       <div class="col">${field({ label: t('Final score'), inputMode: 'decimal', typing: numeric({ whole: 3, decimals: 15 }), ...bound, value: bound.value ?? score })}</div>
       <div class="col">
-        <p class="box h-100" role="status"><span><small>${t('Final rating')}</small><b>${ratingOf(score)}</b></span></p>
+        <p class="box h-100" role="status"><span><small>${t('Final rating')}</small><b>${scoreRating(score)}</b></span></p>
       </div>
     </div>`
   }

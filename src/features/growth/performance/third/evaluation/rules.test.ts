@@ -8,7 +8,7 @@ import {
   calculateCommentWords,
   commentCounter,
   firstOpenGoal,
-  markOf,
+  levelMark,
   startingMark,
 } from './fourth/levels'
 import { commentGap, competencyGap, goalGap } from './matrix/finalChecks'
@@ -161,7 +161,7 @@ test.each<[string, number, boolean, Entry[], string[]]>([
 test('a saved date fills its field, and goes back as it came', () => {
   const [dated] = sheetWith([[1, '2026-12-01T08:15:00', 80]]).perspectives[0]!.goals
   const own = { ...dated!, goalUOM: 0 }
-  expect(markOf(own, 1)).toEqual({ actual: '2026-12-01', rating: '80' })
+  expect(levelMark(own, 1)).toEqual({ actual: '2026-12-01', rating: '80' })
   expect(actualAsSent(own, '2026-12-01')).toBe('2026-12-01T08:15:00')
   expect(actualAsSent(own, '2026-12-02')).toBe('2026-12-02')
 })

@@ -16,7 +16,7 @@ import { hasStatusOf } from '../../shared/sheet'
 import { weightageBound } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
 import { type OpenSheet, openedSheet } from '../openSheet'
-import { type GoalSheet, isShown, type SheetGoal, type SheetPerspective } from './goalSheet'
+import { type GoalSheet, isGoalFieldShown, type SheetGoal, type SheetPerspective } from './goalSheet'
 import { addingFault } from './rules'
 import { tellFault } from './settingPage'
 import { variantOf } from './variants'
@@ -121,7 +121,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return html`<section class="card" aria-label=${goal.GoalName}>
       <div class="card-body form">
         <div class="d-flex align-items-start justify-content-between gap-2">
-          ${isShown(place.goals, 'GoalName') ? html`<h2>${goal.GoalName}</h2>` : nothing} ${statusBadge(goal)}
+          ${isGoalFieldShown(place.goals, 'GoalName') ? html`<h2>${goal.GoalName}</h2>` : nothing} ${statusBadge(goal)}
         </div>
         ${returnedRemark(goal)} ${this.details(place, goal)}
         <div>${commentsButton(goal.GoalName, goal.CommentCount, () => this.openCommentBox(goal))}</div>

@@ -59,8 +59,8 @@ const usualLabels = {
 
 export type GoalField = keyof typeof usualLabels
 
-export const labelOf = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
+export const goalLabel = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
   GoalSettingFieldConfig[name] || usualLabels[name]
 
-export const isShown = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
+export const isGoalFieldShown = ({ GoalSettingFieldConfig }: GoalSheet, name: GoalField) =>
   GoalSettingFieldConfig[`${name}Required`] !== false

@@ -12,7 +12,7 @@ import { unitOfGoal } from '../../shared/units'
 import { stretchWeight } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import { EditorPage, type Place } from './editorPage'
-import { type GoalField, isShown, labelOf, type SheetGoal } from './goalSheet'
+import { type GoalField, goalLabel, isGoalFieldShown, type SheetGoal } from './goalSheet'
 import { pmsV3AddGoal, pmsV3editGoalDetail, pmsV3UpdateGoal } from './goals.server'
 import { allowedWeightage } from './rules'
 
@@ -84,20 +84,20 @@ export default class PmsV3SaveGoals extends EditorPage {
   protected inputs(place: Place) {
     const { goals, perspective } = place
     const measure = field({
-      label: t(labelOf(goals, 'MeasureofPerformance')),
+      label: t(goalLabel(goals, 'MeasureofPerformance')),
       ...this.measure.bind('text'),
     })
     return html`${goalInputs(this.form, this.rules(place), {
       labels: {
-        name: labelOf(goals, 'GoalName'),
-        description: labelOf(goals, 'GoalDescription'),
-        weightage: labelOf(goals, 'GoalWeightage'),
-        unit: labelOf(goals, 'UnitofMeasurement'),
+        name: goalLabel(goals, 'GoalName'),
+        description: goalLabel(goals, 'GoalDescription'),
+        weightage: goalLabel(goals, 'GoalWeightage'),
+        unit: goalLabel(goals, 'UnitofMeasurement'),
       },
-      hasDescription: isShown(goals, 'GoalDescription'),
+      hasDescription: isGoalFieldShown(goals, 'GoalDescription'),
       weightageNote: allowedWeightage(goals, perspective)?.text,
     })}
-    ${isShown(goals, 'MeasureofPerformance') ? measure : nothing}`
+    ${isGoalFieldShown(goals, 'MeasureofPerformance') ? measure : nothing}`
   }
 
   protected details({ goals, perspective, bound }: Place, goal: SheetGoal) {
@@ -107,9 +107,9 @@ export default class PmsV3SaveGoals extends EditorPage {
       ['MeasureofPerformance', goal.GoalMOP],
       ['UnitofMeasurement', goal.GoalUOM !== undefined && t(unitOfGoal(goal).name)],
     ]
-    const shown = values.filter(([name]) => isShown(goals, name))
+    const shown = values.filter(([name]) => isGoalFieldShown(goals, name))
     return facts(
-      [...shown.map(([name, value]) => [labelOf(goals, name), value]), ['Target', targetText(goal)]],
+      [...shown.map(([name, value]) => [goalLabel(goals, name), value]), ['Target', targetText(goal)]],
       {
         isInPairs: true,
       },

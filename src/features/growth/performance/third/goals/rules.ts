@@ -55,7 +55,7 @@ function perspectiveFault({ PerspectiveName, Goals, MinGoal, MaxGoal }: SheetPer
 }
 
 /** The first thing that keeps a sheet from being sent for approval, in the user's words. */
-export function sendingFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
+export function goalSheetFault(goals: GoalSheet, config: SheetConfig | undefined): string | undefined {
   const lacking = (
     rule: 'IsGoalTargetsRequired' | 'IsTaskMandatory',
     list: 'GoalTargets' | 'TaskList',

@@ -10,7 +10,7 @@ import { totalWeightage } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { pmsV3DeleteGoal } from './goals.server'
-import { addingFault, sendingFault, sheetRule } from './rules'
+import { addingFault, goalSheetFault, sheetRule } from './rules'
 import { SheetFrame } from './sheetFrame'
 
 export const tellFault = (message: string) =>
@@ -38,7 +38,7 @@ export abstract class SettingPage extends SheetFrame {
   }
 
   private async performFinalAction(goals: GoalSheet) {
-    const fault = sendingFault(goals, this.sheet.config)
+    const fault = goalSheetFault(goals, this.sheet.config)
     if (fault) return tellFault(fault)
     if (!(await this.askOfAll('Send the goals for approval?', 'Send'))) return
     await this.variant.send(this.overall)

@@ -34,7 +34,7 @@ export const matrixValues = (goal?: SheetGoal) => ({
 
 export type MatrixValues = ReturnType<typeof matrixValues>
 
-export const unitOfPart = ({ unit }: PartValues) => (unit ? unitOf({ id: Number(unit) }) : undefined)
+export const unitOfValues = ({ unit }: PartValues) => (unit ? unitOf({ id: Number(unit) }) : undefined)
 
 export const tooLight = 'Manager weightage should be greater than 0.'
 
@@ -48,7 +48,7 @@ export const mostFor = ({ weightage, parts }: MatrixValues, part: PartValues) =>
   Math.max(0, twoDecimals((Number(weightage) || 0) - weightOf(parts.filter(other => other !== part))))
 
 function partFaults(part: PartValues): Partial<Record<PartField, Fault>> {
-  const field = unitOfPart(part)?.field
+  const field = unitOfValues(part)?.field
   return {
     manager: !part.manager && 'Please select a manager.',
     weightage: !isLeft(part, 'weightage') && isTooLight(part.weightage) && tooLight,
@@ -96,7 +96,7 @@ function partRecord(part: PartValues, before: ManagerGoal[] = []) {
     weightage: isLeft(part, 'weightage') ? weightage : Number(part.weightage),
     ...(isLeft(part, 'unit', 'target')
       ? { uom, target }
-      : { uom: Number(part.unit), target: written(part.target, unitOfPart(part)?.field) }),
+      : { uom: Number(part.unit), target: written(part.target, unitOfValues(part)?.field) }),
   }
 }
 

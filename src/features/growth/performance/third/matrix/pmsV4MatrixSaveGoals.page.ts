@@ -28,7 +28,7 @@ import {
   type PartValues,
   partValues,
   tooLight,
-  unitOfPart,
+  unitOfValues,
 } from './matrixValues'
 
 declare global {
@@ -88,7 +88,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   /** The target stays where the other unit takes the same kind of entry, or where it was on record without one. */
   private onManagerUomChange(index: number, unit: string) {
     const part = this.form.values.parts[index]!
-    const [from, to] = [part, { ...part, unit }].map(one => unitOfPart(one)?.field)
+    const [from, to] = [part, { ...part, unit }].map(one => unitOfValues(one)?.field)
     const stays = from ? from === to : !misfit(part.target, to)
     this.setPart(index, { unit, ...(!stays && { target: '' }) })
   }
@@ -96,7 +96,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
   private partInputs(part: PartValues, index: number) {
     const { values } = this.form
     const managers = this.managers.value ?? []
-    const unit = unitOfPart(part)
+    const unit = unitOfValues(part)
     const title = `${t('Manager')} ${index + 1}`
     const bind = (name: PartField) => ({
       id: `part${index}-${name}`,

@@ -5,7 +5,7 @@ import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import type { Competency } from '../../../shared/competencies.server'
 import { competencyCards } from '../../../shared/competencyCards'
-import { entryOf } from '../../../shared/competencyScore'
+import { competencyEntry } from '../../../shared/competencyScore'
 import { isReadOnly } from '../../../shared/container'
 import { UnsentRatings } from '../../../shared/unsentRatings'
 import type { OpenSheet } from '../../openSheet'
@@ -45,7 +45,7 @@ export default class CompetencyTab extends View<Options> {
   private showCompetencyRating = async (competency: Competency) => {
     const { sheet, settings } = this.options
     if (isReadOnly(sheet)) return showPopup('pmsEvaluateRating', { competency, isReadOnly: true })
-    const earlier = this.unsent.of(competency.CompetencyId) ?? entryOf(competency)
+    const earlier = this.unsent.of(competency.CompetencyId) ?? competencyEntry(competency)
     const rating = this.onlyComments
       ? undefined
       : await showPopup('pmsEvaluateRating', { competency, rating: earlier?.Rating })
@@ -72,7 +72,7 @@ export default class CompetencyTab extends View<Options> {
   private label = (competency: Competency) => {
     if (isReadOnly(this.options.sheet)) return t('Rating levels')
     if (this.onlyComments) return t('Comment')
-    return t(entryOf(competency)?.Rating ? 'Change rating' : 'Rate')
+    return t(competencyEntry(competency)?.Rating ? 'Change rating' : 'Rate')
   }
 
   override render() {

@@ -9,7 +9,7 @@ const entered = ({ goalUOM }: Goal, actual: string) =>
   unitOf({ id: goalUOM }).field === 'date' ? (day('YYYY-MM-DD')(actual) ?? '') : actual
 
 /** What a level has saved; a goal without it is not evaluated there. */
-export function markOf(goal: Goal, level: number): Mark | undefined {
+export function levelMark(goal: Goal, level: number): Mark | undefined {
   const entry = goal.evaluateGoalTarget.find(({ levelNumber }) => levelNumber === level)
   return entry && { actual: entered(goal, entry.actualGoalTargetValue), rating: entry.goalRating }
 }
@@ -27,7 +27,7 @@ export function startingMark(
 ) {
   const earlier = goal.evaluateGoalTarget.map(({ levelNumber }) => levelNumber).filter(other => other < level)
   const copies = config.evalConfigTab?.isPreviousCopyRating && config.settings
-  return startingFrom(copies ? markOf(goal, Math.max(...earlier)) : undefined, markOf(goal, level))
+  return startingFrom(copies ? levelMark(goal, Math.max(...earlier)) : undefined, levelMark(goal, level))
 }
 
 export const commentCounter = ({ evaluateGoalComments }: Goal, level: number, settings?: LevelSettings) =>
@@ -44,7 +44,7 @@ export function firstOpenGoal(
   return perspectives
     .flatMap(({ goals }): Goal[] => goals)
     .find(goal => {
-      const mark = markOf(goal, level)
+      const mark = levelMark(goal, level)
       return isUnsaved(goal) || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)
     })
 }

@@ -27,7 +27,7 @@ import {
   getAutoRatingValue,
   saveEvaluationRating,
 } from './fourth.server'
-import { actualAsSent, commentCounter, markOf, startingMark } from './levels'
+import { actualAsSent, commentCounter, levelMark, startingMark } from './levels'
 
 declare global {
   interface Views {
@@ -176,7 +176,7 @@ export default class GoalCard extends View<Options> {
       <div>
         <div class="d-flex align-items-start justify-content-between gap-2">
           <h3 class="h2 m-0">${goal.goalName || t('Goal')}</h3>
-          ${evaluatedBadge(!!markOf(goal, sheet.LevelId))}
+          ${evaluatedBadge(!!levelMark(goal, sheet.LevelId))}
         </div>
         <small>${goal.goalDescription}</small>
       </div>

@@ -4,7 +4,7 @@ import { containerTypes } from '../../../shared/container'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
 import { type CompetencyGroup, competenciesOf } from '../competencies/competencies.server'
 import type { LevelSettings } from '../evaluation.server'
-import { type Evaluator, markOf, ownPart, partsOf } from './parts'
+import { type Evaluator, ownPart, partMark, partsOf } from './parts'
 
 const naming = (message: string, name: string | undefined) =>
   name === undefined ? undefined : `${t(message)} ${name}`
@@ -13,7 +13,7 @@ const naming = (message: string, name: string | undefined) =>
 export function isEvaluated(goal: MatrixGoal, evaluator: Evaluator, actorCode: string | undefined) {
   if (actorCode !== 'm') return goal.isGoalEvaluated
   const own = ownPart(goal, evaluator.userId)
-  return !own || !!markOf(own, evaluator)
+  return !own || !!partMark(own, evaluator)
 }
 
 export const goalGap = (goals: MatrixGoal[], evaluator: Evaluator, actorCode: string | undefined) =>

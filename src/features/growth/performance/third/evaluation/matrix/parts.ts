@@ -34,5 +34,5 @@ export const marksOf = (part: ManagerGoal) =>
     actual: unitOfPart(part).field === 'date' ? (day('DD/MM/YYYY')(one.actual) ?? '') : one.actual,
   }))
 
-export const markOf = (part: ManagerGoal, { userId, level }: Evaluator): Mark | undefined =>
+export const partMark = (part: ManagerGoal, { userId, level }: Evaluator): Mark | undefined =>
   marksOf(part).find(({ evaluatorId, levelId }) => isSameId(evaluatorId, userId) && levelId === level)

@@ -20,7 +20,7 @@ import { actualInput, marksTable, ratingInput } from '../markInputs'
 import { asksOf, type Mark, markFaults, startingFrom } from '../ratingScale'
 import { saveMatrixGoalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
-import { inOrder, markOf, marksOf, partsOf, unitOfPart } from './parts'
+import { inOrder, marksOf, partMark, partsOf, unitOfPart } from './parts'
 
 declare global {
   interface Pages {
@@ -56,7 +56,7 @@ function startingMark(part: ManagerGoal, { config, evaluator }: Loaded) {
   const previous = marksOf(part).find(({ levelId }) => levelId === evaluator.level - 1)
   return startingFrom(
     config.evalConfigTab?.isPreviousCopyRating ? previous : undefined,
-    markOf(part, evaluator),
+    partMark(part, evaluator),
   )
 }
 

@@ -6,7 +6,7 @@ import type { OfferedUnit, Unit } from '../../../shared/units'
 import type { Entry, EvaluatedGoal, EvaluatedSheet } from './third.server'
 
 /** An entry that doesn't name its level has it by its place. */
-export const entryOf = ({ EvaluateGoalTargets }: EvaluatedGoal, level: number) =>
+export const targetEntry = ({ EvaluateGoalTargets }: EvaluatedGoal, level: number) =>
   EvaluateGoalTargets.find(({ LevelNumber }, index) => (LevelNumber || index + 1) === level)
 
 /** The position of an entry's band, also where the entry holds its description. */
@@ -19,8 +19,8 @@ export function bandPosition(
 }
 
 /** What a goal still lacks at this level, in the words that follow its name. */
-export function gapOf(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], level: number) {
-  const entry = entryOf(goal, level)
+export function ratingGap(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], level: number) {
+  const entry = targetEntry(goal, level)
   const unit = offeredUnit(goal, units)
   if (unit && actualOf(entry, unit) === undefined) return 'actual is mandatory'
   if (ratingOf(entry, data) === undefined) return 'rating is mandatory'
@@ -67,7 +67,7 @@ export function methodToCreateSaveReq(
   entered: Entered,
 ) {
   const asSent = (goal: EvaluatedGoal, entry: Entry) => {
-    if (entry !== entryOf(goal, sheet.LevelId)) return entry.asCame
+    if (entry !== targetEntry(goal, sheet.LevelId)) return entry.asCame
     const position = bandPosition(entry, data)
     return {
       ...entry.asCame,

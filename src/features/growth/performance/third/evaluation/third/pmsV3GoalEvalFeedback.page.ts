@@ -24,7 +24,7 @@ import type { Unit } from '../../../shared/units'
 import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { goalDocument, storedDocument } from '../goalDocument'
 import { actualInput } from '../markInputs'
-import { bandPosition, entryOf, methodToCreateSaveReq } from './bodies'
+import { bandPosition, methodToCreateSaveReq, targetEntry } from './bodies'
 import {
   addDocument,
   callServiceAddEvalGoalWeightage,
@@ -47,7 +47,14 @@ async function loadGoal({ sheet, goalId }: ChosenGoal) {
   const goal = data.Goals.find(({ Id }) => isSameId(Id, goalId))
   if (!goal) return undefined
   const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
-  return { sheet, data, goal, entry: entryOf(goal, sheet.LevelId), unit: offeredUnit(goal, units), unitName }
+  return {
+    sheet,
+    data,
+    goal,
+    entry: targetEntry(goal, sheet.LevelId),
+    unit: offeredUnit(goal, units),
+    unitName,
+  }
 }
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>

@@ -18,7 +18,7 @@ import { callServiceStandardStatusWorkFlow } from '../../sheet.server'
 import { openGoal } from '../chosenGoal'
 import { EvaluationFrame, type Setup } from '../frame'
 import { goalLink, noGoals } from '../goalHead'
-import { createRequestForFinalService, gapOf } from './bodies'
+import { createRequestForFinalService, ratingGap } from './bodies'
 import {
   checkHygiene,
   type EvaluatedGoal,
@@ -90,7 +90,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   }
 
   private gapOf(data: EvaluatedSheet, goal: EvaluatedGoal) {
-    return gapOf(data, goal, this.units.value ?? [], this.handed.LevelId)
+    return ratingGap(data, goal, this.units.value ?? [], this.handed.LevelId)
   }
 
   protected async passesChecks(sheet: OpenSheet, { switches }: Setup) {

@@ -10,7 +10,7 @@ const policyStatusEnum: Record<Status, [Tone, string]> = {
 }
 
 /** A transaction's status, in the server's word where it has one. */
-export function statusBadge(of: { transactionStatus: Status | undefined; transactionStatusValue: string }) {
+export function policyBadge(of: { transactionStatus: Status | undefined; transactionStatusValue: string }) {
   const [tone, usualName] = of.transactionStatus ? policyStatusEnum[of.transactionStatus] : []
   const name = of.transactionStatusValue || usualName
   return name ? badge(tone ?? 'secondary', name) : nothing
