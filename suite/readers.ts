@@ -114,6 +114,7 @@ export type Readers = [
   typeof import('#features/claims/core/save.server'),
   typeof import('#features/claims/core/stored.server'),
   typeof import('#features/claims/core/types.server'),
+  typeof import('#features/claims/home/advance.server'),
   typeof import('#features/claims/home/home.server'),
   typeof import('#features/claims/lta/lta.server'),
   typeof import('#features/claims/trips/travelClaims.server'),

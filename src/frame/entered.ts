@@ -6,10 +6,6 @@ export interface Entered {
   readonly isUnsent: boolean
   /** It waits for the user's return: only who throws it away is asked. */
   readonly isKept?: boolean
-  /** Its popup opens once more with it: who only closes that isn't asked. */
-  readonly isWaiting?: boolean
-  /** It was sent and may have arrived: what stands around it shows whether it has. */
-  readonly isInDoubt?: boolean
   /** The user has let it go. */
   letGo(): void
   /** What leaving it means, where that isn't plain. */

@@ -111,7 +111,7 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
     }
   })
   view.closing = result => {
-    if (result !== undefined || lostWith([region]).every(({ isWaiting }) => isWaiting)) end(result)
+    if (result !== undefined || !lostWith([region]).length) end(result)
     else mayLeave([region]).then(isMeant => isMeant && end())
   }
   open.set(region, { view, closed, end, message })
@@ -277,9 +277,7 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   if (!unsent.length) return true
   // It may be on its way to the servers: the question would still stand there once it has arrived.
   if (isCovered() && places.some(place => place.closest('[inert]'))) return false
-  const loss = unsent.every(({ isInDoubt }) => isInDoubt)
-    ? 'Your first try may have arrived. If it has not, what you have entered is lost.'
-    : (unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.')
+  const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
   const question = confirm({
     title: t('Leave without saving?'),
     message: t(loss),

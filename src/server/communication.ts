@@ -3,6 +3,7 @@ import { Happening } from '#base/happening'
 import { sessionSignal } from '#base/scope'
 import type { ServerBase } from '#deployment/deployment'
 import { apisController, carriesCookies, type Query } from './addresses'
+import { forgetLists } from './again'
 import { aborted, RequestError } from './errors'
 import { type HeaderSetter, headersFor, isSigned } from './headers'
 import { network } from './network'
@@ -37,6 +38,8 @@ export interface Call {
   isPassive?: boolean
   /** Its reply may say that there is nothing: so it only reads. */
   zeroIsNone?: boolean
+  /** It changes something, whatever its name says. */
+  isChange?: boolean
   reply?: 'json' | 'text' | 'blob'
 }
 
@@ -74,7 +77,9 @@ export async function communication<T>(call: Call): Promise<T> {
   const login = sessionSignal()
   if (method === 'POST' && !call.isPassive) posted.tell()
   const changes =
-    method === 'GET' ? changesUnposted.test(call.key) : !call.zeroIsNone && !onlyReads.test(call.key)
+    method === 'GET'
+      ? changesUnposted.test(call.key)
+      : call.isChange || (!call.zeroIsNone && !onlyReads.test(call.key))
 
   const ending = new AbortController()
   const end = () => ending.abort()
@@ -103,6 +108,7 @@ export async function communication<T>(call: Call): Promise<T> {
     await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
     isSent = true
+    if (changes) forgetLists()
     const response = await send(address, {
       method,
       body: body as BodyInit | undefined,

@@ -13,8 +13,6 @@ export class RequestError extends Error {
   title?: string
   /** The server may have done what it was asked for, although no clear answer came. */
   mayBeDone = false
-  /** Sent once more, it would do no more than the first time. */
-  isRepeatable = false
   /** The server has nothing to give, and may have said why: another try won't help. */
   isNone = false
 
@@ -76,14 +74,6 @@ export const aborted = () => new DOMException('', 'AbortError')
 
 export const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError'
 
-/** The same, or an answer that refuses another try: what was sent may have arrived, and the user looks for it. */
-export const inDoubt = <T extends object>(end: T) => Object.assign(end, { isInDoubt: true })
-
-export const isInDoubt = (end: unknown) => !!(end as { isInDoubt?: boolean } | undefined)?.isInDoubt
-
-/** Ends an operation whose answer said no, once the user has read so. */
-export const endAfter = (answer: object) => (isInDoubt(answer) ? inDoubt(aborted()) : aborted())
-
 const { messageTitle, messageSubject, messageButton } = firstTexts
 
 const questions = new Map<boolean, Promise<boolean>>()
@@ -94,10 +84,9 @@ const questions = new Map<boolean, Promise<boolean>>()
  */
 export function ajaxErrorCall(error?: unknown, canRetry = false): Promise<boolean> {
   const failure = error instanceof RequestError ? error : undefined
-  const isDoubtful = canRetry && !!failure?.mayBeDone
-  const mayDouble = isDoubtful && !failure.isRepeatable
+  const mayDouble = canRetry && !!failure?.mayBeDone
   const unreached = navigator.onLine ? messageSubject.servicefail : messageSubject.networkError
-  const unexplained = isRefusal(error) ? somethingWrong : isDoubtful ? unclear : unreached
+  const unexplained = isRefusal(error) ? somethingWrong : mayDouble ? unclear : unreached
   const [ok, retry, cancel] = [t(messageButton.ok), t(messageButton.retry), t(messageButton.cancel)]
   const [btnText, secondBtnTxt] = mayDouble ? [ok, retry] : canRetry ? [retry, cancel] : [ok]
   const question =

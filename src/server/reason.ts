@@ -3,6 +3,8 @@ interface Asker {
   tell: (message: string) => void
   /** Nobody waits for the answer: neither a cover nor a message shows. */
   isUnseen: boolean
+  /** An answer that the app has already will do. */
+  mayRecall?: boolean
 }
 
 let asker: Asker | undefined
@@ -26,6 +28,17 @@ export function withReason<T>(fetch: () => T, isUnseen = false): { answer: T; re
   asker = { tell, isUnseen }
   try {
     return { answer: fetch(), reason: () => heard }
+  } finally {
+    asker = former
+  }
+}
+
+/** Reads without a cover or a message; `mayRecall` takes what was read last. */
+export function unseen<T>(fetch: () => T, mayRecall = false) {
+  const former = asker
+  asker = { tell: () => {}, isUnseen: true, mayRecall }
+  try {
+    return fetch()
   } finally {
     asker = former
   }

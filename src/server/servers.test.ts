@@ -8,14 +8,24 @@ import deployment from '#deployment'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
+import type { Answer } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { headersFor, isSigned } from './headers'
 import { insist } from './insist'
-import { first, list, record, reply, text, unread } from './read'
-import { type Asked, coreService, failureText, microService, orNone, otherService } from './servers'
+import { first, type Id, id, list, record, reply, text, unread } from './read'
+import {
+  addsTo,
+  coreService,
+  failureText,
+  harmless,
+  microService,
+  orNone,
+  otherService,
+  quiet,
+} from './servers'
 import { headCommunication } from './serverTime'
 import { signature } from './signature'
 
@@ -171,15 +181,17 @@ test('nothing goes to a server with a wrong certificate', async () => {
 })
 
 test.each([
-  ['applyLeave', /check whether it has arrived/, 'Ok', coreService],
-  ['getSubmit', /check whether it has arrived/, 'Ok', microService],
-  ['getTrips', /^Unable to connect/, 'Retry', coreService],
+  ['applyLeave', /check whether it has arrived/, 'Ok', unread],
+  ['check_vocher_root_id', /check whether it has arrived/, 'Ok', unread],
+  ['getTrips', /^Unable to connect/, 'Retry', list(text)],
 ] as const)(
   'where no answer to %s comes, the user reads %s, and %s is the main button',
-  async (key, told, main, server) => {
+  async (key, told, main, reader) => {
     const { suite } = await openApp({ as: 'E1001' })
     suite.hold(key)
-    const asked = server.post(key, {}, unread, { timeout: 300 }).catch(error => error.name)
+    const asked = coreService
+      .post<string, unknown, unknown>(key, {}, reader, { timeout: 300 })
+      .catch(error => error.name)
     await expect.element(message.getByText(told)).toBeVisible()
     await expect.element(message.getByRole('button').last()).toHaveTextContent(main)
     await message.getByRole('button', { name: /Ok|Cancel/ }).click()
@@ -197,21 +209,91 @@ test('whoever is asked to try again reads that the first try may have arrived', 
   expect(await asked).toBe('AbortError')
 })
 
-test('a second try that is refused as done already goes on, also when the user comes back for it', async () => {
+const optOut = (transactionId: Id) =>
+  microService.post('optOutOfPromotion', { transactionId }, unread, harmless).then(() => 'done', String)
+
+test('where a harmless change loses its answer the app tries again by itself, and a refusal as done is good', async () => {
   const { suite } = await openApp({ as: 'E1001', company: 'AMBRA', route: 'settings' })
   const { promotionExercise } = await getPromotionOptOutData()
-  const optOut = (asked: Asked) =>
-    microService
-      .post('optOutOfPromotion', { transactionId: promotionExercise.transactionId }, unread, asked)
-      .then(() => 'done', String)
   suite.trouble('optOutOfPromotion', { isLost: true })
-  const first = optOut({ once: true })
-  await message.getByRole('button', { name: 'Cancel' }).click()
-  expect(await first).toMatch('AbortError')
-  const second = optOut({})
-  await expect.element(message.getByText(/already. Your first try may have arrived/)).toBeVisible()
+  expect(await optOut(promotionExercise.transactionId)).toBe('done')
+  expect(suite.asked('optOutOfPromotion')).toHaveLength(2)
+  // Without a lost answer before it, the same refusal is one.
+  const refused = optOut(promotionExercise.transactionId)
   await message.getByRole('button').click()
-  expect([await second, await optOut({ once: true })]).toEqual(['AbortError', 'done'])
+  expect(await refused).toMatch('AbortError')
+})
+
+test('of two changes beside the work the newer one wins, though the older one is tried again', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const set = (value: number) =>
+    microService.post('updateMenuItem', { id: 1, value }, unread, { ...harmless, quiet: true })
+  suite.trouble('updateMenuItem', { status: 504 })
+  await Promise.all([set(1), set(0)])
+  expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 1, 0])
+})
+
+const raise = (subject: string) =>
+  microService.post(
+    'raise',
+    { subject },
+    id,
+    addsTo(
+      () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet),
+      one => one.subject === subject,
+      one => one.id,
+    ),
+  )
+
+/** A server that adds what is raised to a list, where `answer` says what becomes of the next one. */
+async function openRaising() {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const rows = [{ id: 1, subject: 'Lift' }]
+  const add = (subject: string) => rows.unshift({ id: rows.length + 1, subject })
+  const { find } = suite.features
+  suite.features.find = (server, key) => {
+    const answers: Record<string, Answer> = {
+      raised: () => rows,
+      raise: ({ body }) => add(body.subject) && rows[0]!.id,
+    }
+    const answer = answers[key]
+    return answer ? { answer, file: '', isOpen: false } : find.call(suite.features, server, key)
+  }
+  onTestFinished(() => {
+    suite.features.find = find
+  })
+  return { suite, add }
+}
+
+test('what was added though its answer got lost is found, and what is not there is said so', async () => {
+  const { suite, add } = await openRaising()
+  suite.trouble('raise', { isLost: true })
+  expect(await raise('Lift')).toBe(2)
+  expect(suite.asked('raise')).toHaveLength(1)
+
+  suite.trouble('raise', { status: 504 })
+  const lost = raise('Lamp')
+  await expect.element(message.getByText('It has not arrived. Please try again.')).toBeVisible()
+  // Recorded late, it isn't sent again.
+  add('Lamp')
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await lost).toBe(3)
+  expect(suite.asked('raise')).toHaveLength(2)
+})
+
+test('something else that is new meanwhile is not taken for what was sent: the user is told to look', async () => {
+  const { suite, add } = await openRaising()
+  suite.trouble('raise', { status: 504 })
+  const release = suite.hold('raise', { status: 504 })
+  const sent = raise('Lamp')
+  await expect.poll(() => suite.asked('raise').length).toBe(1)
+  add('Door')
+  release()
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  // Who has looked means it.
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await sent).toBe(3)
+  expect(suite.asked('raise')).toHaveLength(2)
 })
 
 test('offline one message stands and nothing is sent', async () => {

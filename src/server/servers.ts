@@ -7,11 +7,11 @@ import { sessionVars } from '#base/vars'
 import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
+import { type Again, Change, keeper, knownList } from './again'
 import { type Call, communication } from './communication'
 import {
   aborted,
   ajaxErrorCall,
-  inDoubt,
   isRefusal,
   isUnreached,
   networkError,
@@ -20,7 +20,7 @@ import {
   refusedAgain,
   somethingWrong,
 } from './errors'
-import { asIs, isRecord, json, messageOf, number, type Reader, record } from './read'
+import { asIs, isRecord, json, messageOf, number, type Reader, record, unread } from './read'
 import { whoAsks } from './reason'
 import { generateMicroServiceForNonEmployeeToken, generateMicroServiceToken, renewEarly } from './token'
 
@@ -40,18 +40,9 @@ export interface Asked
   zeroIsNone?: boolean
   /** Offers to try again where there is no network. */
   retriesOffline?: boolean
-  /** Hears of a try that may have done its work although no clear answer came. */
-  onUnclear?: () => void
-  /**
-   * What it asks for can be done only once. Where no clear answer came to the first try, and another one is refused as
-   * done already, it is done: the reader gets no data, and the operation goes on.
-   */
-  once?: boolean
-  /**
-   * It sets a value, or does nothing that would stand there twice: after an unclear answer "Retry" stays the main button.
-   * For any other change the user is to look first whether it has arrived.
-   */
-  isRepeatable?: boolean
+  /** For a change: what another try would do. Without it the user is told to look where no clear answer came. */
+  // biome-ignore lint/suspicious/noExplicitAny: `Request` holds it against the answer.
+  again?: Again<any>
   /** Told where a refusal has no text of its own. */
   fallback?: string
   /** Stands over a refusal. */
@@ -60,8 +51,7 @@ export interface Asked
   tellRefusal?: (message: string) => unknown
 }
 
-/** For a change that sets a value. */
-export const repeatable = { isRepeatable: true } as const
+export { addsTo, ends, harmless } from './again'
 
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const
@@ -74,21 +64,13 @@ const isOnline = () => navigator.onLine
 /** A server lets the user in no more: the login may have ended. */
 export const turnedAway = new Happening()
 
-declare global {
-  interface SessionVars {
-    /** What was sent and had no clear answer yet, for the user who sends it once more. */
-    unanswered: Set<string>
-  }
-}
-
-/** Tells a request from all others, so that it is known again when the user comes back to send it once more. */
+/** Tells a request from all others: its key, then what it sends, but for the moment at which it does so. */
 export const sentAs = (key: string, sent: unknown) => () => {
   const parts =
     sent instanceof FormData && [...sent].flat().map(part => (part instanceof File ? part.name : part))
-  return `${key} ${JSON.stringify(parts || sent)}`
+  const lasting = (name: string, value: unknown) => (name === 'CreatedDate' ? undefined : value)
+  return `${key} ${JSON.stringify(parts || sent, lasting)}`
 }
-
-const saysDone = (refusal: string) => /\balready\b|\bduplicate\b/i.test(refusal)
 
 function refusedWith(refusal: string, reply: unknown, { fallback = '', zeroIsNone }: Asked) {
   // Without a word it says nothing, and the request's own words speak of a failure.
@@ -103,8 +85,10 @@ const isUnsaved = (answer: unknown): answer is { message: string } =>
 
 interface Judging<Reply, Answer> {
   read?: (reply: Reply) => Answer
-  /** Tells the request from all others, also once the user comes back for it. */
+  /** Tells the request from all others, also once the user comes back for it: its key, then what it sends. */
   name?: () => string
+  /** What this server answers where all is well. */
+  good?: unknown
 }
 
 /**
@@ -115,16 +99,24 @@ export async function ask<Reply, Answer = Reply>(
   send: () => Promise<Reply>,
   refusal: (reply: Reply) => string | undefined = () => undefined,
   asked: Asked = {},
-  { read = reply => reply as unknown as Answer, name }: Judging<Reply, Answer> = {},
+  { read = reply => reply as unknown as Answer, name, good }: Judging<Reply, Answer> = {},
 ): Promise<Answer> {
   const login = sessionSignal()
-  const isQuiet = asked.quiet || whoAsks()?.isUnseen
-  let isUnclear = !!name && !!sessionVars.unanswered?.has(name())
-  // The user was told to check whether it has arrived: the page shows what has become of it, once the form that sent it
-  // knows of the doubt.
-  const look = <End extends object>(end: End) => {
-    after(0, () => lookAgain.tell(true, true), login)
-    return inDoubt(end)
+  const asker = whoAsks()
+  const isQuiet = asked.quiet || asker?.isUnseen
+  const isBeside = isQuiet || asked.loader === false
+  const known = asker?.mayRecall && name && (knownList(name()) as Reply | undefined)
+  if (known) return read(known)
+  const keep = isQuiet && !asked.again && name ? keeper(name()) : undefined
+  const change = new Change(asked.again, name)
+  // The user goes to look whether it has arrived.
+  const showOutcome = () => after(0, () => lookAgain.tell(true), login)
+  const attempt = async () => {
+    const reply = await send()
+    const no = asked.anyCode ? undefined : refusal(reply)
+    if (no === undefined) return reply
+    if (change.isDone(no)) return (good ?? reply) as Reply
+    throw refusedWith(no, reply, asked)
   }
   for (;;) {
     if (!isOnline()) {
@@ -132,45 +124,34 @@ export async function ask<Reply, Answer = Reply>(
       if (await networkError(asked.retriesOffline)) continue
       throw aborted()
     }
-    const done = isQuiet || asked.loader === false ? undefined : loading()
-    let good: { reply: Reply } | undefined
-    let failure: unknown
+    const done = isBeside ? undefined : loading()
+    let reply: Reply | undefined
     try {
-      const reply = await send()
-      const no = asked.anyCode ? undefined : refusal(reply)
-      const isDone = asked.once && isUnclear && saysDone(no ?? '')
-      if (no !== undefined && !isDone) throw refusedWith(no, reply, asked)
-      good = { reply }
-    } catch (error) {
-      failure = error
-    } finally {
+      reply = await change.send(attempt, isBeside)
+    } catch (failure) {
       done?.()
-    }
-    if (good) {
-      const answer = read(good.reply)
-      if (isUnclear && isUnsaved(answer)) return look({ ...answer, message: refusedAgain(answer.message) })
-      if (isUnclear && name) sessionVars.unanswered?.delete(name())
-      return answer
-    }
-    if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
-    if (failure instanceof RequestError && failure.mayBeDone) {
-      isUnclear = true
-      failure.isRepeatable ||= !!(asked.once || asked.isRepeatable)
-      if (name && !login.aborted) {
-        sessionVars.unanswered ??= new Set()
-        sessionVars.unanswered.add(name())
+      if (failure instanceof RequestError && failure.status === 401) turnedAway.tell()
+      if (isQuiet || !(failure instanceof RequestError)) throw failure
+      const isFinal = isRefusal(failure)
+      if (isFinal) {
+        if (change.isUnclear) failure.message = refusedAgain(failure.told)
+        failure.title ??= asked.title
       }
-      asked.onUnclear?.()
+      if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
+      else if (await ajaxErrorCall(failure, !isFinal)) continue
+      if (change.isUnclear) showOutcome()
+      throw aborted()
     }
-    if (isQuiet || !(failure instanceof RequestError)) throw failure
-    const isFinal = isRefusal(failure)
-    if (isFinal) {
-      if (isUnclear) failure.message = refusedAgain(failure.told)
-      failure.title ??= asked.title
+    done?.()
+    if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)
+    const answer = read((change.arrived ? (reply ?? good) : reply) as Reply)
+    if (change.isUnclear && isUnsaved(answer)) {
+      if (change.isDone(answer.message)) return change.end({ ...answer, isSaved: true, message: '' })
+      showOutcome()
+      return { ...answer, message: refusedAgain(answer.message) }
     }
-    if (isFinal && asked.tellRefusal) await asked.tellRefusal(failure.told)
-    else if (await ajaxErrorCall(failure, !isFinal)) continue
-    throw isUnclear ? look(aborted()) : aborted()
+    keep?.(reply)
+    return change.end(answer)
   }
 }
 
@@ -204,7 +185,7 @@ async function askCoded<T>(
   tidy: (reply: unknown) => unknown,
   read: Reader<T>,
   asked: Asked,
-  name?: () => string,
+  { name, good }: Pick<Judging<unknown, T>, 'name' | 'good'> = {},
 ) {
   const asker = whoAsks()
   const isNone = (reply: unknown) =>
@@ -216,7 +197,7 @@ async function askCoded<T>(
     if (codeOf(reply) === 0 || isEmpty) asker?.tell(messageOf(reply))
     return answer
   }
-  return ask(() => send().then(tidy), refusal, asked, { read: readAll, name })
+  return ask(() => send().then(tidy), refusal, asked, { read: readAll, name, good })
 }
 
 /** What a request gives; the compiler knows what it wants of which key, also after a `then`. */
@@ -233,7 +214,7 @@ export type Request<Sent, Options = Asked> = <Key extends string, T, Wanted>(
   key: Key,
   sent: Sent,
   reader: Reader<T, Wanted>,
-  asked?: Options,
+  asked?: Options & { again?: Again<NoInfer<T>> },
 ) => Answering<T, { [Name in Key]: Wanted }>
 
 const withData = record({ data: asIs })
@@ -259,18 +240,21 @@ function askMicroService<T>(
     const answer = codeOf(reply) === 1 || asked.anyCode ? reply : withoutReason(reply)
     return reader('isWhole' in reader ? answer : withData(answer).data)
   }
-  return askCoded(send, wrap, read, asked, name)
+  return askCoded(send, wrap, read, asked, { name, good: { code: 1 } })
 }
 
 const inAddressOrBody = (method: Call['method'], sent?: object) =>
   method === 'GET' ? { method, query: sent as Query } : { method, body: sent ?? {} }
 
+/** Nobody posts something to read nothing. */
+const isChange = (reader: Reader<unknown>, { again }: Asked) => !!again || reader === unread
+
 const micro =
   (method: Call['method']): Request<object | undefined> =>
   (key, sent, reader, asked = {}) => {
     const header = sent instanceof FormData ? 'setMicroServiceHeaderFormData' : 'setMicroServiceHeader'
-    const send = () =>
-      communication({ base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked })
+    const call = { base: '_mService', key, header, ...inAddressOrBody(method, sent), ...asked } as const
+    const send = () => communication({ ...call, isChange: isChange(reader, asked) })
     return askMicroService(() => withToken(send), reader, asked, sentAs(key, sent))
   }
 
@@ -318,25 +302,29 @@ type AskedOfCore = Asked & Pick<Call, 'header'>
 const core =
   (method: 'GET' | 'POST'): Request<object | undefined, AskedOfCore> =>
   (key, sent, reader, asked = {}) => {
-    const send = () => communication({ base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked })
-    return askCoded(send, readTables, reader, asked, sentAs(key, sent))
+    const call = { base: '_server_new', key, ...inAddressOrBody(method, sent), ...asked } as const
+    const send = () => communication({ ...call, isChange: isChange(reader, asked) })
+    const good = { Code: 1, Message: 'Success' }
+    return askCoded(send, readTables, reader, asked, { name: sentAs(key, sent), good })
   }
 
 /** The core web service: the reader gets the whole reply, with its tables. */
 export const coreService = { get: core('GET'), post: core('POST') }
 
-/** Any other server, whose replies have forms of their own; `refusal` finds what a reply refuses, and why. */
+/** Any other server, whose replies have forms of their own: `refusal` finds what one refuses, and why; `good` is one that says yes. */
 export const otherService =
   (
     base: ServerBase,
     header?: Call['header'],
     refusal: Reader<string | undefined> = () => undefined,
+    good?: object,
   ): Request<Partial<Call>> =>
   async (key, call, reader, asked = {}) => {
-    const send = () => communication({ base, key, header, ...call, ...asked })
+    const send = () =>
+      communication({ base, key, header, ...call, ...asked, isChange: isChange(reader, asked) })
     const hasBearer = header === 'setMicroServiceHeaderFormData'
     const name = sentAs(key, call.body)
-    return ask(hasBearer ? () => withToken(send) : send, refusal, asked, { read: reader, name })
+    return ask(hasBearer ? () => withToken(send) : send, refusal, asked, { read: reader, name, good })
   }
 
 /** The message of a failure for a list or a widget that shows it itself. */

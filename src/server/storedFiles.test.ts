@@ -51,12 +51,10 @@ test('an upload takes the form that its caller gives', async () => {
   expect(headers.get('EmployeeCode')).toBe('e1001')
 })
 
-test('tells why the server refuses a file, whatever became of the one before', async () => {
+test('stores a file whose answer got lost by itself, and tells why the server refuses one', async () => {
   const { suite } = await openApp({ as: 'E1001' })
   suite.trouble('', { isLost: true })
-  const lost = uploadImgPdfFile(file('small.pdf'), { folder: 'x' }).catch(e => e.name)
-  await page.getByRole('button', { name: 'Cancel' }).click()
-  expect(await lost).toBe('AbortError')
+  expect((await uploadImgPdfFile(file('small.pdf'), { folder: 'x' })).name).toBeTruthy()
   const refused = uploadImgPdfFile(file('big.pdf', 5 * megabyte + 1), { folder: 'x' }).catch(e => e.name)
   await expect.element(page.getByText('The file is too large')).toBeVisible()
   await page.getByRole('button', { name: 'Ok' }).click()

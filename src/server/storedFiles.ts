@@ -2,7 +2,7 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import type { Query } from './addresses'
 import { inside, map, text } from './read'
-import { type Asked, coreService, otherService, quiet } from './servers'
+import { type Asked, coreService, harmless, otherService, quiet } from './servers'
 
 /** Where the files of some modules lie; the others' names are whole. */
 const folders = {
@@ -93,7 +93,7 @@ export async function uploadImgPdfFile(file: File, upload: Upload): Promise<Uplo
     fallback,
     tellRefusal,
     // Nothing refers to the copy of a first try.
-    isRepeatable: true,
+    ...harmless,
   })
   return { name, address }
 }

@@ -5,10 +5,9 @@ import { sessionVars } from '#base/vars'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { aborted, refusedAgain } from '#server/errors'
-import { Doubt } from './doubt'
+import { aborted } from '#server/errors'
 import { clear, unreadIn } from './entry'
-import { differs, emptied, isEmpty, isSameValue } from './sameValue'
+import { differs, emptied, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
 declare global {
@@ -73,7 +72,6 @@ export class Form<Values extends object> {
   #safe: Values
   /** A server has some of it: even what the form started with is a change by now. */
   #isStored = false
-  readonly #doubt: Doubt
   #isChecked = false
   /** The tap that ended a change, and so brought the question, may have been on "Send". */
   #isAsking = false
@@ -106,12 +104,7 @@ export class Form<Values extends object> {
     const shared = togetherIn(host)
     const isPart = !faultsOf
     const number = shared.forms.length + 1
-    this.#doubt = new Doubt(host, number)
-    const doubt = () => {
-      this.#doubt.begin(this.#changed)
-      this.#keep()
-    }
-    shared.forms.push({ hold: this.#hold, doubt, isPart })
+    shared.forms.push({ hold: this.#hold, isPart })
     shared.keepAs ??= options.keepAs
     const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${number}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
@@ -120,10 +113,6 @@ export class Form<Values extends object> {
         this.#placed.clear()
         this.#drawn = undefined
         this.#takeKept()
-        if (!host.hasUpdated) this.#values = { ...this.#values, ...this.#doubt.take() }
-      },
-      hostDisconnected: () => {
-        if (this.#isEntered) this.#doubt.keep(this.#changed)
       },
     })
     askBeforeLoss(host, this)
@@ -138,9 +127,7 @@ export class Form<Values extends object> {
   /** What is wrong now, told or not. */
   get faults(): Record<string, string> {
     const found = Object.entries<Fault>(this.#faultsOf?.(this.#values) ?? {})
-    const faults = Object.fromEntries(
-      found.flatMap(([name, fault]) => (fault ? [[name, this.#explained(name, fault)]] : [])),
-    )
+    const faults = Object.fromEntries(found.flatMap(([name, fault]) => (fault ? [[name, t(fault)]] : [])))
     const unread: Record<string, string> = {}
     for (const [{ id }, fault] of unreadIn(this.#host)) {
       const name = this.#names.get(id) ?? id
@@ -149,12 +136,6 @@ export class Form<Values extends object> {
       if (!isJudged && !isOfOther(this.#id, id)) unread[name] = fault
     }
     return { ...faults, ...unread }
-  }
-
-  /** What was good when it was sent may be refused now because it has arrived: it has used up the balance. */
-  #explained(name: string, fault: string) {
-    const isMissing = name in this.#values && isEmpty(this.#values[name as keyof Values])
-    return this.isInDoubt && !isMissing ? refusedAgain(fault) : t(fault)
   }
 
   get isValid() {
@@ -178,14 +159,6 @@ export class Form<Values extends object> {
     return this.#keptAs !== undefined
   }
 
-  get isWaiting() {
-    return this.#doubt.isWaiting
-  }
-
-  get isInDoubt() {
-    return this.#doubt.isUntouched
-  }
-
   get loss() {
     return this.#options.loss?.()
   }
@@ -196,13 +169,11 @@ export class Form<Values extends object> {
 
   letGo() {
     this.#safe = this.#values
-    this.#doubt.end()
     this.#keep()
   }
 
   /** Changes values for the user, who is asked before they would be lost. */
   set(values: Partial<Values>) {
-    if (differs(values, this.#values)) this.#doubt.resume()
     this.#change(values)
   }
 
@@ -226,16 +197,11 @@ export class Form<Values extends object> {
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
     for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
-    // A record that shows whether it has arrived leaves what may have to be sent again.
-    const sent = values && this.#doubt.isOpen ? this.#changed : undefined
-    this.#doubt.sent = {}
-    this.#start = this.#safe = { ...this.#start, ...values }
-    this.#values = { ...this.#start, ...sent }
+    this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#shown = {}
     this.#isStored = false
-    if (!this.#isEntered) this.#doubt.end()
     // A record that comes after the user's return leaves what waited for them.
-    if (values && !sent) this.#restore()
+    if (values) this.#restore()
     this.#keep()
     this.hideFaults()
   }
@@ -251,7 +217,6 @@ export class Form<Values extends object> {
     const name = this.#keepAs()
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
-      this.#doubt.end()
       this.#values = this.#start = this.#safe = { ...this.#first }
       this.#shown = {}
       this.#isStored = false
@@ -264,24 +229,18 @@ export class Form<Values extends object> {
 
   #restore() {
     const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (!kept) return
-    this.#values = { ...this.#values, ...kept }
-    this.#doubt.recall(kept)
+    if (kept) this.#values = { ...this.#values, ...kept }
   }
 
   #keep() {
     if (!this.#keptAs || this.#login.aborted) return
-    const entered = this.#isEntered ? this.#changed : undefined
-    if (entered) this.#doubt.note(entered)
     sessionVars.unsent ??= {}
-    sessionVars.unsent[this.#keptAs] = entered
+    sessionVars.unsent[this.#keptAs] = this.#isEntered ? this.#changed : undefined
   }
 
   get #changed() {
-    const changed = Object.entries(this.#values).filter(
-      ([name, value]) =>
-        name in this.#doubt.sent ||
-        [this.#start, this.#safe].some(known => !isSameValue(value, known[name as keyof Values])),
+    const changed = Object.entries(this.#values).filter(([name, value]) =>
+      [this.#start, this.#safe].some(known => !isSameValue(value, known[name as keyof Values])),
     )
     return Object.fromEntries(changed) as Partial<Values>
   }
@@ -298,7 +257,6 @@ export class Form<Values extends object> {
       )
       this.#safe = { ...sent, ...Object.fromEntries(known) }
       this.#isStored = true
-      this.#doubt.end()
       this.#keep()
     }
   }
@@ -336,7 +294,6 @@ export class Form<Values extends object> {
       if (entered === this.#values[name]) return this.#redraw()
       if (loses?.(entered as Values[Name]) && !(await this.#mayLose())) return this.#redraw()
       this.#edited.add(name)
-      this.#doubt.resume()
       if (shown !== undefined) this.#note(name, shown)
       this.#change({ [name]: entered } as Partial<Values>)
       changed?.(entered as Values[Name])

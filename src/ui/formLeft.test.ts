@@ -7,7 +7,6 @@ import { html, View } from '#frame/view'
 import { asIs, number, type Reader, record, unread } from '#server/read'
 import { type Asked, microService, quiet } from '#server/servers'
 import { logoutApp } from '#session/logout'
-import type { Suite } from '#suite/suite'
 import { untilCalm } from '#tests/calm'
 import { showView } from '#tests/showView'
 import { told } from '#tests/taps'
@@ -288,27 +287,15 @@ test.each([
   await expect.element(note).toHaveValue(left)
 })
 
-test('a kept form that may have arrived says so on the return to it', async () => {
-  const { suite, view } = await openForm({ keepAs: () => 'note' })
+test('what had no clear answer and leaves no trace stays as it is, and who leaves it is asked', async () => {
+  const { suite } = await openForm()
   await userEvent.type(note, 'Rent')
   suite.trouble('saveAppFeedback', { isLost: true })
   await page.getByRole('button', { name: 'Send' }).click()
   await told(/check whether it has arrived/, 'Ok')
-  document.getElementById('bodyRegion')!.replaceChildren(new (view.constructor as new () => typeof view)())
   await expect.element(note).toHaveValue('Rent')
-  await expect.element(page.getByText(/Your first try may have arrived/)).toBeVisible()
-})
-
-test('a kept form whose record shows that it has arrived says nothing more', async () => {
-  const { suite, view } = await openForm({ keepAs: () => 'note' })
-  await userEvent.type(note, 'Rent')
-  suite.trouble('saveAppFeedback', { isLost: true })
-  await page.getByRole('button', { name: 'Send' }).click()
-  await told(/check whether it has arrived/, 'Ok')
-  view.form.reset({ note: 'Rent' })
-  await untilCalm(suite)
-  expect(page.getByText(/Your first try may have arrived/).elements()).toEqual([])
-  expect(view.form.isUnsent).toBe(false)
+  navigate('settings')
+  await expect.element(question).toHaveTextContent(/has not been saved/)
 })
 
 /** The compiler and the linter let none of these pass: each would count as sent whatever came of it. */
@@ -320,54 +307,3 @@ export const refusedSends = (form: Form<{ note: string }>) => [
   // biome-ignore lint/plugin: A failure must reach the form.
   form.send(values => save(values).catch(() => {})),
 ]
-
-const subject = page.getByLabelText('Subject')
-
-/** A popup's form that has had no clear answer. */
-async function loseRequest(suite: Suite) {
-  showPopup('supportRequest')
-  await page.getByLabelText('Category').selectOptions('IT')
-  await page.getByLabelText('Sub-category').selectOptions('Laptop')
-  await userEvent.type(subject, 'Salary')
-  await userEvent.type(page.getByLabelText('Your request'), 'Late')
-  suite.trouble('raiseHelpDeskRequest', { status: 504 })
-  await page.getByRole('button', { name: 'Send request' }).click()
-  await told(/check whether it has arrived/, 'Ok')
-}
-
-test('what may have arrived outlasts the record that tells, and its popup, but not a way to another page', async () => {
-  const { suite, view } = await openForm()
-  await userEvent.type(note, 'Rent')
-  suite.trouble('saveAppFeedback', { status: 504 })
-  await page.getByRole('button', { name: 'Send' }).click()
-  await told(/check whether it has arrived/, 'Ok')
-  view.form.reset({ note: 'Stored' })
-  await expect.element(note).toHaveValue('Rent')
-
-  await loseRequest(suite)
-  await page.getByRole('button', { name: 'Close' }).click()
-  await expect.element(subject).not.toBeInTheDocument()
-  showPopup('supportRequest')
-  await expect.element(subject).toHaveValue('Salary')
-  navigate('settings')
-  await expect.element(question).toHaveTextContent(/may have arrived/)
-})
-
-test('a late record takes nothing away that was typed after an unclear answer', async () => {
-  const { suite, view } = await openForm()
-  await userEvent.type(note, 'Rent')
-  suite.trouble('saveAppFeedback', { status: 504 })
-  await page.getByRole('button', { name: 'Send' }).click()
-  await told(/check whether it has arrived/, 'Ok')
-  await userEvent.type(note, 's')
-  view.form.reset({ note: 'Stored' })
-  await expect.element(note).toHaveValue('Rents')
-})
-
-test('a popup asks before it closes on what was typed after an unclear answer', async () => {
-  const { suite } = await openForm()
-  await loseRequest(suite)
-  await userEvent.type(subject, ' slip')
-  await page.getByRole('button', { name: 'Close' }).click()
-  await expect.element(question).toHaveTextContent(/has not been saved/)
-})

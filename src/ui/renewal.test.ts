@@ -226,7 +226,7 @@ test('what the form adds to is asked for anew whatever that holds', async () => 
 test('what was sent as the network broke off shows once that is back', async () => {
   const { online } = await open()
   online(false)
-  lookAgain.tell(true, true)
+  lookAgain.tell(true)
   await answered()
   balance = 4
   online(true)

@@ -17,8 +17,6 @@ interface Part {
   askedAt?: AskedAt
   /** The answer is dropped where `isHeld` says so by then. */
   renew: (isHeld: () => boolean) => unknown
-  /** What was sent may have ended it: where no clear answer came it is asked for whatever else is entered there. */
-  mayHaveEnded?: boolean
 }
 
 export interface AskedAt {
@@ -64,8 +62,7 @@ function watchForms() {
 
 /** Whether the user is at work on something there that must not change under them. */
 const isAtWork = (place: Element) =>
-  [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) ||
-  unsentIn([place]).some(({ isInDoubt }) => !isInDoubt)
+  [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
 
 function renewIn(place: Element, isOld: (part: Part) => boolean) {
   const isSent = watchForms()
@@ -77,20 +74,16 @@ function renewIn(place: Element, isOld: (part: Part) => boolean) {
 const lookLater = () => lookAgain.tell(true)
 
 /** Nothing that the user is at work on changes under them: neither what a popup was opened for, nor a form's choices. */
-lookAgain.listen(async (isWanted, isInDoubt) => {
-  if (isInDoubt && !navigator.onLine) whenNetworkIsBack(lookLater)
+lookAgain.listen(async isWanted => {
+  if (isWanted && !navigator.onLine) whenNetworkIsBack(lookLater)
   const mayAsk = () => !document.hidden && navigator.onLine
   const isOld = ({ askedAt }: Part) => !!askedAt && (isWanted || !isFresh(askedAt))
-  const isFree = (part: Part) => added.has(part) || (isWanted && part.mayHaveEnded)
-  // What was sent from there may have arrived, though its form still holds it.
-  if (mayAsk())
-    for (const part of [...added.keys(), ...parts.keys()])
-      if (isFree(part) && isOld(part)) part.renew(watchForms())
+  if (mayAsk()) for (const part of added.keys()) if (isOld(part)) part.renew(watchForms())
   const page = currentPage()
   // The popup that had no clear answer shows by itself what has become of it, and so does what it was opened from.
   await popupsClosed(popup => isWanted && mayAsk() && renewIn(popup, isOld))
   if (!mayAsk() || page !== currentPage()) return
-  renewIn(layer('bodyHeightRegion'), part => isOld(part) && !isFree(part))
+  renewIn(layer('bodyHeightRegion'), isOld)
   // The page's own parts may have counted by now.
   countAgain(isWanted ? 1000 : freshFor)
 })

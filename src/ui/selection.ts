@@ -2,7 +2,6 @@ import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
 import { createRef, ref } from 'lit/directives/ref.js'
-import { lookAgain } from '#base/lookAgain'
 import { t } from '#base/translate'
 import { isRestingIn } from '#frame/focus'
 import type { AnyView } from '#frame/view'
@@ -16,14 +15,11 @@ export class Selection<T> implements ReactiveController {
   readonly #host: AnyView
   readonly #keyOf: (row: T) => unknown
 
-  /** A list that comes anew in spite of its ticks `keepsTicks` also after an unclear answer. */
-  constructor(host: AnyView, keyOf: (row: T) => unknown, { keepsTicks = false } = {}) {
+  constructor(host: AnyView, keyOf: (row: T) => unknown) {
     this.#host = host
     this.#keyOf = keyOf
     host.addController(this)
     holdStill(host, () => this.#chosen.size > 0)
-    // They would hold still the list that shows what has become of what was sent.
-    if (!keepsTicks) lookAgain.listen((_, isInDoubt) => isInDoubt && this.choose([]), host.signal)
   }
 
   /** The button that was pressed rests until something is ticked again. */

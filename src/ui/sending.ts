@@ -1,6 +1,6 @@
 import { alert } from '#frame/popups'
 import type { AnyView } from '#frame/view'
-import { aborted, isInDoubt } from '#server/errors'
+import { aborted } from '#server/errors'
 import { unreadIn } from './entry'
 import { formSent } from './renewal'
 
@@ -9,8 +9,6 @@ interface Together {
   forms: {
     /** Gives what to call once a server has taken what the form holds now. */
     hold: () => () => void
-    /** No clear answer came. */
-    doubt: () => void
     /** Without faults of its own, as that of files, it goes with any other. */
     isPart: boolean
   }[]
@@ -56,17 +54,7 @@ export type Sent<Reply> = Exclude<Awaited<Reply>, false>
 /** Runs `post`. Once a server has taken it, nothing of what the forms held before is unsent. */
 export async function sendWith<Reply>(forms: Together['forms'], post: () => Reply) {
   const settles = forms.map(({ hold }) => hold())
-  const noteDoubt = (end: unknown) => {
-    if (isInDoubt(end)) for (const { doubt } of forms) doubt()
-  }
-  let reply: Awaited<Reply>
-  try {
-    reply = await post()
-    noteDoubt(reply)
-  } catch (error) {
-    noteDoubt(error)
-    throw error
-  }
+  const reply = await post()
   if (reply === false) throw aborted()
   const { isSaved } = (reply ?? {}) as { isSaved?: boolean }
   if (isSaved !== false) {

@@ -21,7 +21,7 @@ async function booksClaim(voucher: Voucher = {}) {
 test('the claim service refuses what a real one would', async () => {
   await openApp({ as: 'E1001' })
   const first = await booksClaim()
-  expect((await saveClaim(first, {})).isSaved).toBe(true)
+  expect((await saveClaim(first)).isSaved).toBe(true)
   const refusals: [Voucher, object, RegExp][] = [
     [{}, { XMLVariable1: "<NewDataset><Root A = 'it's'  /></NewDataset>" }, /could not be read/],
     [{}, { TotalAppliedAmount: '99.00' }, /not the sum/],
@@ -32,7 +32,7 @@ test('the claim service refuses what a real one would', async () => {
     [{ ClaimAmount: '9900.01' }, {}, /balance of ₹9,900/],
   ]
   for (const [voucher, changes, refusal] of refusals)
-    expect(await saveClaim({ ...(await booksClaim(voucher)), ...changes }, {})).toEqual({
+    expect(await saveClaim({ ...(await booksClaim(voucher)), ...changes })).toEqual({
       isSaved: false,
       message: expect.stringMatching(refusal),
     })
@@ -43,7 +43,7 @@ test('a tour costs what its form has added up', async () => {
   const tour = { ClaimTypeID: '17', ClaimSubTypeID: '19' }
   for (const total of ['100.00', '350.00']) {
     const claim = await booksClaim({ FoodAmount: '250.00', BillNo: total })
-    expect((await saveClaim({ ...claim, ...tour, TotalAppliedAmount: total }, {})).isSaved).toBe(true)
+    expect((await saveClaim({ ...claim, ...tour, TotalAppliedAmount: total })).isSaved).toBe(true)
     expect(totalOf(claimsOf(suite.company('DEMO')).at(-1)!).toFixed(2)).toBe(total)
   }
 })

@@ -1,16 +1,12 @@
 import { joinNames } from '#base/lines'
-import { dropEntered } from '#frame/entered'
-import { loading } from '#frame/loader'
-import { wouldLose } from '#frame/popups'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
-import { isInDoubt } from '#server/errors'
 import { fold } from '#ui/fold'
 import { mailText } from '#ui/mailText'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
-import { type Approver, isWaiting } from './approvals.server'
+import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
 import { type ApprovalRecord, requestText } from './record'
@@ -38,26 +34,11 @@ interface ApprovalSheet extends RequestSheet {
   more?: TemplateResult
 }
 
-const mayWait = (record: ApprovalRecord) => {
-  const isAsked = isWaiting(record).catch(() => true)
-  return isAsked.finally(loading())
-}
-
 function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
   const isOpen = canDecide && !isUnderWay(record)
   const close = (decide: () => Promise<boolean>) => async () => {
-    const isEnded = await decide().catch(async error => {
-      if (!isInDoubt(error)) throw error
-      if (wouldLose([view])) {
-        // What was entered is of use as long as the request waits.
-        if (await mayWait(record)) throw error
-        dropEntered(view)
-      }
-      // The list below shows whether the decision has arrived.
-      return true
-    })
-    if (isEnded) view.close(true)
+    if (await decide()) view.close(true)
   }
   const other = (label: string, decide: () => Promise<boolean>) =>
     html`<button class="btn btn-light px-3 flex-fill" ?disabled=${!isOpen} @click=${close(decide)}>${label}</button>`

@@ -1,3 +1,4 @@
+import type { Day } from '#base/days'
 import { loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import {
@@ -17,7 +18,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, coreService, microService, quiet } from '#server/servers'
+import { type Asked, addsTo, coreService, ends, harmless, microService, quiet } from '#server/servers'
 import { thisYear } from './filters'
 import { type ApprovalRecord, readRecord } from './record'
 
@@ -55,10 +56,27 @@ export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) => inside('Table
 export const getApprovalList = (question: ListQuestion) =>
   coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)
 
+/** A page of what the user has asked for. */
+export const getTransactionHistory = (question: ListQuestion) =>
+  microService.post('getTransactionHistory', question, list(readRecord), quiet)
+
+/** What the user has asked for of late. */
+export function ownRequests(selectedModule: 'lms' | 'tna' | 'badge') {
+  const all = listQuestion({ selectedModule, selectedStatus: '10', searchUserText: '' })
+  return getTransactionHistory({ ...all, PageIndex: 1, PageSize: 50 })
+}
+
+/** Where a request about attendance, or a leave, stands once it has arrived. */
+export const requested = (module: 'lms' | 'tna', from: Day | undefined, remark: string) =>
+  addsTo(
+    () => ownRequests(module),
+    ({ fromDate, remarks }) => fromDate === from && (!remarks || remarks.trim() === remark.trim()),
+  )
+
 const PageSize = 20
 
 /** Whether it still waits for the user's decision. */
-export async function isWaiting({ id }: ApprovalRecord) {
+export async function isWaiting({ id }: Pick<ApprovalRecord, 'id'>) {
   const pending = listQuestion({ selectedModule: 'allnote', selectedStatus: '0', searchUserText: '' })
   const fetch = (PageIndex: number) => getApprovalList({ ...pending, PageIndex, PageSize })
   return !!(await findInPages(fetch, PageSize, row => isSameId(row.id, id)))
@@ -121,7 +139,10 @@ export interface CommonApprovalRequest {
 }
 
 export const sendApproval = (request: CommonApprovalRequest, asked?: Asked) =>
-  coreService.post('approvals', request, messageOf, asked)
+  coreService.post('approvals', request, messageOf, {
+    ...asked,
+    ...ends(() => isWaiting({ id: request.ID })),
+  })
 
 /** Somebody who decides on a request, in their turn. */
 const approver = record({
@@ -179,4 +200,4 @@ export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalReco
 
 /** Takes back one of the user's own requests. */
 export const cancelTransaction = (request: ApprovalRecord, Remark: string) =>
-  coreService.post('cancelTransaction', { ...questionAbout(request), Remark }, messageOf)
+  coreService.post('cancelTransaction', { ...questionAbout(request), Remark }, messageOf, harmless)

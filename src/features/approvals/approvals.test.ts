@@ -131,7 +131,7 @@ describe.each(['DEMO', 'NEXT'])('several requests in %s', company => {
   })
 })
 
-test('a request whose approval had no clear answer is not offered again once it is approved', async () => {
+test('an approval whose answer got lost closes the request as any other', async () => {
   const { suite } = await open(only(leave('E1001')))
   await button(/^Priya Nair/).click()
   await button('Details').click()
@@ -139,24 +139,22 @@ test('a request whose approval had no clear answer is not offered again once it 
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
   const question = page.getByRole('dialog', { name: 'Are you sure you want to accept the request?' })
   await question.getByRole('button', { name: 'Approve' }).click()
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await sees('No data found')
 })
 
-test('a request approved by itself without a clear answer takes no tick from the others', async () => {
+test('a request approved by itself takes no tick from the others', async () => {
   const { suite } = await open(only(leave('E1001'), leave('E1002'), leave('E1004')))
   for (const name of ['Priya Nair', 'Rahul Desai', 'Vikram Shetty']) await choose(name).click()
   await button(/^Priya Nair/).click()
   suite.trouble('approvals', { isLost: true })
   await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(choose('Priya Nair')).not.toBeInTheDocument()
   await sees('2 of 2')
 })
 
-test('a decision among several whose answer got lost is not called a failure to repeat', async () => {
+test('a decision among several whose answer got lost counts as done', async () => {
   const { suite } = await open(only(leave('E1001'), leave('E1002')))
   await choose('Priya Nair').click()
   await choose('Rahul Desai').click()
@@ -164,7 +162,7 @@ test('a decision among several whose answer got lost is not called a failure to 
   await button('Approve').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
   const summary = page.getByRole('dialog', { name: 'Approving the requests' })
-  await expect.element(summary).toHaveTextContent(/Success - 1.*Priya Nair.*check whether it has arrived/)
+  await expect.element(summary).toHaveTextContent(/Success - 2/)
   await button('Ok').click()
   await expect.element(choose('Priya Nair')).not.toBeInTheDocument()
 })

@@ -22,7 +22,6 @@ async function askForRemark(
   show = showPopup,
 ) {
   const isCancelled = await show('cancelClaim', {
-    id: record.requestId,
     title: t('Remarks for cancel'),
     details: record.requestDescription || t("Are you sure you wan't to cancel the request?"),
     isRemarkNeeded: rules?.IsCancelRemarkMandatory,

@@ -45,7 +45,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Several are being decided on at once: nobody has ticked too few. */
   private isDecidingAll = false
 
-  private selection = new Selection<ApprovalRecord>(this, ({ id }) => id, { keepsTicks: true })
+  private selection = new Selection<ApprovalRecord>(this, ({ id }) => id)
   private counts = new Fetched(this, () => countForFilterMs(this.filter), {
     onAnswer: counts => this.compare(counts[this.filter.selectedModule] ?? 0),
   })

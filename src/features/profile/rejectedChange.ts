@@ -1,6 +1,5 @@
 import { addDays, today } from '#base/days'
-import { listQuestion } from '#features/approvals/approvals.server'
-import { getTransactionHistory } from '#features/approvals/history/history.server'
+import { getTransactionHistory, listQuestion } from '#features/approvals/approvals.server'
 import { type ApprovalRecord, isOneOf, requestText } from '#features/approvals/record'
 import { showPopup } from '#frame/popups'
 import { html, nothing } from '#frame/view'

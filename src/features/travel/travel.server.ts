@@ -13,7 +13,7 @@ import {
   text,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { quiet } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { askAboutTravel, askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
 import { variant } from './variant'
@@ -71,14 +71,14 @@ export function cancelTravelRequest({ TravelRequestID: TravelID }: PastRequest, 
   const { EmployeeCode, ...sender } = travelSender()
   const amounts = { CancellationAmountCar: '', CancellationAmountHotel: '', CancellationAmountTicket: '' }
   const body = { ...sender, TravelID, EmployeeCode, ...amounts, Remarks, SavingFlag: '0' }
-  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: refusalOf })
+  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: refusalOf, ...harmless })
 }
 
 export function closeTRF({ TravelRequestID }: PastRequest, Remark: string) {
   const { SubscriptionName, EmployeeCode, SignUpID, AuthToken } = travelSender()
   const closing = variant().closing(TravelRequestID)
   const body = { SubscriptionName, EmployeeCode, SignUpID, Remark, ...closing, CountryID: '47', AuthToken }
-  return askTravelServer('closeTRF', { body }, messages, { refusal: refusalOf })
+  return askTravelServer('closeTRF', { body }, messages, { refusal: refusalOf, ...harmless })
 }
 
 /** The address of the request's document; empty where there is none. */

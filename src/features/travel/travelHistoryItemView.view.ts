@@ -48,7 +48,7 @@ export default class TravelHistoryItem extends View<Options> {
         onFailure()
         throw error
       })
-    if (!(await askRemark(this, { ...question, remark: true }, sendIt, request.id))) return
+    if (!(await askRemark(this, { ...question, remark: true }, sendIt))) return
     onEnd()
     toastAlert(t(done))
   }

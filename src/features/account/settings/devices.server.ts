@@ -2,7 +2,7 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { first, type Id, id, list, optional, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, orNone, quiet, repeatable } from '#server/servers'
+import { harmless, microService, orNone, quiet } from '#server/servers'
 
 /** The server notes the phone's address beside what is done to devices. Pages look it up early; nothing waits for it. */
 const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })
@@ -47,11 +47,11 @@ export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =
     'requestForNewDevice',
     { ...device, ...knownAddress() },
     record({ isPending: optional(yes) }),
-    { once: true },
+    harmless,
   )
 
 export const setPrimaryDevice = (deviceId: string) =>
-  microService.post('setPrimaryDevice', { deviceId }, unread, repeatable)
+  microService.post('setPrimaryDevice', { deviceId }, unread, harmless)
 
 /** A device as administrators see it. */
 const deviceDetails = record({
@@ -88,7 +88,7 @@ export const addDeviceInException = (device: Pick<DeviceDetails, 'DeviceID' | 'E
   microService.post('addDeviceInException', device, unread)
 
 export const saveDeviceConfiguration = (limits: { maxDeviceLimit: number; autoApproveDevice: number }) =>
-  microService.post('saveDeviceConfiguration', limits, unread, repeatable)
+  microService.post('saveDeviceConfiguration', limits, unread, harmless)
 
 /** A device on which the user is signed in, or which gets their notifications. */
 const activeDevice = record({

@@ -1,7 +1,7 @@
 import { track, whoAndWhen } from '#device/analytics'
 import { isAborted } from '#server/errors'
 import { id, list, map, optional, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService, quiet, repeatable } from '#server/servers'
+import { harmless, microService, quiet } from '#server/servers'
 import type { CompanyConfiguration } from '#session/company'
 
 /** Tells the maker that a list did not come. */
@@ -31,7 +31,7 @@ export const getNotificationSettings = () =>
   )
 
 export const updateNotificationSetting = (change: Pick<NotificationSetting, 'id' | 'isActive'>) =>
-  microService.post('updateNotificationSetting', change, unread, repeatable)
+  microService.post('updateNotificationSetting', change, unread, harmless)
 
 /** A part of the app that the user can put away. */
 const menuItem = record({
@@ -46,7 +46,7 @@ export const getMenuItemList = () =>
   reported(microService.get('getMenuItemList', undefined, list(menuItem), quiet))
 
 export const updateMenuItem = (change: Pick<MenuItem, 'code' | 'isActive'>) =>
-  microService.post('updateMenuItem', change, unread, repeatable)
+  microService.post('updateMenuItem', change, unread, harmless)
 
 /** Changes some of the company's switches. */
 export const updateAppConfiguration = (change: Partial<CompanyConfiguration>) =>
@@ -54,5 +54,5 @@ export const updateAppConfiguration = (change: Partial<CompanyConfiguration>) =>
     'updateAppConfiguration',
     change,
     map(reply(unread), ({ message }) => message),
-    repeatable,
+    harmless,
   )

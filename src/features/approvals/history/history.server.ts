@@ -3,12 +3,7 @@ import { getExtraTimeDetails } from '#features/time/attendance/requests/approval
 import { first, inside, list, number, type Read, record, text, yes } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
-import type { ListQuestion } from '../approvals.server'
-import { type ApprovalRecord, isOneOf, readRecord, requestDay } from '../record'
-
-/** A page of what the user has asked for. */
-export const getTransactionHistory = (question: ListQuestion) =>
-  microService.post('getTransactionHistory', question, list(readRecord), quiet)
+import { type ApprovalRecord, isOneOf, requestDay } from '../record'
 
 /** A day of a request about attendance, or a whole leave. */
 const transactionEntry = record({

@@ -7,7 +7,7 @@ import { RequestList } from '#features/approvals/requestList'
 import { statusBadge } from '#features/approvals/statusBadge'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
-import { getTransactionHistory } from './history.server'
+import { getTransactionHistory } from '../approvals.server'
 import { canView, viewRequest } from './viewRequest'
 
 declare global {

@@ -16,7 +16,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone, quiet } from '#server/servers'
+import { harmless, microService, orNone, quiet } from '#server/servers'
 
 const organs = rowsWith(
   'organId',
@@ -60,7 +60,7 @@ export const getLatestDonors = () =>
 
 /** Gives what the server has to say. */
 export const saveOrganDonation = (organIds: number[], bloodGroupId: string | null) =>
-  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, whole(messageOf), { once: true })
+  pensionerService.post('saveOrganDonation', { organIds, bloodGroupId }, whole(messageOf), harmless)
 
 const getAboutMeDetails = () =>
   microService.post(

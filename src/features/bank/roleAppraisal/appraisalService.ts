@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { change } from '#server/change'
 import { text } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, type Request } from '#server/servers'
+import { harmless, microService, type Request } from '#server/servers'
 
 export const cdsPageSize = 10
 
@@ -22,9 +22,15 @@ export const readOfYear: Request<object> = (key, query, reader, asked = {}) =>
 
 export const submitFailed = 'Error while submitting data'
 
-/** Sends a change, and says that it was accepted. */
+/** Sends a change that sets something, and says that it was accepted. */
 export const submit = (key: string, body: object, words: Parameters<typeof change>[2] = {}) =>
-  change(key, body, { done: 'Data submitted successfully', stays: 3000, fallback: submitFailed, ...words })
+  change(key, body, {
+    done: 'Data submitted successfully',
+    stays: 3000,
+    fallback: submitFailed,
+    ...harmless,
+    ...words,
+  })
 
 /** How most changes name the year. */
 export const ofYear = () => ({ assessmentYearId: sessionVars.cdsAssessmentYearId })

@@ -1,6 +1,3 @@
-import type { Form } from '#ui/form'
-import { isSameValue } from '#ui/sameValue'
-
 /** The part of a `Form` that a list of rows needs. */
 interface Faulted {
   error(name: string): string | undefined
@@ -14,16 +11,6 @@ export interface Keyed {
 let lastKey = 0
 
 export const withKey = <Row extends object>(row: Row): Row & Keyed => ({ ...row, key: ++lastKey })
-
-const namesOfRows = ['key', 'id', 'tenureId']
-const withoutNames = (values: object) =>
-  JSON.parse(JSON.stringify(values, (name, value) => (namesOfRows.includes(name) ? undefined : value)))
-
-/** Starts with the stored values. Where these are what was sent without a clear answer, its new rows have their ids now. */
-export function startWith<Values extends object>(form: Form<Values>, stored: Values) {
-  if (form.isInDoubt && isSameValue(withoutNames(form.values), withoutNames(stored))) form.letGo()
-  form.reset(stored)
-}
 
 /** The name under which a form tells the fault of a row's field. */
 const faultName = ({ key }: Keyed, name: string) => `${name}_${key}`

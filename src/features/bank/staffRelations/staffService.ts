@@ -4,10 +4,10 @@ import { saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
-import { endAfter, isNone } from '#server/errors'
+import { aborted, isNone } from '#server/errors'
 import { asIs, count, type Id, map, type Reader, record, text, whole } from '#server/read'
 import { day, moment } from '#server/readDates'
-import { microService, type Request } from '#server/servers'
+import { type Asked, microService, type Request } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
 
 export const pageSize = 10
@@ -44,6 +44,7 @@ interface Words {
   /** The first of them that holds any is told. */
   refused?: Place[]
   refusedText?: string
+  again?: Asked['again']
 }
 
 /** Sends a change and tells how it went. Goes on only where the server has taken it. */
@@ -53,16 +54,17 @@ export async function write(key: string, body: object, words: Words = {}) {
     doneText = 'Data submitted successfully',
     refused = ['data.message', 'message'],
     refusedText = 'Error while submitting data',
+    again,
   } = words
   const outcome = map(answer, ({ code, message, data }) => {
     const said = { data: text(data), 'data.message': answer(data).message, message }
     const refusal = refused.map(place => said[place]).find(Boolean) ?? refusedText
     return { isSaved: code === 1, message: code === 1 ? said[done] || doneText : refusal }
   })
-  const reply = await microService.post(key, body, outcome, { anyCode: true, timeout: 35_000 })
+  const reply = await microService.post(key, body, outcome, { anyCode: true, timeout: 35_000, again })
   if (reply.isSaved) return toastAlert(t(reply.message), 3000)
   await tell(reply.message)
-  throw endAfter(reply)
+  throw aborted()
 }
 
 /** Saves a case as the PDF that the server makes of it, and offers to open it. */

@@ -129,14 +129,13 @@ test('saved stars are there on return; a selection needs them all, and ends the 
   await expect.element(row('Aarav Mehta')).toHaveTextContent('Selected')
 })
 
-test('stars whose saving had no clear answer are saved once the interview shows them', async () => {
+test('stars whose saving got no answer are saved', async () => {
   const { suite } = await open()
   await row('Aarav Mehta').click()
   await star('Communication', 3).click()
   suite.trouble('saveInterviewFeedback', { isLost: true })
   await button('Save').click()
-  await told(/check whether it has arrived/, 'Cancel')
-  await expect.poll(() => suite.asked('getInterviewFeedback')).toHaveLength(2)
+  await expect.poll(() => suite.asked('saveInterviewFeedback')).toHaveLength(2)
   await untilCalm(suite)
   await close()
   await expect.element(dialog('Aarav Mehta')).not.toBeInTheDocument()

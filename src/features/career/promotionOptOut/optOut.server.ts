@@ -1,7 +1,7 @@
 import { apisController } from '#server/addresses'
 import { type Id, id, map, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { harmless, microService, orNone } from '#server/servers'
 
 const promotionExercise = record({
   canOptOut: yes,
@@ -24,7 +24,7 @@ export const optOutOfPromotion = (transactionId: Id) =>
     'optOutOfPromotion',
     { transactionId },
     map(reply(unread), ({ message }) => message),
-    { once: true },
+    harmless,
   )
 
 export const optOutReportAddress = (transactionId: Id) =>

@@ -5,7 +5,7 @@ import { first, map, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 import { getClaimRequestId } from '../bank/save'
 import { getBaseCountry } from '../bank/summary/summary.server'
-import { saveOf } from '../core/save.server'
+import { claimed } from '../core/claimed'
 import { writeStep } from './steps'
 
 const outcome = record({
@@ -36,11 +36,25 @@ export interface Saving {
   saveStep?: string
 }
 
+export interface AllowanceClaim extends Record<string, unknown> {
+  ClaimTypeID?: string
+  /** The monthly ones spell it so. */
+  claimTypeId?: number
+  TotalAppliedAmount?: string
+  IsSubmit?: '0' | '1'
+}
+
 /** Sends a form's claim encrypted, under a new request id and in the base currency. */
-export async function applyClaim(form: object, { key, idStep, saveStep }: Saving, claim: object) {
+export async function applyClaim({ key, idStep, saveStep }: Saving, claim: AllowanceClaim) {
+  const type = String(claim.ClaimTypeID ?? claim.claimTypeId ?? '')
   const ClaimRequestID = await writeStep(idStep, getClaimRequestId())
   const country = await getBaseCountry({ quiet: false })
   const body = encryptText(JSON.stringify({ ...claim, ClaimRequestID, CurrencyCode: country?.currencyCode }))
-  const save = saveOf(form, asked => microService.post(key, body, saveResult, { ...asked, anyCode: true }))
-  return writeStep(saveStep, save)
+  return writeStep(
+    saveStep,
+    microService.post(key, body, saveResult, {
+      anyCode: true,
+      ...claimed(type, claim.TotalAppliedAmount, claim.IsSubmit === '0'),
+    }),
+  )
 }

@@ -5,7 +5,7 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { sendAll } from '#ui/sending'
-import { applyClaim, type Saving } from './save.server'
+import { type AllowanceClaim, applyClaim, type Saving } from './save.server'
 
 interface Submission extends Saving {
   /** Stands over a success, where that isn't "Success". */
@@ -19,9 +19,9 @@ interface Submission extends Saving {
 const { success, errorTitle } = textMessages.messageTitle
 
 /** Sends a form's claim and tells how that went. Only a success leaves the form. */
-export async function submit(form: AnyView, submission: Submission, claim: object) {
+export async function submit(form: AnyView, submission: Submission, claim: AllowanceClaim) {
   const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
-  const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(form, submission, claim))
+  const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(submission, claim))
   if (isSaved) updateNotificationCount().catch(() => {})
   if (event && hasData) track('claims', 'applied', event)
   await tell(message || whenSaved, isSaved ? title : errorTitle)

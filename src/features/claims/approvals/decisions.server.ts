@@ -1,7 +1,7 @@
-import type { Choice } from '#features/approvals/approvals.server'
+import { type Choice, isWaiting } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { first, map, optional, record, reply, text } from '#server/read'
-import { microService } from '#server/servers'
+import { ends, microService } from '#server/servers'
 
 const outcome = map(
   reply(optional(record({ table1: first(record({ Message: text })) }))),
@@ -19,9 +19,7 @@ export const callApproveApi = (key: DecisionKey, card: ApprovalRecord, choice: C
     key,
     { ClaimID: card.requestId, ID: card.id, ApprovalStatus: choice, ...decision },
     outcome,
-    {
-      anyCode: true,
-    },
+    { anyCode: true, ...ends(() => isWaiting(card)) },
   )
 
 /** What `ClaimApproval_V2` is told. */

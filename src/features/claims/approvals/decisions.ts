@@ -5,7 +5,7 @@ import type { ApprovalRecord } from '#features/approvals/record'
 import { alert, confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/view'
-import { endAfter, somethingWrong } from '#server/errors'
+import { aborted, somethingWrong } from '#server/errors'
 import { type AllowanceDecision, callApproveApi, type DecisionKey } from './decisions.server'
 
 const { messages, messageTitle } = textMessages
@@ -43,7 +43,7 @@ export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice:
     const outcome = await callApproveApi(key, record, choice, decision)
     if (outcome.isSaved) return outcome.message
     await tellError(outcome.message || somethingWrong)
-    throw endAfter(outcome)
+    throw aborted()
   }
   const message = await sendDecisionBy(send, record, choice)
   recount()

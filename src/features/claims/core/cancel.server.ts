@@ -1,7 +1,7 @@
 import { loginFields } from '#base/identity'
 import { type Id, messageOf } from '#server/read'
-import { coreService } from '#server/servers'
+import { coreService, harmless } from '#server/servers'
 
 /** Takes back one of the user's own claims, or throws a draft away. */
 export const cancelClaim = (claim: { ClaimID: Id; ClaimTypeID: string }, Remark: string) =>
-  coreService.post('claim_cancel', { ...claim, Remark, ...loginFields() }, messageOf)
+  coreService.post('claim_cancel', { ...claim, Remark, ...loginFields() }, messageOf, harmless)

@@ -1,7 +1,8 @@
 import { loginFields } from '#base/identity'
-import { aborted, ajaxErrorCall, refused, refusedAgain } from '#server/errors'
+import { aborted, ajaxErrorCall, refused } from '#server/errors'
 import { asIs, coreReply, first, map, record, text } from '#server/read'
-import { type Asked, coreService } from '#server/servers'
+import { coreService } from '#server/servers'
+import { claimed } from './claimed'
 import type { NamedClaim } from './claimInHand'
 
 /** For a good reply that lacks what it was asked for. */
@@ -57,62 +58,20 @@ export const saveResult = map(
   },
 )
 
-/** The forms whose claims may have arrived although no clear answer came. */
-const unclear = new WeakSet()
-
-/** Why a form's claim can't be made. After a lost answer it says what may be the cause. */
-export const explained = (form: object, message: string) =>
-  unclear.has(form) ? refusedAgain(message) : message
-
-/** Saves a form's claim that has no id of its own. */
-export async function saveOf<Result extends { isSaved: boolean; message: string }>(
-  form: object,
-  save: (asked: Asked) => Promise<Result>,
-): Promise<Result> {
-  const result = await save({ onUnclear: () => unclear.add(form) })
-  return result.isSaved ? result : { ...result, message: explained(form, result.message) }
-}
-
-/** The last saves that had no clear answer, and whether a refusal has said since that they may have arrived. */
-const unanswered = new WeakMap<object, { save: ClaimSave; isTold?: boolean }>()
-
-/** What a save holds beside the ids of its attempt. */
-const contentOf = (save: ClaimSave) =>
-  JSON.stringify({
-    ...save,
-    ClaimRequestID: undefined,
-    XMLVariable1: save.XMLVariable1.replaceAll(/ RtId='[^']*'/g, ''),
-  })
-
-/** The save with the ids that it has to go out with. */
-function withIds(save: ClaimSave, claimed: object) {
-  const known = unanswered.get(claimed)
-  // What the servers have already is only replaced, and another type is another claim.
-  if (!known || Number(save.ClaimID) || save.ClaimTypeID !== known.save.ClaimTypeID) return save
-  if (contentOf(save) === contentOf(known.save)) return known.save
-  return known.isTold ? save : { ...save, ClaimRequestID: known.save.ClaimRequestID ?? save.ClaimRequestID }
-}
-
-/**
- * Saves what the user claims: a claim in hand, or a trip. Sent again after a lost answer it keeps its id, which serves
- * only once: where the first save has arrived, the second is refused, and nothing stands twice. Who has read that, and
- * sends something else, means it.
- */
-export async function saveClaim(save: ClaimSave, claimed: object) {
-  const sent = withIds(save, claimed)
-  const onUnclear = () => unanswered.set(claimed, { save: sent })
-  const result = await coreService.post('claim_save', { ...sent, ...loginFields() }, saveResult, {
-    onUnclear,
-  })
-  const known = unanswered.get(claimed)
-  if (result.isSaved) unanswered.delete(claimed)
-  if (result.isSaved || !known) return result
-  known.isTold = true
-  return { ...result, message: refusedAgain(result.message) }
+/** Saves what the user claims: a claim in hand, or a trip. */
+export function saveClaim(save: ClaimSave) {
+  const isDraft = save.IsSubmit === '0'
+  return coreService.post(
+    'claim_save',
+    { ...save, ...loginFields() },
+    saveResult,
+    // A draft that is saved in its place leaves no trace.
+    Number(save.ClaimID) && isDraft ? undefined : claimed(save.ClaimTypeID, save.TotalAppliedAmount, isDraft),
+  )
 }
 
 /** Has the fuel conversion checked, and saves with its answer under a new id. */
-export async function applyFuelConversion(save: ClaimSave, claimed: object) {
+export async function applyFuelConversion(save: ClaimSave) {
   const { Message, Table1 } = await coreService.post(
     'claim_fuel_conversion',
     { ...save, ...loginFields() },
@@ -120,5 +79,5 @@ export async function applyFuelConversion(save: ClaimSave, claimed: object) {
   )
   if (Message !== 'Success' || !Table1) return giveUp('Unable to fuel conversion, please try again.')
   const ClaimRequestID = await getClaimRequestId()
-  return saveClaim({ ...save, ClaimRequestID, IsFuelConversion: Table1.RetVal }, claimed)
+  return saveClaim({ ...save, ClaimRequestID, IsFuelConversion: Table1.RetVal })
 }

@@ -3,11 +3,11 @@ import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
 import { navigate } from '#frame/pages'
+import { hasUnsent } from '#frame/popups'
 import { encryptPassword } from '#server/crypto'
 import { completeLogin } from '#session/login'
 import { logoutApp, sessionEnded } from '#session/logout'
 import { claimsOf } from '#suite/claims/store'
-import { HttpError } from '#suite/replies'
 import { untilCalm } from '#tests/calm'
 import { confirmed } from '#tests/claimApprovalWalks'
 import { add, apply, attach, fill, openFromHistory, sentRows } from '#tests/claimWalks'
@@ -202,37 +202,30 @@ describe('the day’s limit', () => {
   })
 })
 
-test('a claim whose answer got lost is sent again under its own id, so that it never stands twice', async () => {
+test('a claim whose answer got lost stands once, and nothing of it in the next form', async () => {
   const { suite } = await start('Conveyance')
   await add(drive('01', '10'))
   suite.trouble('claim_save', { isLost: true })
   await apply()
-  await told(/check whether it has arrived/, 'Ok')
-  for (const _ of ['second', 'third']) {
-    await button('Apply now').click()
-    await told(/Your first try may have arrived/)
-  }
-  const ids = suite.asked('claim_save').map(({ body }) => body.ClaimRequestID)
-  expect(ids).toEqual([ids[0], ids[0], ids[0]])
+  await told('Your claim has been sent.')
+  expect(suite.asked('claim_save')).toHaveLength(1)
+  await untilCalm(suite)
+  expect(hasUnsent()).toBe(false)
 })
 
-test('a draft whose answer got lost does not stand beside the claim that it became, and is saved again in its place', async () => {
+test('a draft whose answer got lost is saved once, and again in its place', async () => {
   const { suite } = await start('Conveyance')
   const filed = () => claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)
   await add(drive('01', '10'))
   suite.trouble('claim_save', { isLost: true })
   await button('Save as draft').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await apply()
-  await told(/Your first try may have arrived/)
+  await told('Your draft has been saved.')
   expect(filed()).toHaveLength(1)
 
-  await button('Back').last().click()
-  await button('Leave').click()
   await openFromHistory(/^Conveyance.*₹120/)
   suite.trouble('claim_save', { isLost: true })
   await button('Save as draft').click()
-  await told(/check whether it has arrived/, 'Ok')
+  await told(/check whether it has arrived/)
   await button('Save as draft').click()
   await told(/has been saved as a draft/)
   expect(filed()).toHaveLength(1)
@@ -444,24 +437,6 @@ test('every save that doesn’t go through says so and loses nothing; the next o
     IsFuelConversion: 0,
   })
   expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 1, ClaimID: '11' })
-})
-
-test('a claim that arrived without an answer is named as such where it is sent again', async () => {
-  const { suite } = await start('Car Fuel')
-  const fuel = {
-    'Sub Category': 'Diesel',
-    'Bill amount': '900',
-    'Claim amount': '900',
-    'Bill number': 'FS-9920',
-  }
-  await add({ ...fuel, 'Claim date': '2026-12-05' })
-  suite.alter('claim_save', () => {
-    suite.alter('claim_save', result => result)
-    throw new HttpError(504, '')
-  })
-  await apply()
-  await told(/check whether it has arrived/, 'Retry')
-  await sees(/first try may have arrived/)
 })
 
 test('a returned claim finds its payment mode by name, and goes again under its own id, also where nobody can file its type any more', async () => {

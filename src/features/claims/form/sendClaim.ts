@@ -21,15 +21,14 @@ export async function sendClaim(
   save: ClaimSave,
   { isFuelConversion, refusalTitle = textMessages.messageTitle.alert }: Sending,
 ) {
-  const result = await sendAll(view, () =>
-    isFuelConversion ? applyFuelConversion(save, claim) : saveClaim(save, claim),
-  )
+  const result = await sendAll(view, () => (isFuelConversion ? applyFuelConversion(save) : saveClaim(save)))
   const { isSaved, message } = result
   if (isSaved) {
     claim.letGo()
     updateNotificationCount().catch(() => {})
   }
-  await tell(message || (isSaved ? '' : somethingWrong), isSaved ? 'Success!' : refusalTitle)
+  const done = save.IsSubmit === '0' ? 'Your draft has been saved.' : 'Your claim has been sent.'
+  await tell(message || (isSaved ? done : somethingWrong), isSaved ? 'Success!' : refusalTitle)
   return result
 }
 

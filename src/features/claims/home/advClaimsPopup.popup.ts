@@ -11,7 +11,7 @@ import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
 import type { ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
-import { applyRequest } from './home.server'
+import { applyRequest } from './advance.server'
 
 declare global {
   interface Popups {

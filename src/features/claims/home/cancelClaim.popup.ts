@@ -2,7 +2,6 @@ import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { tell } from '#frame/popups'
 import { html, type TemplateResult, t, View } from '#frame/view'
-import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -15,8 +14,6 @@ declare global {
 }
 
 interface Options {
-  /** Tells the request from others that read the same: a remark that may have arrived waits for its own. */
-  id: Id
   title?: string
   /** Says what is about to be cancelled. */
   details: string | TemplateResult

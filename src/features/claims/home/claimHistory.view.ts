@@ -83,7 +83,6 @@ export default class ClaimHistory extends View<Options> {
 
   private async cancelClaimPopup(row: PastClaim) {
     const isCancelled = await showPopup('cancelClaim', {
-      id: row.ClaimId,
       details: nameOf(row),
       isRemarkNeeded: row.status !== 'Draft',
       cancel: (remark: string) => cancelClaim({ ClaimID: row.ClaimId, ClaimTypeID: row.claimTypeID }, remark),

@@ -3,7 +3,6 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import {
   findInPages,
   first,
-  type Id,
   id,
   inside,
   isSameId,
@@ -20,7 +19,7 @@ import {
 import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { type ClaimYear, claimYear } from '../core/year'
+import { claimYear } from '../core/year'
 
 const date = day('DD/MM/YYYY')
 
@@ -112,23 +111,3 @@ export const fetchAdvanceClaimsDetails = ({ claimTypeID, ClaimId }: PastClaim) =
     inside('Table1', first(advance)),
     orNone,
   )
-
-const advanceResult = map(record({ Table1: first(record({ Success: text, Error: text })) }), ({ Table1 }) =>
-  Table1?.Error && !Table1.Success
-    ? { isSaved: false, message: Table1.Error }
-    : { isSaved: true, message: Table1?.Success.split(',')[0] || 'Claim applied successfully' },
-)
-
-interface AdvanceRequest {
-  Year: ClaimYear
-  ClaimTypeID: string
-  /** "0" for a new advance. */
-  TransactionId: Id
-  /** Ids, joined by commas. */
-  SelectedClaimTypes: string
-  AppliedAmount: string
-  Remarks: string
-}
-
-export const applyRequest = (request: AdvanceRequest) =>
-  coreService.post('apply_adv_claim', { ...request, ...loginFields() }, advanceResult)

@@ -109,30 +109,6 @@ test('the history pages through the financial year, filters, and cancels with a 
   await expect.element(button(/^Mobile, ₹699/)).toHaveTextContent('Sent twice')
 })
 
-test('a remark that may have arrived waits for its own claim, not for one that reads the same', async () => {
-  const { suite } = await openApp({ as: 'E1001', route: 'claims' })
-  suite.alter('transition_history', ({ Table1 }) => ({
-    Table1: Table1.flatMap((claim: { ClaimId: string }) => [
-      claim,
-      { ...claim, ClaimId: `${claim.ClaimId}9` },
-    ]),
-  }))
-  await button('View Transaction History').click()
-  await button('Pending').click()
-  const cancel = (at: number) => button('Cancel claim: Mobile, ₹699').nth(at).click()
-  await cancel(0)
-  await field('Remarks').fill('Sent twice')
-  suite.trouble('claim_cancel', { status: 504 })
-  await button('Cancel it').click()
-  await told(/check whether it has arrived/)
-  await button('Keep it').click()
-  await cancel(1)
-  await expect.element(field('Remarks')).toHaveValue('')
-  await button('Keep it').click()
-  await cancel(0)
-  await expect.element(field('Remarks')).toHaveValue('Sent twice')
-})
-
 test('"back" neither asks nor closes while a claim is on its way', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   const backDuring = async (key: string, answer: () => void) => {

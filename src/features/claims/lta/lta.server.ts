@@ -3,8 +3,9 @@ import { loginFields } from '#base/identity'
 import { dataSet } from '#server/dataSet'
 import { first, list, map, type Read, record, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, coreService, orNone } from '#server/servers'
+import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
+import { claimed } from '../core/claimed'
 import { saveResult } from '../core/save.server'
 import { claimStatus } from '../core/status'
 import { claimYear } from '../core/year'
@@ -61,13 +62,7 @@ export const getTransactionDetails = (ClaimTypeID: string, ClaimID: string) =>
   })
 
 /** `ClaimID` is "0" for a new claim. */
-export const applyLTAClaim = (
-  ClaimTypeID: string,
-  ClaimID: string,
-  values: LtaValues,
-  FilePath = 'NA',
-  asked?: Asked,
-) =>
+export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaValues, FilePath = 'NA') =>
   coreService.post(
     'save_apply_lta_claim',
     {
@@ -89,5 +84,5 @@ export const applyLTAClaim = (
       ...loginFields(),
     },
     saveResult,
-    asked,
+    claimed(ClaimTypeID, values.claimed),
   )

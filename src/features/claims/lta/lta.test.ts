@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { claimsOf, statusOf } from '#suite/claims/store'
 import { told } from '#tests/claimWalks'
 import { openApp } from '#tests/openApp'
-import { button, field, marks } from '#tests/taps'
+import { button, field } from '#tests/taps'
 
 async function addPerson(relation: string, name: string) {
   await field('Relation').selectOptions(relation)
@@ -79,7 +79,7 @@ test('where the service has no relations, it decides on a claim that names nobod
   expect(suite.last('save_apply_lta_claim')).toMatchObject({ ClaimAmount: '38000.00' })
 })
 
-test('a claim whose answer got lost stands once, and its refusal says what may be the cause', async () => {
+test('a claim whose answer got lost stands once, and leads back as any other', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'claims' })
   await button('Apply Now: LTA').click()
   await page.getByRole('checkbox', { name: /1 Apr – 30 Sep 2026/ }).click()
@@ -89,9 +89,8 @@ test('a claim whose answer got lost stands once, and its refusal says what may b
   await addPerson('Self', 'Priya Nair')
   suite.trouble('save_apply_lta_claim', { isLost: true })
   await button('Apply').click()
-  await button('Ok').click()
-  await button('Apply').click()
-  await marks(/at most ₹0\. Your first try may have arrived/)
+  await told('Claim applied successfully')
+  await expect.element(button('Apply Now: LTA')).toBeVisible()
   expect(claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)).toHaveLength(1)
 })
 

@@ -17,7 +17,6 @@ import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
-import { saveOf } from '../core/save.server'
 import { applyLTAClaim, type Block, type StoredLta, type Traveller } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
 
@@ -114,9 +113,7 @@ export default class LtaClaims extends View<Options> {
   private apply = oneAtATime(async () => {
     const { claimTypeId, claimId } = this.options
     const { isSaved, message } = await this.form.send(values =>
-      saveOf(this, asked =>
-        applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0], asked),
-      ),
+      applyLTAClaim(claimTypeId, claimId, { ...values, payment: this.payment }, this.proof.data[0]),
     )
     if (isSaved) track('claims', 'applied', 'type_LTA_Claims')
     await alert({

@@ -98,7 +98,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       IsSubmit: '1',
       TotalAppliedAmount: fare,
     }
-    return saveClaim(save, trip)
+    return saveClaim(save)
   }
 
   override render() {

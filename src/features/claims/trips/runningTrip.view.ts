@@ -5,7 +5,6 @@ import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { clockText } from '#ui/dayName'
 import { money } from '#ui/money'
-import { holdStill } from '#ui/renewal'
 import { Fetched } from '#ui/states'
 import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
@@ -35,20 +34,10 @@ export default class RunningTrip extends View<{
     return getDistanceForTwoLatLong(await hardware.position(), { latitude, longitude })
   }
 
-  /** When it may have ended already, as no clear answer came. */
-  private endTime?: string
-
-  override init() {
-    // The next tap finds it ended, and leads on to its fare.
-    holdStill(this, () => !!this.endTime)
-  }
-
   private end = oneAtATime(async () => {
     const { trip, onEnd } = this.options
-    const EndTime = this.endTime ?? presentTime()
-    const message = await endTriprequestCall(trip, EndTime, () => {
-      this.endTime = EndTime
-    })
+    const EndTime = presentTime()
+    const message = await endTriprequestCall(trip, EndTime)
     onEnd({ ...trip, EndTime })
     await alert({ title: t('Success'), message: message || t('The trip has ended.') })
   })

@@ -18,7 +18,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, orNone, quiet } from '#server/servers'
+import { coreService, harmless, orNone, quiet } from '#server/servers'
 import { amount, zero } from '#ui/money'
 import { giveUp } from '../core/save.server'
 
@@ -72,13 +72,13 @@ export async function startTrip(source: Place, destination: Place, route: Route,
   return started.at(0) ?? (await getTrips('Active')).at(0) ?? giveUp()
 }
 
-/** Gives the server's words. A trip that may have ended without an answer ends again only with the same `EndTime`. */
-export const endTriprequestCall = ({ TripId }: Trip, EndTime: string, onUnclear: () => void) =>
+/** Gives the server's words. */
+export const endTriprequestCall = ({ TripId }: Trip, EndTime: string) =>
   coreService.post(
     'endTrip',
     { TripId, EndTime, ...loginFields() },
     map(resultSet(first(record({ Message: text }))), row => row?.Message),
-    { once: true, onUnclear },
+    harmless,
   )
 
 const eligibility = map(

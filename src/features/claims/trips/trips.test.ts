@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { now, setServerTime } from '#base/clock'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
@@ -114,7 +113,7 @@ test('a tap on the map moves the source until there is a route; a place without 
   await expect.element(place('Destination')).toHaveValue('')
 })
 
-test('a refused end leaves the trip running, a lost one can be repeated, and a refused id or claim leaves the fare', async () => {
+test('a refused end leaves the trip running, one without an answer ends it, and a refused id or claim leaves the fare', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'travelClaim', prepare: running })
   await expect.poll(() => suite.asked('distances')).toHaveLength(1)
   expect(['Distance', 'Rate', 'Estimate'].map(fact)).toEqual(['12.5 km', '5 Rs./KM', '₹63'])
@@ -123,9 +122,6 @@ test('a refused end leaves the trip running, a lost one can be repeated, and a r
   await told('Not now.')
   await expect.element(button('Trip under way')).toBeVisible()
   suite.trouble('endTrip', { isLost: true })
-  await button('End trip').click()
-  await button('Cancel').click()
-  setServerTime(new Date(now() + 60_000).toString())
   await button('End trip').click()
   await told('The trip has ended.')
 

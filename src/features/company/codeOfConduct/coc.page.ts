@@ -7,7 +7,7 @@ import { confirm, showPopup, tell } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
-import { aborted, isAborted, isInDoubt } from '#server/errors'
+import { aborted, isAborted } from '#server/errors'
 import { askLogout } from '#session/askLogout'
 import { logoutApp } from '#session/logout'
 import { radios } from '#ui/choices'
@@ -106,9 +106,8 @@ export default class CodeOfConduct extends View {
       Answer: this.answer!,
       FamilyMembers: this.namesFamily ? this.members : [],
     })
-    // A second try may be refused because the first has arrived.
     goHome(
-      reply.isSaved || isInDoubt(reply)
+      reply.isSaved
         ? undefined
         : 'Your declaration was not recorded. You will be asked again at your next login.',
     )

@@ -1,7 +1,7 @@
 import { getCompanyCode, loginFields } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { coreReply, json, list, map, type Read, record, text, yes } from '#server/read'
-import { coreService, microService, orNone, repeatable } from '#server/servers'
+import { coreService, harmless, microService, orNone } from '#server/servers'
 
 const cocDocument = record({
   /** Its title. */
@@ -57,7 +57,7 @@ const taken = map(coreReply({}), ({ Code, Message }) => ({ isSaved: Code === 1, 
 export const acceptCodeOfConduct = (acceptance: Acceptance) =>
   coreService.post('acceptCodeOfConduct', { ...loginFields(), ...acceptance }, taken, {
     anyCode: true,
-    ...repeatable,
+    ...harmless,
   })
 
 /** Every employee, as "code - name". */

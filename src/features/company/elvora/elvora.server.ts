@@ -1,3 +1,4 @@
+import { isOwnCode } from '#base/identity'
 import {
   type Id,
   id,
@@ -12,7 +13,7 @@ import {
   unread,
 } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { readElvora } from './masters.server'
 
@@ -128,7 +129,16 @@ export interface NewTicket {
   attachments: StoredFile[]
 }
 
-export const createTicket = (ticket: NewTicket) => microService.post('elvora/createTicket', ticket, unread)
+export const createTicket = (ticket: NewTicket) =>
+  microService.post(
+    'elvora/createTicket',
+    ticket,
+    unread,
+    addsTo(
+      () => transactionList(ticket.userType, 1),
+      ({ subject }) => subject === ticket.subject,
+    ),
+  )
 
 interface OfTicket {
   helpdeskId: Id
@@ -141,7 +151,16 @@ export interface NewComment extends OfTicket {
   attachments: StoredFile[]
 }
 
-export const addComment = (comment: NewComment) => microService.post('elvora/addComment', comment, unread)
+export const addComment = (sent: NewComment) =>
+  microService.post(
+    'elvora/addComment',
+    sent,
+    unread,
+    addsTo(
+      () => commentsection({ helpid: sent.helpdeskId, usertype: sent.userType }),
+      ({ comment, employeeCode }) => comment === sent.comment && isOwnCode(employeeCode),
+    ),
+  )
 
 export interface Update
   extends OfTicket,
@@ -153,7 +172,8 @@ export interface Update
   comment: string
 }
 
-export const updateticket = (update: Update) => microService.post('elvora/updateticket', update, unread)
+export const updateticket = (update: Update) =>
+  microService.post('elvora/updateticket', update, unread, harmless)
 
 export type Target =
   { categoryId: Id; subCategoryId: Id } | { assignment: { attributeTypeId: Id; attributeTypeUnitID: Id }[] }
@@ -161,4 +181,4 @@ export type Target =
 export type Reassignment = OfTicket & Target
 
 export const reassignTicket = (reassignment: Reassignment) =>
-  microService.post('elvora/reassignTicket', reassignment, unread)
+  microService.post('elvora/reassignTicket', reassignment, unread, harmless)

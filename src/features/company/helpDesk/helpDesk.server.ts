@@ -1,4 +1,4 @@
-import { getCompanyCode, loginFields } from '#base/identity'
+import { getCompanyCode, isOwnCode, loginFields } from '#base/identity'
 import {
   count,
   first,
@@ -17,7 +17,7 @@ import {
   unread,
 } from '#server/read'
 import { moment } from '#server/readDates'
-import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
+import { type Asked, addsTo, coreService, microService, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 
 const ticket = record({
@@ -129,9 +129,27 @@ export interface Reply extends Written {
 }
 
 export const raiseHelpDeskRequest = (request: NewRequest) =>
-  microService.post('raiseHelpDeskRequest', request, unread)
+  microService.post(
+    'raiseHelpDeskRequest',
+    request,
+    unread,
+    addsTo(
+      () => getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1),
+      ({ subject, subcategoryId }) =>
+        subject === request.subject && isSameId(subcategoryId, request.subcategoryId),
+    ),
+  )
 
-export const replyToHelpDesk = (answer: Reply) => microService.post('replyToHelpDesk', answer, unread)
+export const replyToHelpDesk = (answer: Reply) =>
+  microService.post(
+    'replyToHelpDesk',
+    answer,
+    unread,
+    addsTo(
+      () => getHelpDeskConversation(String(answer.helpDeskId)).then(({ messages }) => messages),
+      ({ message, employeeCode }) => message === answer.message && isOwnCode(employeeCode),
+    ),
+  )
 
 export const uploadImage = async (file: File) =>
   (await uploadImgPdfFile(file, { folder: 'HelpDeskManagementSystem/HelpDeskTransactionFiles' })).name

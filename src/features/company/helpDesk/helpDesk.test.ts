@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
-import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, tab, told } from '#tests/taps'
@@ -126,14 +125,13 @@ test('a failed look-up stops a reply, whose text stays; an empty one does not', 
   expect(suite.last('replyToHelpDesk').CallOwnerComboID).toBe('0')
 })
 
-test('a reply whose answer got lost shows above the box that still holds it', async () => {
+test('a reply whose answer got lost stands there once, and the box is empty', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'supportChat/4' })
   await page.getByLabelText('Your reply').fill('It starts now.')
   suite.trouble('replyToHelpDesk', { isLost: true })
   await button('Send reply').click()
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(page.getByRole('log').getByText('It starts now.')).toBeVisible()
-  await expect.element(page.getByLabelText('Your reply')).toHaveValue('It starts now.')
+  await expect.element(page.getByLabelText('Your reply')).toHaveValue('')
 })
 
 test('a message that comes while a reply is written leaves its box in place', async () => {
@@ -150,28 +148,18 @@ test('a message that comes while a reply is written leaves its box in place', as
   expect(Math.abs(box.element().getBoundingClientRect().top - top)).toBeLessThan(2)
 })
 
-test('who closes a request without an answer to look for it finds it in the list, or once more in its form', async () => {
+test('a request that has not arrived stays as it was typed; one whose answer got lost is in the list', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'help_desk' })
   const subject = page.getByLabelText('Subject')
-  const look = async () => {
-    await button('Send request').click()
-    await told(/check whether it has arrived/, 'Ok')
-    await button('Close', page.getByRole('dialog')).click()
-  }
   await fillRequest()
   suite.trouble('raiseHelpDeskRequest', { status: 504 })
-  await look()
-  await untilCalm(suite)
-  await expect.element(ticket('Keyboard sticks')).not.toBeInTheDocument()
-  await button('Add').click()
+  await button('Send request').click()
+  await told('It has not arrived. Please try again.', 'Cancel')
   await expect.element(subject).toHaveValue('Keyboard sticks')
   suite.trouble('raiseHelpDeskRequest', { isLost: true })
-  await look()
+  await button('Send request').click()
   await expect.element(ticket('Keyboard sticks')).toBeVisible()
-
-  await button('Add').click()
-  await button('Close', page.getByRole('dialog')).click()
-  await button('Leave').click()
+  expect(suite.asked('raiseHelpDeskRequest')).toHaveLength(2)
   await button('Add').click()
   await expect.element(subject).toHaveValue('')
 })

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
 import { wallOf } from '#suite/company/wall/samples'
-import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, told } from '#tests/taps'
 import { choose, dialog, narrowTo, openWall, pick, picture, postCard, startPost } from '#tests/wallWalks'
@@ -161,12 +160,11 @@ test('the moderation page decides on several at once, and keeps its group when t
   })
 })
 
-test('ticked posts whose approval had no clear answer wait no more once they are approved', async () => {
+test('ticked posts whose approval got no answer wait no more', async () => {
   const { suite } = await openWall('M1001', { route: 'socialWallApprovalLayout' })
   await postCard('water cooler').getByRole('checkbox').click()
   suite.trouble('socialWall/decidePosts', { isLost: true })
   await button('Approve', page.getByRole('region', { name: 'Chosen rows' })).click()
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(postCard('water cooler')).not.toBeInTheDocument()
 })
 
@@ -219,34 +217,6 @@ test('settings are saved only once read, and the wall follows them', async () =>
   wallOf(suite.company('DEMO')).config.userAndRoles = '2'
   await openWall('E1001', { suite })
   await expect.element(page.getByText('The wall is not open to your role')).toBeVisible()
-})
-
-test('settings whose saving had no clear answer open once more as they were sent, and follow the user meanwhile', async () => {
-  const { suite } = await openApp({ as: 'H1001', route: 'settings' })
-  const comments = page.getByRole('switch', { name: 'Comments' })
-  const limit = page.getByLabelText('Most posts of a person in a day')
-  const save = async (trouble: object) => {
-    suite.trouble('socialWall/saveConfigDetails', trouble)
-    await button('Save').click()
-  }
-  await button('Wall settings').click()
-  await comments.click()
-  await limit.fill('7')
-  await save({ status: 504 })
-  await told(/check whether it has arrived/, 'Ok')
-  await button('Close', dialog('Wall settings')).click()
-  await button('Wall settings').click()
-  await expect.element(limit).toHaveValue(7)
-  await expect.element(comments).not.toBeChecked()
-
-  await save({ isLost: true })
-  const answer = suite.hold('socialWall/getConfigDetails')
-  await told(/check whether it has arrived/, 'Ok')
-  await expect.poll(() => suite.held).toBe(1)
-  await comments.click()
-  answer()
-  await untilCalm(suite)
-  await expect.element(comments).toBeChecked()
 })
 
 test('groups that tell neither their size nor their approvers can be moderated', async () => {

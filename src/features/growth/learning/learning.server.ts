@@ -55,10 +55,17 @@ function refusalOf(reply: unknown) {
   return errorcode ? message : undefined
 }
 
-const learningServer = otherService('_lms', undefined, refusalOf)
+const good = { status: true, result: 'done' }
+
+const learningServer = otherService('_lms', undefined, refusalOf, good)
 
 /** Hands over the reply to a token that no longer holds. */
-const firstTry = otherService('_lms', undefined, reply => (isStale(reply) ? undefined : refusalOf(reply)))
+const firstTry = otherService(
+  '_lms',
+  undefined,
+  reply => (isStale(reply) ? undefined : refusalOf(reply)),
+  good,
+)
 
 export type FormFields = Record<string, string | number | Blob>
 

@@ -18,7 +18,7 @@ import {
   yes,
 } from '#server/read'
 import { day, moment } from '#server/readDates'
-import { type Asked, microService, orNone } from '#server/servers'
+import { type Asked, harmless, microService, orNone } from '#server/servers'
 
 export const standard = { timeout: 30_000 } as const
 /** For what a screen shows itself: code 0 says that there is nothing. */
@@ -92,7 +92,8 @@ export const getKRAById = (Id: Id) =>
 export const okrParentAlignment = (OkrId: Id, signal: AbortSignal) =>
   microService.get('okrParentAlignment', { OkrId }, okrs, { ...anyCode, signal })
 
-export const deleteOkr = (id: Id) => microService.post('deleteOkr', { id }, unread, standard)
+export const deleteOkr = (id: Id) =>
+  microService.post('deleteOkr', { id }, unread, { ...standard, ...harmless })
 
 const activity = record({
   activity: text,

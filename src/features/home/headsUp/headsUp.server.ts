@@ -2,7 +2,7 @@ import { today } from '#base/days'
 import { onceALogin } from '#base/once'
 import { count, list, map, type Read, record, text, whole } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { addsTo, microService, orNone } from '#server/servers'
 
 export const getMyHeadsUpCount = () =>
   microService.get('getMyHeadsUpCount', { HeadsupDate: today() }, record({ headsupCount: count }), orNone)
@@ -48,4 +48,11 @@ export interface NewHeadsUp {
 const sent = whole(map(record({ code: count }), ({ code }) => ({ isSaved: code === 1 })))
 
 export const applyHeadsUp = (headsUp: NewHeadsUp) =>
-  microService.post('applyHeadsUp', headsUp, sent, { anyCode: true, timeout: 20_000 })
+  microService.post('applyHeadsUp', headsUp, sent, {
+    anyCode: true,
+    timeout: 20_000,
+    ...addsTo(
+      () => getMySentReceivedHeadsup('sent'),
+      ({ reason }) => reason === headsUp.reason,
+    ),
+  })

@@ -30,7 +30,7 @@ test('tells chosen colleagues, each once, and counts it', async () => {
   await page.getByRole('button', { name: 'Stay' }).click()
   suite.trouble('applyHeadsUp', { status: 504 })
   await popup.getByRole('button', { name: 'Send' }).click()
-  await told(/check whether it has arrived/, 'Ok')
+  await told('It has not arrived. Please try again.', 'Cancel')
   await untilCalm(suite)
   await expect.element(popup.getByLabelText('Leaving early')).toBeChecked()
   await popup.getByRole('button', { name: 'Send' }).click()

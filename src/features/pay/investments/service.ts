@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import { map, messageOf, number, type Reader, record } from '#server/read'
-import { otherService, type Request } from '#server/servers'
+import { type Asked, harmless, otherService, type Request } from '#server/servers'
 import { amount } from '#ui/money'
 
 const investmentEnvelope = () => ({
@@ -27,8 +27,9 @@ const call = (fields: object) => ({ body: { ...investmentEnvelope(), ...fields }
 export const askInvestments: Request<object> = (key, fields, reader, asked) =>
   reading(key, call(fields), reader, asked)
 
-/** Changes something there; an empty reply doesn't count as done. */
-export const write = (key: string, fields: object) => writing(key, call(fields), messageOf)
+/** Changes something there, which another try would only do once more; an empty reply doesn't count as done. */
+export const write = (key: string, fields: object, asked: Asked = harmless) =>
+  writing(key, call(fields), messageOf, asked)
 
 /** An amount as a field holds it: '' where it is missing. */
 export const amountText = map(amount, value => value?.toFixed() ?? '')

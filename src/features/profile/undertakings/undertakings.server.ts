@@ -13,7 +13,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { harmless, microService, orNone } from '#server/servers'
 
 /** The keys of the requests that read and save a declaration. */
 const endPoints = record({ read: text, save: text })
@@ -44,7 +44,7 @@ export const getUndertakingDetails = (tabId: number) =>
 
 export const agreeUndertaking = (undertakingMasterId: Id) =>
   microService.post('agreeUndertaking', { employeeCode: getEmployeeCode(), undertakingMasterId }, unread, {
-    once: true,
+    ...harmless,
   })
 
 const dependant = record({ name: text, relationship: text, dateOfBirth: day('DD/MM/YYYY') })

@@ -11,7 +11,6 @@ import {
   leaveDateChangeApi,
   type Stretch,
 } from './leave.server'
-import { refusalOf } from './unclear'
 
 interface Counted {
   noOfDays: number
@@ -44,7 +43,7 @@ export function dayCounter(onRefused: () => void): Count {
 
 const countByRules: Count = async (leave, signal) => {
   const { code, data, message } = await leaveDateChangeApi(leave, signal)
-  if (code !== 1) return { noOfDays: 0, refusal: refusalOf(leave, message) }
+  if (code !== 1) return { noOfDays: 0, refusal: t(message || somethingWrong) }
   if (message && message !== 'Success') await alert({ title: t(message) })
   const corrected = {
     fromDate: data.fromDate ?? leave.fromDate,
@@ -66,14 +65,14 @@ const countDates: Count = async (leave, signal) => {
     const title = t(Message || somethingWrong)
     return (await confirm({ title, btnText: t('Continue') })) ? countConfirmed(leave, signal) : undefined
   }
-  await alert({ title: refusalOf(leave, Message) })
+  await alert({ title: t(Message || somethingWrong) })
 }
 
 const countConfirmed: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange2(leave, signal)
   if (Code === 1) return { noOfDays }
   await tell(
-    refusalOf(leave, Message || 'Rule violation case, can not apply leave fo selected dates.'),
+    Message || 'Rule violation case, can not apply leave fo selected dates.',
     textMessages.messageTitle.errorTitle,
   )
 }
@@ -81,5 +80,5 @@ const countConfirmed: Count = async (leave, signal) => {
 const countParts: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await dayPartChange(leave, signal)
   if (Code === 1) return { noOfDays }
-  await alert({ title: refusalOf(leave, Message) })
+  await alert({ title: t(Message || somethingWrong) })
 }

@@ -3,6 +3,7 @@ import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
+import { requested } from '#features/approvals/approvals.server'
 import { leaveType } from '#features/time/attendance/attendance.server'
 import {
   asIs,
@@ -28,7 +29,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, coreService, microService, orNone } from '#server/servers'
+import { type Asked, coreService, harmless, microService, orNone } from '#server/servers'
 import { getAttributeBasedOnConfiguration } from '#session/ruleSets'
 
 declare global {
@@ -321,7 +322,7 @@ export interface LeaveApplication extends LeaveBody {
 export const validateLeaveApplication = (application: LeaveApplication) =>
   coreService.post('validateLeaveApplication', application, coreReply({}), { anyCode: true })
 
-export const applyLeave = (application: LeaveApplication, { onUnclear }: Pick<Asked, 'onUnclear'>) =>
+export const applyLeave = (application: LeaveApplication) =>
   coreService.post(
     'applyLeave',
     application,
@@ -329,7 +330,13 @@ export const applyLeave = (application: LeaveApplication, { onUnclear }: Pick<As
       isSaved: Code === 1 && Message === 'Ok',
       message: Message,
     })),
-    { anyCode: true, onUnclear },
+    {
+      anyCode: true,
+      // One for a colleague is in none of the user's own lists; a second one for the same days is refused.
+      ...(application.ApplyForEmployeeCode
+        ? harmless
+        : requested('lms', date(application.FromDate), application.Reason)),
+    },
   )
 
 /** Some companies want to hear of the leave type before its form opens. */

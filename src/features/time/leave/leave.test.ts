@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
-import { showPopup } from '#frame/popups'
 import { decide, requestsOf } from '#suite/requests'
 import { punchesOf } from '#suite/time/punch'
 import { untilCalm } from '#tests/calm'
@@ -315,36 +314,21 @@ test('a maternity leave from the calendar has its whole length, however late its
   expect(suite.asked('attendanceFieldConfig')).toHaveLength(0)
 })
 
-test('a leave that may have arrived is refused with that hint, also in another form, and others without', async () => {
-  const { suite } = await open()
-  await fill('11', '2026-03-24', '2026-03-25')
-  suite.trouble('applyLeave', { isLost: true })
-  await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await button('Submit request').click()
-  await told(/already asked for leave.*Your first try may have arrived/)
-
-  showPopup('applyLeave', { type: '11', fromDate: '2026-03-24', toDate: '2026-03-24' })
-  const dialog = page.getByRole('dialog')
-  await expect.element(dialog.getByRole('alert')).toHaveTextContent(/on 24 Mar 2026. Your first try may have/)
-  await field('From', dialog).fill('2026-03-20')
-  await field('To', dialog).fill('2026-03-20')
-  await expect.element(dialog.getByRole('alert')).toHaveTextContent(/on 20 Mar 2026.$/)
-})
-
-test('dates that may have arrived stay, and nothing is told of them before the next try', async () => {
-  const { suite } = await open({ company: 'NEXT' })
-  await fill('11', '2026-03-24', '2026-03-25')
-  await untilCalm(suite)
-  suite.trouble('applyLeave', { isLost: true })
-  await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await untilCalm(suite)
-  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
-  await button('Submit request').click()
-  await told(/already asked for leave.*Your first try may have arrived/)
-  await expect.element(field('From')).toHaveValue('2026-03-24')
-})
+test.each(['DEMO', 'NEXT'])(
+  'a leave whose answer got lost counts as sent at %s, and one that is lost stays',
+  async company => {
+    const { suite } = await open({ company })
+    await fill('11', '2026-03-24', '2026-03-25')
+    suite.trouble('applyLeave', { status: 504 })
+    await button('Submit request').click()
+    await told('It has not arrived. Please try again.', 'Cancel')
+    await expect.element(field('From')).toHaveValue('2026-03-24')
+    suite.trouble('applyLeave', { isLost: true })
+    await button('Submit request').click()
+    await told('Your leave request has been sent.')
+    expect(suite.asked('applyLeave')).toHaveLength(2)
+  },
+)
 
 test('side lists that fail say so in their place, and the leave goes out', async () => {
   await open({

@@ -11,6 +11,7 @@ import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendR
 import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
 import { showSecondPopup, tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
+import { somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'
 import { failureText } from '#server/servers'
 import { Approvers, approverBoxes } from '#ui/approvers'
@@ -44,7 +45,6 @@ import {
 } from './leave.server'
 import { balanceLine, holidayChoice, toUseUpFirst, workedDayChoice } from './leaveParts'
 import { fixedLength, readRules, stretchOf } from './rules'
-import { forgetUnclear, noteUnclear, refusalOf } from './unclear'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -278,7 +278,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     if (!leave || !counted) return tellFault(failureText(this.rules.error ?? this.days.error))
     if (!counted.noOfDays) return tellFault(counted.refusal ?? 'These dates hold no day of leave.')
     const chosen = { ...leave, ...counted.corrected }
-    await this.send(chosen, {
+    await this.send({
       ...leaveBody(chosen),
       DueDate: writeDay(values.dueDate, 'DD/MM/YYYY'),
       NoOfDays: counted.noOfDays,
@@ -288,16 +288,14 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     })
   })
 
-  private async send(leave: ChosenLeave, body: LeaveApplication) {
+  private async send(body: LeaveApplication) {
     const application = this.colleague ? body : this.approvers.insertApproverSelectionData(body)
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
-      return void tellFault(refusalOf(leave, validated.Message))
-    const onUnclear = () => noteUnclear(leave)
-    const { isSaved, message } = await this.form.send(() => applyLeave(application, { onUnclear }))
-    if (!isSaved) return void tell(refusalOf(leave, message), messageTitle.sorry)
-    forgetUnclear(leave)
+      return void tellFault(t(validated.Message || somethingWrong))
+    const { isSaved, message } = await this.form.send(() => applyLeave(application))
+    if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)
     await requestIsIn(this, t(messageSubject.leaveSuccessfullyApplied))
   }

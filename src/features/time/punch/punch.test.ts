@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { lookAgain } from '#base/lookAgain'
 import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { getDeviceInformation } from '#device/information'
@@ -125,6 +126,18 @@ test('finds out what became of a punch without an answer before it offers to rep
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toHaveLength(1)
 
+  suite.trouble('punchInOutAfterLogin', { status: 504 })
+  await button('Punch out').click()
+  await expect.element(page.getByText('Your punch could not be recorded. Please try again.')).toBeVisible()
+  // Recorded late, it isn't sent again.
+  punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
+  await retry().click()
+  await expect.element(button('Punch in')).toBeVisible()
+  expect(suite.asked('punchInOutAfterLogin')).toHaveLength(3)
+  punches(suite).pop()
+  lookAgain.tell(true)
+  await expect.element(button('Punch out')).toBeVisible()
+
   suite.setTime(Date.parse('2026-03-17T18:05:00'))
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
@@ -139,7 +152,7 @@ test('finds out what became of a punch without an answer before it offers to rep
   online(false)
   await button('Punch in').click()
   await expect.element(page.getByText('Check your network connection and try again.')).toBeVisible()
-  expect(suite.asked('punchInOutAfterLogin')).toHaveLength(3)
+  expect(suite.asked('punchInOutAfterLogin')).toHaveLength(4)
 })
 
 test('lets the employee choose the direction where the day did not load', async () => {

@@ -103,7 +103,11 @@ async function reportFailure(type: PunchType) {
 
 /** Where no clear answer came it finds out first whether the punch got through nevertheless. */
 function send(way: Way, punch: Punch, isThere: Finding) {
+  let isTried = false
   const attempt = async () => {
+    // It may have been recorded late.
+    if (isTried && (await findOut(() => isThere(punch.Type)))) return ''
+    isTried = true
     try {
       return await way.send(punch).finally(loading())
     } catch (error) {

@@ -10,7 +10,6 @@ import { shiftText } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { isInDoubt } from '#server/errors'
 import { companyConfiguration, refreshCompanyConfiguration } from '#session/company'
 import { clockText } from '#ui/dayName'
 import { Fetched } from '#ui/states'
@@ -69,7 +68,7 @@ export default class PunchCard extends View {
       toastrMessage({ type: 'success', title: doneText(type), message })
       await show()
     } catch (error) {
-      if (isInDoubt(error)) await show()
+      if (sentAt) await show()
       throw error
     } finally {
       this.isPunching = false

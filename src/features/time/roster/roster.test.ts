@@ -158,7 +158,7 @@ test('a shift whose answer got lost shows in the roster', async () => {
   suite.trouble('applyRosterShift', { isLost: true })
   await button(/^Night shift/).click()
   await button('Apply').click()
-  await told(/check whether it has arrived/)
+  await told('Shift assign successfully')
   await expect.element(button('Night shift 1')).toBeVisible()
 })
 

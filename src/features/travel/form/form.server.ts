@@ -1,3 +1,4 @@
+import { writeDay } from '#base/days'
 import { getCompanyCode } from '#base/identity'
 import { user } from '#base/user'
 import {
@@ -17,10 +18,11 @@ import {
   text,
   yes,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { addsTo, harmless, quiet } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
-import { messages, refusalOf } from '../travel.server'
+import { getTravelHistory, messages, refusalOf } from '../travel.server'
+import type { RequestBody } from './dataSets'
 
 const fieldRow = record({
   FIELDNAME: text,
@@ -165,6 +167,7 @@ export function uploadBulkFiles(file: File) {
   return askTravelServer('uploadBulkFiles', { body, timeout: 60_000 }, storedName, {
     refusal: reply => refusalOf(reply) ?? (storedName(reply) ? undefined : ''),
     fallback: 'The document could not be uploaded.',
+    ...harmless,
   })
 }
 
@@ -175,17 +178,34 @@ const saved = record({ Message: list(text), TravelRequestID: asIs })
 
 const sending = (request: object) => ({ body: { ...travelSender(), ...request } })
 
-export const saveCreateTravelRequestData = (request: object) =>
-  askTravelServer('saveCreateTravelRequestData', sending(request), saved, unlessConfirmed)
+/** Among the user's own requests it is known by its purpose and its first day. */
+const listed = ({ xmlTextItenary, ...body }: RequestBody & { Purpose?: string }) =>
+  addsTo(
+    getTravelHistory,
+    one =>
+      one.Purpose === (body.Purpose ?? '') &&
+      xmlTextItenary.includes(`'${writeDay(one.FromDate, 'DD-MM-YYYY')}'`),
+    ({ TravelRequestID }) => ({ TravelRequestID, Message: ['Your travel request has been sent.'] }),
+  )
+
+export const saveCreateTravelRequestData = (request: RequestBody) =>
+  askTravelServer('saveCreateTravelRequestData', sending(request), saved, {
+    ...unlessConfirmed,
+    ...listed(request),
+  })
 
 /** The caller tells of a refusal that has a reason. */
 export const submitRequest = (request: object) =>
   askTravelServer('submitTravelRequest', sending(request), messages, {
     refusal: reply => (messages(reply).length ? undefined : ''),
+    ...harmless,
   })
 
-export const callSaveApi = (request: object, SubmitID: string) =>
-  askTravelServer('saveSubmittedTravelRequest', sending({ ...request, SubmitID }), saved, unlessConfirmed)
+export const callSaveApi = (request: RequestBody, SubmitID: string) =>
+  askTravelServer('saveSubmittedTravelRequest', sending({ ...request, SubmitID }), saved, {
+    ...unlessConfirmed,
+    ...listed(request),
+  })
 
 export const sendMailforSendforApproval = (TravelID: unknown) =>
   askTravelServer('sendMailforSendforApproval', sending({ TravelID }), messages, {

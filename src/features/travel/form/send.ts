@@ -5,7 +5,7 @@ import { isAborted, somethingWrong } from '#server/errors'
 import { toastMessage, warn } from '../notice'
 import { variant } from '../variant'
 import type { Configuration } from './configuration'
-import { bodyOf } from './dataSets'
+import { bodyOf, type RequestBody } from './dataSets'
 import {
   callSaveApi,
   saveCreateTravelRequestData,
@@ -14,7 +14,7 @@ import {
 } from './form.server'
 import type { TravelRequest } from './request'
 
-async function submitSaveAndMail(body: object) {
+async function submitSaveAndMail(body: RequestBody) {
   const [submitted = '', reason] = await submitRequest(body)
   if (submitted === '0') {
     toastrMessage({ type: 'error', title: t('Travels'), message: t(reason || somethingWrong) })

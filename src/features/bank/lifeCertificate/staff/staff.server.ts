@@ -12,7 +12,7 @@ import {
   whole,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { harmless, microService, orNone } from '#server/servers'
 import { certificateFields } from '../lifeCertificate.server'
 
 /** Each kind of certificate has a list and a way of deciding of its own. */
@@ -67,4 +67,4 @@ export const getPensionerDetail = (employeeCode: string) =>
 
 /** Gives what the server has to say. */
 export const submitBranchVisitLC = (visit: { employeeCode: string; beneficiary: string; remark: string }) =>
-  microService.post('submitBranchVisitLC', visit, whole(messageOf), { once: true })
+  microService.post('submitBranchVisitLC', visit, whole(messageOf), harmless)

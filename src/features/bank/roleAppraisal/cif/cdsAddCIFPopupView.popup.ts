@@ -79,9 +79,9 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
     const isDelete = verb === 'delete'
     const question = `Are you sure you want to ${verb} CIF?`
     if (!(await isConfirmed(question, isDelete ? 'Delete' : 'Submit', { isDanger: isDelete }))) return
-    await (isDelete ? deleteCIF : submitCIF)(rows)
+    // After a refusal, too: an earlier try may be its cause.
+    await (isDelete ? deleteCIF : submitCIF)(rows).finally(() => this.rows.load())
     this.ticked.choose([])
-    await this.rows.load()
   }
 
   private controlsOf(row: CifRow, { rows, areCreatedLocked }: ReturnType<typeof selectionOf>): RowControls {

@@ -82,7 +82,7 @@ test('ticked customers whose submission had no clear answer show that they wait'
   suite.trouble('submitCIF', { isLost: true })
   await button('Submit').click()
   await answer('Confirmation', 'Submit')
-  await told(/check whether it has arrived/, 'Ok')
+  await told(/may have arrived/)
   await expect.element(sample(1)).toHaveTextContent('To be approved')
 })
 

@@ -3,7 +3,6 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { answer, inOrder, lastYear, onCard, openAppraisal, sheet, tap } from '#tests/appraisalWalks'
 import { barriers } from '#tests/barriers'
-import { untilCalm } from '#tests/calm'
 import { button, told } from '#tests/taps'
 import { formatLongFileName } from './rules'
 
@@ -48,36 +47,12 @@ test('a self-appraisal is saved with a file, resumed and submitted, and is then 
   await button('Submit').click()
   suite.trouble('saveSelfAppraisal', { isLost: true })
   await answer('Submit your self-appraisal?', 'Submit')
-  await told(/check whether it has arrived/, 'Retry')
 
   await onCard(role, 'View appraisal')
   await expect.element(popup()).toHaveTextContent(inOrder('achieve', '120', 'held you back', 'Nothing'))
   expect([...popup().getByRole('textbox').elements(), ...button(/Submit|Remove/).elements()]).toEqual([])
   await button('View quarterly_...eview_2024.pdf').click()
   expect(fakeDevice.opened).toEqual([expect.stringContaining('quarterly_performance_review_2024.pdf')])
-})
-
-test('what was given up without an answer shows as saved or submitted once it has arrived', async () => {
-  const suite = await openAppraisal('E1001', 'cdsCommonLayout/myroles', 'Self-appraisal')
-  await onCard(role, 'Write appraisal')
-  await box('achieve').fill('120')
-  suite.trouble('saveSelfAppraisal', { isLost: true })
-  await button('Save').click()
-  await told(/check whether it has arrived/, 'Cancel')
-  await untilCalm(suite)
-  await tap(popup(), 'Close')
-  await onCard(role, 'Write appraisal')
-  await expect.element(box('achieve')).toHaveValue('120')
-  await expect.element(page.getByText(/Your first try may have arrived/)).not.toBeInTheDocument()
-
-  await box('held you back').fill('Nothing')
-  suite.trouble('saveSelfAppraisal', { isLost: true })
-  await button('Submit').click()
-  await answer('Submit your self-appraisal?', 'Submit')
-  await told(/check whether it has arrived/, 'Cancel')
-  await tap(popup(), 'Close')
-  await onCard(role, 'View appraisal')
-  await expect.element(popup()).toHaveTextContent('Nothing')
 })
 
 test("last year's open self-appraisal can't be changed", async () => {

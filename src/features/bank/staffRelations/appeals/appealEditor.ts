@@ -8,7 +8,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { button, isConfirmed } from '../../staffButtons'
-import { rowBinder, startWith, withKey } from '../boundRows'
+import { rowBinder, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { formPart } from '../caseParts'
 import { appellantFacts, caseBlock, type Step, tenureName } from './appealFacts'
@@ -73,7 +73,7 @@ export class AppealEditor {
   }: Appeal) {
     this.#storedCaseId = caseId
     this.#file.startWith(attachment)
-    startWith(this.form, {
+    this.form.reset({
       tenures: tenures.length ? tenures.map(withKey) : [emptyTenure()],
       kind,
       caseId,

@@ -15,6 +15,7 @@ import {
   text,
   yes,
 } from '#server/read'
+import { addsTo, harmless } from '#server/servers'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
 import {
@@ -147,17 +148,34 @@ export interface WrittenAppeal extends SentFile {
   grounds: string
 }
 
+/** A saved one is known by the last tenure that it didn't have before. */
+function savedAppeal(requestId: RequestNo | undefined, { tenures }: WrittenAppeal) {
+  const added = tenures.findLast(({ tenureId }) => !tenureId)
+  if (!requestId) return {}
+  if (!added) return harmless
+  return addsTo(
+    async () => (await getAppealReviewDetails(requestId)).tenures,
+    ({ branch, fromDate, toDate }) =>
+      branch === added.branch && fromDate === added.fromDate && toDate === added.toDate,
+  )
+}
+
 export const saveAppealReview = (
   requestId: RequestNo | undefined,
   written: WrittenAppeal,
   isDraft: boolean,
-) => write('saveAppealReviewRequest', { requestId: requestId || 0, isDraft, ...written }, { done: 'data' })
+) =>
+  write(
+    'saveAppealReviewRequest',
+    { requestId: requestId || 0, isDraft, ...written },
+    { done: 'data', ...savedAppeal(requestId, written) },
+  )
 
 export const deleteTenureById = (id: Id) =>
   write(
     'deleteTenureAppellantApi',
     { id },
-    { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data' },
+    { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data', ...harmless },
   )
 
 export const forwardAppealReviewRequest = (requestNo: RequestNo, step: Record<string, string>) =>

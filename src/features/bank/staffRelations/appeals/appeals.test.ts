@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Suite } from '#suite/suite'
-import { untilCalm } from '#tests/calm'
 import {
   agreeTo,
   attach,
@@ -58,27 +57,7 @@ async function forward(status: string, remarkLabel: string) {
   await finish('Submit')
 }
 
-test('what is typed while an appeal comes anew after an unclear answer stays', async () => {
-  const suite = await openAppeals('E1001')
-  await button('New appeal or review').click()
-  await fillTenure(1, 'Pune')
-  await button('Add tenure').click()
-  await fillTenure(2, 'Satara')
-  await button('Save as draft').click()
-  await openCase('Priya Nair')
-  await sees('Tenure 2')
-  suite.trouble('deleteTenureAppellantApi', { isLost: true })
-  await agreeTo('Delete Tenure 1')
-  const release = suite.hold('getAppealReviewDetails')
-  await told(/check whether it has arrived/, 'Ok')
-  await expect.poll(() => suite.asked('getAppealReviewDetails')).toHaveLength(2)
-  await field('Branch', group('Tenure 2')).fill('Nashik')
-  release()
-  await untilCalm(suite)
-  await expect.element(field('Branch', group('Tenure 2'))).toHaveValue('Nashik')
-})
-
-test('a tenure that has arrived without an answer is not sent as a new one', async () => {
+test('a tenure that has arrived without an answer is there once', async () => {
   const suite = await openAppeals('E1001')
   await button('New appeal or review').click()
   await fillTenure(1, 'Pune')
@@ -88,12 +67,10 @@ test('a tenure that has arrived without an answer is not sent as a new one', asy
   await fillTenure(2, 'Satara')
   suite.trouble('saveAppealReviewRequest', { isLost: true })
   await button('Save as draft').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await untilCalm(suite)
-  await button('Save as draft').click()
-  await expect.poll(() => suite.asked('saveAppealReviewRequest')).toHaveLength(3)
-  const { tenures } = suite.last('saveAppealReviewRequest')
-  expect(tenures.filter((one: { tenureId: number }) => one.tenureId)).toHaveLength(2)
+  await openCase('Priya Nair')
+  await sees('Tenure 2')
+  await expect.element(group('Tenure 3')).not.toBeInTheDocument()
+  expect(suite.asked('saveAppealReviewRequest')).toHaveLength(2)
 })
 
 test('an appeal is drafted, resumed, diverted and decided, by each office in its turn', async () => {

@@ -6,7 +6,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import { button } from '../../staffButtons'
-import { type Keyed, rowBinder, rowFaults, startWith, withKey } from '../boundRows'
+import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { dateText, formPart } from '../caseParts'
 import { expiryAfter } from '../extension'
@@ -59,7 +59,7 @@ export class CallEditor {
   }
 
   resume({ subjects, irregularities, isTwoLists, numberOfDays, attachment }: Call) {
-    startWith(this.form, {
+    this.form.reset({
       subjects: boxesOf(subjects),
       irregularities: boxesOf(irregularities),
       isTwoLists,

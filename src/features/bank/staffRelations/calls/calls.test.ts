@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
 import { fakeDevice } from '#device/fake'
 import { header } from '#frame/header'
-import { callsOf } from '#suite/bank/staffRelations/callRecords'
 import type { Suite } from '#suite/suite'
-import { untilCalm } from '#tests/calm'
 import {
   agreeTo,
   attach,
@@ -144,61 +142,6 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   await field('Reply to irregularity 1').fill('Both are entered now')
   await finish('Submit Reply')
   await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
-})
-
-test('a reply that is begun after more time was asked for without an answer outlasts the call that comes anew', async () => {
-  const suite = await openCalls('E1006')
-  let numberOfDays = 10
-  suite.alter('getCallForExplanationDetails', call => ({ ...call, status: 'Acknowledged', numberOfDays }))
-  await openCase('Imran Sheikh')
-  await button('Request Extension').click()
-  await field('Number of Days').fill('30')
-  await field('Reason for Extension').fill('I am on leave')
-  suite.trouble('submitCallExtensionRequest', { status: 504 })
-  await agreeTo('Submit Extension Request')
-  numberOfDays = 30
-  const release = suite.hold('getCallForExplanationDetails')
-  await told(/check whether it has arrived/, 'Ok')
-  await button('Reply').click()
-  await field('Reply to irregularity 1').fill('Counted wrongly')
-  release()
-  await untilCalm(suite)
-  await expect.element(field('Reply to irregularity 1')).toHaveValue('Counted wrongly')
-})
-
-test('a reply that has arrived without an answer shows in its popup, also after a second try; what is written on is not lost', async () => {
-  const suite = await openCalls('E1006')
-  const call = callsOf(suite.company('AMBRA')).find(({ employee }) => employee.code === 'E1006')!
-  call.status = 'Initiated'
-  const reply = field('Reply to irregularity 1')
-  const send = async (trouble: object, way: string) => {
-    suite.trouble('submitCallReply', trouble)
-    await agreeTo('Submit Reply')
-    await told(/check whether it has arrived/, way)
-  }
-  await openCase('Imran Sheikh')
-  await agreeTo('Acknowledge')
-  await reply.fill('Counted')
-  await send({ status: 504 }, 'Ok')
-  await button('Close', popup).click()
-  await openCase('Imran Sheikh')
-  await expect.element(reply).toHaveValue('Counted')
-  await userEvent.type(reply, ' wrongly')
-  await button('Close', popup).click()
-  await button('Stay').click()
-
-  await send({ isLost: true }, 'Retry')
-  await told(/takes no answer.*Your first try may have arrived/)
-  await expect.element(group('Irregularity 1')).toHaveTextContent('Counted wrongly')
-  await expect.element(button('Submit Reply')).not.toBeInTheDocument()
-  await button('Close', popup).click()
-  await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
-
-  call.status = 'Acknowledged'
-  await openCase('Imran Sheikh')
-  await send({ isLost: true }, 'Ok')
-  await expect.element(button('Submit Reply')).not.toBeInTheDocument()
-  expect(suite.asked('submitCallReply')).toHaveLength(4)
 })
 
 test('a call to somebody outside the team is found by number and withdrawn; every refusal is told', async () => {

@@ -3,7 +3,6 @@ import { Strings } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
-import { isInDoubt } from '#server/errors'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { OneTimePassword } from '#ui/oneTimePassword'
@@ -144,11 +143,7 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     // A request without a password would only ask for a new one, and be answered as a success.
     if (!this.otp.value.trim()) return this.otp.refuse(t(Strings.thisFieldIsRequired))
     const { send, done } = this.unconfirmed!
-    const message = await send(this.otp.encrypted).catch(error => {
-      // The booking itself shows whether it has arrived.
-      if (isInDoubt(error)) this.letGo()
-      throw error
-    })
+    const message = await send(this.otp.encrypted)
     this.unconfirmed = undefined
     await done(message)
   })

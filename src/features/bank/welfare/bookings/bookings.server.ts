@@ -16,10 +16,11 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
-import { orNone, quiet } from '#server/servers'
+import { addsTo, ends, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Dates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
+import { cancelled, pending } from './rules'
 
 const summary = {
   statusId: number,
@@ -98,16 +99,35 @@ export interface Password {
 
 export const approveReject = (
   decision: { bookingId: RecordId; status: boolean; remarks: string } & Password,
-) => welfareServices.post('approveRejectRequest', decision, whole(messageOf))
+) =>
+  welfareServices.post(
+    'approveRejectRequest',
+    decision,
+    whole(messageOf),
+    ends(async () => (await getBookingDetailsById(decision.bookingId)).statusId === pending),
+  )
 
 export const cancelBooking = (
   cancellation: { bookingId: RecordId; remarks: string; isApprover: boolean } & Password,
-) => welfareServices.post('cancelBooking', cancellation, whole(messageOf))
+) =>
+  welfareServices.post(
+    'cancelBooking',
+    cancellation,
+    whole(messageOf),
+    ends(async () => (await getBookingDetailsById(cancellation.bookingId)).statusId !== cancelled),
+  )
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))
 
 export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & Dates) =>
-  welfareServices.post('updateBooking', change, outcome, { anyCode: true })
+  welfareServices.post('updateBooking', change, outcome, {
+    anyCode: true,
+    ...addsTo(
+      async () => [await getBookingDetailsById(change.bookingId)],
+      ({ checkinDate, checkoutDate }) =>
+        checkinDate === change.checkinDate && checkoutDate === change.checkoutDate,
+    ),
+  })
 
 export const getBookingDocument = (BookingId: RecordId) =>
   welfareServices.get('getBookingDocument', { BookingId }, serverFile)

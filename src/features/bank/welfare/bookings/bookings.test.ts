@@ -206,18 +206,15 @@ test('a change of dates whose answer got lost shows in the booking below', async
   await button('Check price').click()
   suite.trouble('updateBooking', { isLost: true })
   await button('Modify booking').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await button('Close', page.getByRole('dialog', { name: 'Change dates' })).click()
   await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('10 Jan 2027')
 })
 
-test('a cancellation whose password had no clear answer shows in its booking', async () => {
+test('a cancellation whose answer got lost is done', async () => {
   const { suite } = await openWelfare('P1001')
   await openBooking(521)
   await confirmed('Cancel booking')
   await expect.element(button('Verify')).toBeVisible()
   suite.trouble('cancelBooking', { isLost: true })
   await verify('123456')
-  await told(/check whether it has arrived/, 'Ok')
-  await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('Cancelled')
+  await told('The booking is cancelled.')
 })

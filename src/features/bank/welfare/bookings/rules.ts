@@ -5,14 +5,14 @@ import type { Tone } from '#ui/badge'
 import type { PriceQuery } from '../price.server'
 import type { Booking, BookingRow, ChargeRule } from './bookings.server'
 
-const [pending, approved] = [1, 2]
+export const [pending, approved, cancelled] = [1, 2, 4]
 
 /** A booking's statuses. */
 export const aprovalFilters: { id: number; label: string; tone: Tone }[] = [
   { id: pending, label: 'Pending', tone: 'warning' },
   { id: approved, label: 'Approved', tone: 'success' },
   { id: 3, label: 'Rejected', tone: 'danger' },
-  { id: 4, label: 'Cancelled', tone: 'secondary' },
+  { id: cancelled, label: 'Cancelled', tone: 'secondary' },
 ]
 
 /** What can still be done with a booking. What isn't known of it is left to the server. */

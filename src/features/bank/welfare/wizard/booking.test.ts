@@ -260,26 +260,20 @@ test('a hold that has lapsed books nothing, and is taken anew unless somebody el
   await expect.element(booking(522)).toHaveTextContent(/Pending.*Hill View Holiday Home/)
 })
 
-test('a booking whose answer is lost lets go of no room that it may have taken', async () => {
+test('a booking whose answer got lost is made once', async () => {
   const { suite } = await prepareStay()
   suite.trouble('createBooking', { status: 504 })
   await button('Book').click()
-  await expect.element(button('Retry')).toBeVisible()
-  suite.trouble('createBooking', { refuse: 'Your reservation has lapsed.', times: 2 })
-  await told(/check whether it has arrived/, 'Retry')
-  await told(/has lapsed. Your first try may have arrived/)
-  await button('Book').click()
-  await told('Your reservation has lapsed.')
-  await dialog.getByRole('button', { name: 'Close' }).click()
-  await expect.element(dialog).not.toBeInTheDocument()
-  expect(suite.asked('reserveBedOrRoom')).toHaveLength(1)
+  await told('It has not arrived. Please try again.', 'Retry')
+  await told('Booking Successful')
+  expect(suite.asked('createBooking')).toHaveLength(2)
 })
 
-test("what was entered for one relation is not another one's after a booking without an answer either", async () => {
+test("what was entered for one relation is not another one's after a booking that has not arrived", async () => {
   const { suite } = await prepareStay()
-  suite.trouble('createBooking', { isLost: true })
+  suite.trouble('createBooking', { status: 504 })
   await button('Book').click()
-  await told(/check whether it has arrived/, 'Ok')
+  await told('It has not arrived. Please try again.', 'Cancel')
   await back()
   await button('Add guest').click()
   await choose('Relation', 'Others')

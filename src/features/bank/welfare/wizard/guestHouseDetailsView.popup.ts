@@ -20,7 +20,7 @@ import type { House } from '../search/search.server'
 import { bookingRecordOf, priceQueryOf } from './bookingRecord'
 import { guestFields } from './guestFields'
 import { GuestsStep } from './guestsStep'
-import { type NamedPlace, placeName, RoomsStep } from './roomsStep'
+import { placeName, RoomsStep } from './roomsStep'
 import { createBooking, getGuestHouseDetails, type HouseDetails } from './wizard.server'
 
 declare global {
@@ -66,11 +66,8 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     return true
   }
 
-  /** The rooms of a stay that was sent and not answered: the server may have booked them. */
-  private mayBeBooked: NamedPlace[] = []
-
   override onClose() {
-    this.rooms.letGo(this.mayBeBooked)
+    this.rooms.letGo()
   }
 
   private get occupied() {
@@ -83,13 +80,10 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     const { search, house } = this.options
     const total = this.price.value!.totalPrice
     const booking = bookingRecordOf(search, house, this.guests.selectedGuests, total, today())
-    const onUnclear = () => {
-      this.mayBeBooked = this.occupied
-    }
     try {
-      await sendAll(this, () => createBooking(booking, { onUnclear }))
+      await sendAll(this, () => createBooking(booking))
     } catch (error) {
-      if (!this.mayBeBooked.length && !(await this.rooms.renew())) this.steps.go('Rooms')
+      if (!(await this.rooms.renew())) this.steps.go('Rooms')
       throw error
     }
     this.rooms.letGo(this.occupied)

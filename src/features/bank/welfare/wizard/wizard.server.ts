@@ -15,7 +15,8 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
-import { orNone, quiet } from '#server/servers'
+import { addsTo, orNone, quiet } from '#server/servers'
+import { getAllPreviousBookings } from '../bookings/bookings.server'
 import type { Dates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
 
@@ -89,5 +90,23 @@ export const reserveRoomOrBed = ({ roomId, bedId }: Place, isReserve: boolean, d
     asked,
   )
 
-export const createBooking = (booking: object, asked: Asked) =>
-  welfareServices.post('createBooking', booking, unread, asked)
+interface NewBooking {
+  houseTypeId: number
+  checkinDate: string
+  checkoutDate: string
+  totalAmount: string
+}
+
+export const createBooking = (booking: NewBooking) =>
+  welfareServices.post(
+    'createBooking',
+    booking,
+    unread,
+    addsTo(
+      async () => (await getAllPreviousBookings(booking.houseTypeId, 1)).data,
+      ({ checkinDate = '', checkoutDate = '', totalAmount }) =>
+        booking.checkinDate.startsWith(checkinDate) &&
+        booking.checkoutDate.startsWith(checkoutDate) &&
+        totalAmount?.eq(booking.totalAmount) === true,
+    ),
+  )

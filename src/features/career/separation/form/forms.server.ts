@@ -19,7 +19,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { microService, orNone, quiet, type Request } from '#server/servers'
+import { harmless, microService, orNone, quiet, type Request } from '#server/servers'
 import { serverDay } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
@@ -88,7 +88,7 @@ export const validateLastWorkingDay = (employeeCode: string, lastWorkingDay: Day
 /** Gives a refusal to the caller; after a failure it offers to send the same again. */
 const send: Request<object, { timeout: number }> = (key, body, reader, asked) =>
   insist(
-    () => microService.post(key, body, reader, { quiet: true, anyCode: true, ...asked }),
+    () => microService.post(key, body, reader, { quiet: true, anyCode: true, ...harmless, ...asked }),
     textMessages.messages.eSepFiledConfigurationError1,
   )
 

@@ -156,16 +156,14 @@ test('HR revokes at once, unless the last working day is over, and keeps their o
   await sees('Deepa Menon')
 })
 
-test('a revoke by HR that has arrived without an answer is offered no more', async () => {
+test('a revoke by HR that has arrived without an answer says so where another try is refused', async () => {
   const { suite } = await openApp({ as: 'H1001', route: 'eResignHrRevoke' })
   await button(/Joseph Dsouza/).click()
   await control(reason).fill('Agreed with the plant')
   await attach('Attachment', 'first.pdf')
   suite.trouble('submitHrRevoke', { isLost: true })
   await button('Submit').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await sees('There is no resignation to revoke')
-  expect(button('Submit').elements()).toEqual([])
+  await told(/no resignation to revoke. Your first try may have arrived/)
 })
 
 test.each([

@@ -191,9 +191,7 @@ test('each kind of refusal is shown, and keeps the form', async () => {
   }
   suite.trouble(key, { isLost: true })
   await button('Save as draft').click()
-  await button('Ok').click()
-  await button('Save as draft').click()
-  await told(/^September 2026 cannot be claimed. Your first try may have arrived/)
+  await told('Your claim has been saved.')
 })
 
 test('a month under SCP is refused, unless the type says not to ask', async () => {

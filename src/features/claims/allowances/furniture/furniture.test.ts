@@ -47,13 +47,13 @@ test('the last disclaimer brings the request, which can be sent once, and again 
   await savedAs(/Claim Id: 5001/)
 })
 
-test('a claim whose answer got lost explains why there is nothing left to claim', async () => {
+test('a claim whose answer got lost counts as sent', async () => {
   const { suite } = await startAllowance(type)
   await acceptDisclaimers()
   suite.trouble('save_apply_furniture_claim', { isLost: true })
   await button('Submit').click()
-  await button('Ok').click()
-  await sees(/no entitlement left to claim in this year\. Your first try may have arrived/)
+  await told('Your claim has been saved.')
+  expect(suite.asked('save_apply_furniture_claim')).toHaveLength(1)
 })
 
 test('without a rent recovery nothing can be submitted', async () => {

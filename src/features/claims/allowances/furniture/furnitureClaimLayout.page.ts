@@ -11,7 +11,6 @@ import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { figure } from '../../bank/read/claimParts'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { GetTransactionDataForVouchers } from '../../bank/stored.server'
-import { explained } from '../../core/save.server'
 import { submissionDataSet, totalOf } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { backAndSubmit, barNotice, typeHeading } from '../formParts'
@@ -119,7 +118,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     if (this.furniture.error) return nothing
     if ([entitlement, hasRentRecovery, this.furniture].some(({ isLoading }) => isLoading))
       return loadingRows(2)
-    if (!entitled) return barNotice(explained(this, 'You have no entitlement left to claim in this year.'))
+    if (!entitled) return barNotice('You have no entitlement left to claim in this year.')
     return html`
       <section class="card card-body"><small>${t('Your entitlement')}</small><div class="big">${money(entitled)}</div></section>
       ${this.setUp.show(() => html`${this.disclaimers.show()}`)}`

@@ -138,20 +138,15 @@ test('a 3-in-1 claim at a higher scale reaches the manager, and can be read', as
   await sees('3-in-1 Allowance claim, ₹5,031.50')
 })
 
-test('a claim whose answer got lost keeps its month, and its refusal says what may be the cause', async () => {
+test('a claim whose answer got lost counts as sent', async () => {
   const { suite } = await start(threeInOne, 'November')
   await tick('Entertainment')
   await acceptDisclaimers()
   suite.trouble('save_apply_3in1_claim', { isLost: true })
   await button('Apply').click()
   await declare()
-  await button('Ok').click()
-  await expect.poll(() => suite.asked('getClaimMonths')).toHaveLength(2)
-  await untilCalm(suite)
-  await expect.element(field(monthList)).toHaveDisplayValue(/November 2026/)
-  await button('Apply').click()
-  await declare()
-  await told(/^November 2026 has been claimed already. Your first try may have arrived/)
+  await told('Your claim has been saved.')
+  expect(suite.asked('save_apply_3in1_claim')).toHaveLength(1)
 })
 
 test('"Working as" raises the whole month, and only the latest answer counts', async () => {

@@ -113,13 +113,11 @@ test('an entertainment claim is decided on without its approvers, and shows the 
   await expect.element(page.getByRole('dialog', { name: 'Eligibility' })).toHaveTextContent('₹48,000')
 })
 
-test('an approval that has arrived without an answer is not refused as if it had failed', async () => {
+test('an approval that has arrived without an answer closes the request', async () => {
   const { suite } = await openClaim('Arjun Rao, Out of Pocket')
   await textBox(/^Approver Remark/).fill('As agreed')
   suite.trouble('ClaimApproval_V2', { isLost: true })
   await tap('Approve')
-  await button('Retry').click()
-  await told(/does not wait for you.*Your first try may have arrived/)
   await expect.element(popup()).not.toBeInTheDocument()
   expect(booked(suite, '934').status).toBe('Approved')
 })

@@ -132,7 +132,7 @@ test('a hotel claim goes on to HR, who starts from the lowered amounts', async (
     .toMatchObject({ status: 'Approved', total: '4200.00' })
 })
 
-test('a lowered amount outlasts a decision that had no clear answer, unless that has arrived', async () => {
+test('a lowered amount outlasts a decision that has not arrived', async () => {
   const { suite, settled } = await openClaim('Priya Nair, Hotel claim, ₹5,000', {
     company: 'DEMO',
     prepare: filing('DEMO', typeIds.hotel, [301, '5000.00']),
@@ -140,15 +140,13 @@ test('a lowered amount outlasts a decision that had no clear answer, unless that
   await enter(amountOf(1), '4200')
   suite.trouble('approvals', { status: 504 })
   await confirmed('Approve')
-  await told(/check whether it has arrived/)
-  await untilCalm(suite)
+  await sees('It has not arrived. Please try again.')
+  await button('Cancel').last().click()
   await total('₹4,200')
   await tap('Close')
-  await sees(/If it has not, what you have entered is lost/)
   await button('Stay').click()
   suite.trouble('approvals', { isLost: true })
   await confirmed('Approve')
-  await told(/check whether it has arrived/)
   await settled()
   expect(booked(suite, '5001', 'DEMO').total).toBe('4200.00')
 })

@@ -13,7 +13,6 @@ export const cancelV3Claim = (
   { closesLast = false, show = showPopup } = {},
 ) =>
   show('cancelClaim', {
-    id: claimRequestId,
     details: html`<span class="py-2">
       <small>${t('Details:')}</small>
       ${t('Claim:')} ${claimTypeName} ${t('Applied on:')} ${dayText(whenEntered) || '–'}

@@ -1,5 +1,8 @@
 import { oneOf, record } from '#server/read'
+import { addsTo, harmless } from '#server/servers'
+import { noFilter } from '../filter'
 import type { Post } from '../post/post.server'
+import { getSocialWallList } from '../wall.server'
 import { formOf, wallService } from '../wallService'
 import type { Draft } from './draft'
 
@@ -28,5 +31,17 @@ export function savePost(
     Media: media,
     Documents: documents,
   })
-  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, { timeout: uploadTime })
+  // Among one's own posts stand neither events nor, perhaps, what waits for a group's approver.
+  const isListed = !isEvent && !GroupID
+  const again = isListed
+    ? addsTo(
+        () => getSocialWallList({ ...noFilter, postType: 'myPost' }),
+        post => post.content.trim() === content.trim(),
+        ({ status }) => ({ status }),
+      )
+    : {}
+  return wallService.post(changed ? 'updatePost' : 'createPost', form, saved, {
+    timeout: uploadTime,
+    ...(changed ? harmless : again),
+  })
 }

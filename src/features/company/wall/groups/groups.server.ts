@@ -1,5 +1,6 @@
 import { map, named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
+import { harmless } from '#server/servers'
 import { formOf, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 
@@ -81,8 +82,8 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     approvers: listed(draft.approvers),
   })
   for (const name of mayStay) if (changed && !changed[name] && !draft[name].length) form.delete(name)
-  return wallService.post('saveGroup', form, unread)
+  return wallService.post('saveGroup', form, unread, changed && harmless)
 }
 
 export const deleteGroup = (groupID: string) =>
-  wallService.post('deleteGroup', { GroupId: Number(groupID) }, unread)
+  wallService.post('deleteGroup', { GroupId: Number(groupID) }, unread, harmless)

@@ -1,5 +1,6 @@
 import type { Query } from '#server/addresses'
 import { unread } from '#server/read'
+import { harmless } from '#server/servers'
 import { type Post, postsThatAre } from '../post/post.server'
 import { wallService } from '../wallService'
 
@@ -10,4 +11,4 @@ export const getGroupApproverDetails = (query: Query, status: Post['status'] = '
   wallService.list('getGroupApproverDetails', query, postsThatAre(status))
 
 export const decidePosts = (decided: Post[], Status: Verdict) =>
-  wallService.post('decidePosts', { PostIDs: decided.map(({ postID }) => postID), Status }, unread)
+  wallService.post('decidePosts', { PostIDs: decided.map(({ postID }) => postID), Status }, unread, harmless)

@@ -1,6 +1,7 @@
+import { getEmployeeName } from '#base/identity'
 import { count, map, named, oneOf, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day, moment } from '#server/readDates'
-import { repeatable } from '#server/servers'
+import { addsTo, harmless } from '#server/servers'
 import { wallService } from '../wallService'
 
 const medium = record({ isVideo: named('type', type => type === 'VDO'), fileName: text })
@@ -45,11 +46,13 @@ export const posts = postsThatAre('Approved')
 
 export const eventNameOf = ({ eventName, content }: Post) => eventName || content
 
-export const deletePost = ({ postID }: Post) => wallService.post('deletePost', { PostID: postID }, unread)
+export const deletePost = ({ postID }: Post) =>
+  wallService.post('deletePost', { PostID: postID }, unread, harmless)
 
-export const reportSpam = ({ postID }: Post) => wallService.post('reportSpam', { PostID: postID }, unread)
+export const reportSpam = ({ postID }: Post) =>
+  wallService.post('reportSpam', { PostID: postID }, unread, harmless)
 
-const inPlace = { loader: false, ...repeatable }
+const inPlace = { loader: false, ...harmless }
 
 export const likePost = ({ postID }: Post, IsLiked: boolean) =>
   wallService.post('likePost', { PostID: postID, IsLiked }, unread, inPlace)
@@ -72,5 +75,13 @@ export type Comment = Read<typeof comment>
 export const getComment = ({ postID }: Post) =>
   wallService.list('getComment', { PostID: postID }, rowsWith('comment', comment))
 
-export const addComment = ({ postID }: Post, Comment: string) =>
-  wallService.post('addComment', { PostID: postID, Comment }, unread)
+export const addComment = (post: Post, Comment: string) =>
+  wallService.post(
+    'addComment',
+    { PostID: post.postID, Comment },
+    unread,
+    addsTo(
+      () => getComment(post),
+      ({ comment, employeeName }) => comment === Comment && employeeName === getEmployeeName(),
+    ),
+  )

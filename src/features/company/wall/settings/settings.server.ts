@@ -1,5 +1,5 @@
 import { map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { orNone } from '#server/servers'
+import { harmless, orNone } from '#server/servers'
 import { wallService } from '../wallService'
 
 const category = record({ categoryId: text, categoryDescription: text })
@@ -18,7 +18,7 @@ export const createCategory = (categoryDescription: string) =>
   wallService.post('createCategory', { categoryDescription }, unread)
 
 export const deleteCategory = ({ categoryId }: Category) =>
-  wallService.post('deleteCategory', { categoryId: Number(categoryId) }, unread)
+  wallService.post('deleteCategory', { categoryId: Number(categoryId) }, unread, harmless)
 
 const bit = map(yes, Number)
 
@@ -47,4 +47,4 @@ export const getConfigDetails = () =>
   wallService.get('getConfigDetails', undefined, optional(configDetails), orNone)
 
 export const saveConfigDetails = (config: SocialWallConfig) =>
-  wallService.post('saveConfigDetails', config, unread)
+  wallService.post('saveConfigDetails', config, unread, harmless)

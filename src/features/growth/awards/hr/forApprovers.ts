@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { alert, showSecondPopup, tell } from '#frame/popups'
-import { isAborted, mayBeDone, unclear } from '#server/errors'
+import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import { failureText } from '#server/servers'
 import type { Approver, Award } from '../awards.server'
@@ -42,7 +42,7 @@ async function decideEach({ badgeId }: Award, nominations: Nomination[], decisio
     for (const one of nominations)
       await decideAsHR({ badgeId, nomineeId: one.nomineeId, ...decision }, true).catch(error => {
         if (isAborted(error)) throw error
-        refused.push({ one, why: mayBeDone(error) ? t(unclear) : failureText(error) })
+        refused.push({ one, why: failureText(error) })
       })
   } finally {
     done()
@@ -70,7 +70,7 @@ export async function decideAll(award: Award, approvers: Approver[], isApproval:
         message: refused.map(({ one, why }) => `${nominationName(one)}: ${why}`).join('\n'),
       })
     if (!refused.length || !decision.comment) return true
-    // The comment comes back for those that were refused. What had no clear answer may wait no more.
+    // The comment comes back for those that were refused.
     const left = refused.map(({ one }) => one.nomineeId)
     waiting = (await waitingFor(award, approvers)).filter(({ nomineeId }) => left.includes(nomineeId))
     if (!waiting.length) return true

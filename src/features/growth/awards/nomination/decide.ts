@@ -45,7 +45,7 @@ const decisionActions =
       const question = questionFor(t(title), nominationName(one), isApproval)
       const decideBy = async (remark: string) =>
         tellDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
-      if (await askRemark(host, question, decideBy, nomineeId)) onDecided()
+      if (await askRemark(host, question, decideBy)) onDecided()
     }
     return [
       { label: t(no), run: decide(false), isDanger: true },

@@ -1,6 +1,6 @@
 import { count, type Id, list, named, number, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 
 /** What an entry on a nomination says. */
@@ -60,8 +60,8 @@ export interface Decision {
 
 /** A juror's vote or comment. */
 export const approveRejectNominee = (decision: Decision) =>
-  postToAwards('rnrApproveRejectNomineesApi', decision, { once: true })
+  postToAwards('rnrApproveRejectNomineesApi', decision, harmless)
 
 /** HR's word, which counts in the jury's place. */
 export const decideAsHR = (decision: Decision, quiet = false) =>
-  postToAwards('rnrHRDecisionApi', decision, { quiet })
+  postToAwards('rnrHRDecisionApi', decision, { quiet, ...harmless })

@@ -11,7 +11,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { learningServerRequest, markIfMissing } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime, word } from '../readers'
@@ -110,10 +110,10 @@ export const deleteFile = ({ itemid }: StoredFile) =>
   learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)
 
 export const saveAssignment = (fields: { assignmentid: string; onlinetext: string; itemids: string }) =>
-  learningChange('save_assignment', fields, unread, { once: true })
+  learningChange('save_assignment', fields, unread, harmless)
 
 export const submitSubmission = (assignmentid: string) =>
-  learningChange('submit_assignment', { assignmentid }, unread, { once: true })
+  learningChange('submit_assignment', { assignmentid }, unread, harmless)
 
 export const addComment = (assignmentid: string, content: string) =>
   learningChange('add_stud_comment', { assignmentid, content }, unread)

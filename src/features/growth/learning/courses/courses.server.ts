@@ -16,7 +16,7 @@ import {
   unread,
 } from '#server/read'
 import type { Asked } from '#server/servers'
-import { quiet } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { asLearner, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { course } from './course'
@@ -57,7 +57,7 @@ export const getAllCoursesNomination = (categoryid: string, asked?: Asked) =>
   learningServerRequest('get_all_courses_nomination', { categoryid }, courseList, asked)
 
 export const nominateUser = (courseid: string) =>
-  learningChange('self_nomination', { courseid }, unread, { once: true, mayBeSilent: true })
+  learningChange('self_nomination', { courseid }, unread, { ...harmless, mayBeSilent: true })
 
 const planEntry = record({
   courseid: text,

@@ -47,7 +47,6 @@ test('a learner can nominate herself also where no course says who is enrolled',
   await tap('Nominate me')
   suite.trouble('self_nomination', { isLost: true })
   await tap(/^Nominate$/)
-  await tap('Retry')
   await sees('0 / 1')
   await tap(/^Leading a shift/)
   await isAt('showLmsCourseActivities')

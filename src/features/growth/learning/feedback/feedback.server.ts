@@ -1,5 +1,6 @@
 import { both, isRecord, map, record, unread, yes } from '#server/read'
 import type { Asked } from '#server/servers'
+import { harmless } from '#server/servers'
 import { learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime } from '../readers'
@@ -27,5 +28,5 @@ export const submitFeedBackResponse = (feedbackId: string, responses: Response[]
     'submit_feedback',
     { ...about(feedbackId, sessionId), responses: JSON.stringify(responses) },
     unread,
-    { once: true, mayBeSilent: true },
+    { ...harmless, mayBeSilent: true },
   )

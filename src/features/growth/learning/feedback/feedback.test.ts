@@ -40,7 +40,6 @@ test('a feedback keeps its answers, leaves out a hidden comment, and is given on
   // A reply that was lost is no dead end.
   suite.trouble('submit_feedback', { isLost: true })
   await tap('Submit')
-  await tap('Retry')
   await acknowledge('Feedback completed successfully')
   await isAt('showLmsCourseActivities')
   expect(JSON.parse(suite.last('submit_feedback').responses)).toEqual([

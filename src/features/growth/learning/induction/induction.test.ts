@@ -116,9 +116,6 @@ test('an ending that fails is no success, and is taken up again without the answ
   await nextTo(2)
   await write('Nothing')
   await tap(/^Submit$/)
-  await tap('Cancel')
-  await tap('Previous')
-  await tap('Previous')
   suite.trouble('update_mandatory_course_status', { status: 500, times: 2 })
   await tap('Submit feedback')
   await tap('Retry')
@@ -129,7 +126,7 @@ test('an ending that fails is no success, and is taken up again without the answ
   await sees('Answered')
   await tap('Submit feedback')
   await acknowledge('Feedback completed successfully')
-  expect(suite.asked('submit_feedback')).toHaveLength(1)
+  expect(suite.asked('submit_feedback')).toHaveLength(2)
   expect(marks(suite)).toEqual(['14'])
 })
 

@@ -14,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { type Answering, type Asked, quiet } from '#server/servers'
+import { type Answering, type Asked, harmless, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 import { word } from '../readers'
 
@@ -70,10 +70,10 @@ export const fetchAllQuestions = (usageid: string, signal: AbortSignal) =>
 
 /** The answer is the sequence number of an option, or a text. */
 export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, signal: AbortSignal) =>
-  ask('attempt_question', { answer_data, questionatmpid }, unread, signal, { once: true })
+  ask('attempt_question', { answer_data, questionatmpid }, unread, signal, harmless)
 
 export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
-  ask('finish_attempt', { quizattemptid }, unread, signal, { once: true })
+  ask('finish_attempt', { quizattemptid }, unread, signal, harmless)
 
 const result = record({ status: word, percent: count, message: text })
 export type Result = Read<typeof result>

@@ -10,7 +10,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { quiet } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { getLmsServerUrls, learningServerRequest } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime } from '../readers'
@@ -41,7 +41,7 @@ export const fetchCourseSessions = async (facetoface_id: string) =>
   )
 
 export const signUp = (session_id: string) =>
-  learningChange('facetoface_signup', { session_id }, unread, { once: true })
+  learningChange('facetoface_signup', { session_id }, unread, harmless)
 
 /** The learner's own sessions of a course that have begun. */
 export const getFeedbackSessions = (courseid: string) =>

@@ -76,7 +76,6 @@ test('a sign-up whose answer was lost counts, also where the sessions do not tel
   }))
   suite.trouble('facetoface_signup', { isLost: true })
   await signUpFor('Fire drill: stores')
-  await tap('Retry')
   await sees('You are signed up for this session.')
   await expect.poll(() => suite.asked('get_course_facetoface_session')).toHaveLength(2)
   await expect.element(card('Fire drill: stores')).toHaveTextContent('Signed up')

@@ -1,4 +1,3 @@
-import { isRefusal } from '#server/errors'
 import { insist } from '#server/insist'
 import {
   count,
@@ -15,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { type Asked, quiet, repeatable } from '#server/servers'
+import { type Asked, addsTo, quiet } from '#server/servers'
 import { learningServerRequest, sendPush } from '../learning.server'
 import { learningChange } from '../learningChange'
 import type { Period } from '../periods'
@@ -80,38 +79,18 @@ const takeStep = (step: string, training: Training, asked?: Asked) =>
 /** Gives the id under which the training is ended; none where it isn't running. */
 export const openTrainingJournal = (training: Training) => takeStep('open_training_journal', training)
 
-/** The states that trainings may have reached although no clear answer came. */
-const unclear = new WeakMap<Training, number>()
-
-async function statusNow({ facetofacesession, facetofacesessiondates }: Training) {
-  const trainings = await fetchTrainerDashboardData('present')
-  return trainings.find(
+/** A step that can be taken only once; the trainer's list tells whether it has brought the training there. */
+export const once = (status: number, { facetofacesession, facetofacesessiondates }: Training) =>
+  addsTo(
+    () => fetchTrainerDashboardData('present'),
     one =>
-      one.facetofacesession === facetofacesession && one.facetofacesessiondates === facetofacesessiondates,
-  )?.training_status
-}
-
-/** Whether a step whose answer got lost has brought the training there: the trainer's list tells. */
-export const hasReached = async (status: number, training: Training) =>
-  unclear.get(training) === status && (await statusNow(training)) === status
-
-/** Whether a step that can be taken only once has brought the training there, be it with an earlier try. */
-export async function reach(status: number, training: Training, step: (asked: Asked) => Promise<boolean>) {
-  try {
-    const isTaken = await step({ ...quiet, ...repeatable, onUnclear: () => unclear.set(training, status) })
-    return isTaken || hasReached(status, training)
-  } catch (error) {
-    if (isRefusal(error) && (await hasReached(status, training))) return true
-    throw error
-  }
-}
-
-export const startTraining = (training: Training) =>
-  reach(
-    trainingStatus.started,
-    training,
-    async asked => !!(await takeStep('start_training', training, asked)),
+      one.facetofacesession === facetofacesession &&
+      one.facetofacesessiondates === facetofacesessiondates &&
+      one.training_status === status,
   )
+
+export const startTraining = async (training: Training) =>
+  !!(await takeStep('start_training', training, once(trainingStatus.started, training)))
 
 /** Each person once. False where none of them has a phone that can be notified. */
 export async function notifyAttendees(attendees: Attendee[], message: string) {

@@ -63,7 +63,6 @@ test('a training whose start was answered too late has begun', async () => {
   await openFireDrill()
   suite.trouble('start_training', { isLost: true })
   await button('Start').click()
-  await button('Retry').click()
   await sees('Training started successfully.')
   await expect.element(button('Write journal')).toBeVisible()
   await expect.poll(() => notified(suite)).toHaveLength(1)

@@ -1,10 +1,7 @@
 import { count, type Id, list, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { addsTo, microService } from '#server/servers'
 import { okrOrNone, percent, standard } from '../okr.server'
-
-export const sendCheckIn = (checkIn: { okrId: Id; reviewedScore: number; okrStatus: number }) =>
-  microService.post('okrCheckIn', checkIn, unread, standard)
 
 const checkIn = record({
   reviewedScore: percent,
@@ -16,3 +13,12 @@ export type CheckIn = Read<typeof checkIn>
 
 export const getCheckInHistory = (OkrId: Id) =>
   microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), okrOrNone)
+
+export const sendCheckIn = (checkIn: { okrId: Id; reviewedScore: number; okrStatus: number }) =>
+  microService.post('okrCheckIn', checkIn, unread, {
+    ...standard,
+    ...addsTo(
+      () => getCheckInHistory(checkIn.okrId),
+      one => one.reviewedScore === checkIn.reviewedScore && one.okrStatus === checkIn.okrStatus,
+    ),
+  })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { answer } from '#tests/awardWalks'
 import { choose, isOn, isTold, openOkrs, quickAction, shownObjective, walkDown } from '#tests/okrWalks'
-import { button, card, field, sees, tab, told } from '#tests/taps'
+import { button, card, field, sees, tab } from '#tests/taps'
 
 const sliderOf = (title: string) => card(title).getByRole('slider')
 const tap = (title: string, name: string) => card(title).getByRole('button', { name }).click()
@@ -45,7 +45,6 @@ test('each open panel checks in on its own row, and everything above follows', a
   await choose('Status', 'Behind')
   suite.trouble('okrCheckIn', { isLost: true })
   await button('Update').click()
-  await told(/check whether it has arrived/, 'Ok')
   await isOn('Service the older looms')
   await expect.element(shownObjective).toHaveTextContent('90%')
 
@@ -92,19 +91,6 @@ test("what stands in a row's check-in is lost neither on the way out nor by anot
   await button('Back').click()
   await answer('Stay')
   await expect.element(sliderOf('Align the shafts')).toHaveValue('65')
-})
-
-test('a check-in that could not be looked up after a lost answer is not done twice', async () => {
-  const { suite } = await openOkrs('E1001')
-  await walkDown('Cut unplanned downtime', 'Service the older looms')
-  await sliderOf('Align the shafts').fill('60')
-  suite.trouble('okrCheckIn', { isLost: true })
-  suite.trouble('getOkrById', { status: 500 })
-  await tap('Align the shafts', 'Update')
-  await told(/check whether it has arrived/, 'Ok')
-  await tap('Align the shafts', 'Update')
-  await sees('Check-in saved.')
-  expect(suite.asked('okrCheckIn')).toHaveLength(1)
 })
 
 test("a parent and somebody else's leaf refuse", async () => {

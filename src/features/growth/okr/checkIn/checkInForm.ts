@@ -1,16 +1,14 @@
 import { live } from 'lit/directives/live.js'
 import { oneAtATime } from '#base/oneAtATime'
-import { loading } from '#frame/loader'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
-import { isInDoubt } from '#server/errors'
 import { type Id, number } from '#server/read'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
-import { getKRAById, type Okr, percent } from '../okr.server'
+import { type Okr, percent } from '../okr.server'
 import { statuses, statusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
@@ -53,26 +51,6 @@ export interface CheckIn {
 
 type Sent = Pick<Okr, 'reviewedScore' | 'okrStatus'>
 
-const isSame = (one: Sent, other?: Sent) =>
-  one.reviewedScore === other?.reviewedScore && one.okrStatus === other.okrStatus
-
-/** Sends it. Where no clear answer came, the progress on record tells whether it has arrived, also before another try. */
-async function store(okrId: Id, sent: Sent, before: Sent, isAgain: boolean) {
-  const hasArrived = async () => {
-    if (isSame(sent, before)) return false
-    const stored = await getKRAById(okrId)
-      .catch(() => undefined)
-      .finally(loading())
-    return isSame(sent, stored)
-  }
-  if (isAgain && (await hasArrived())) return
-  try {
-    await sendCheckIn({ okrId, ...sent })
-  } catch (error) {
-    if (!isInDoubt(error) || !(await hasArrived())) throw error
-  }
-}
-
 /** New progress and a status for one key result. */
 export class CheckInForm {
   readonly #form: Form<CheckIn & { okrId: Id }>
@@ -109,7 +87,7 @@ export class CheckInForm {
   updateCheckin = oneAtATime(async () => {
     const sent = await this.#form.send(async ({ okrId, status }) => {
       const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
-      await store(okrId, checkIn, this.#stored, this.#form.isInDoubt)
+      await sendCheckIn({ okrId, ...checkIn })
       return checkIn
     })
     toastAlert(t('Check-in saved.'))

@@ -1,6 +1,7 @@
+import { isOwnCode } from '#base/identity'
 import { count, type Id, id, type Read, record, reply, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
 import { okrOrNone } from '../okr.server'
 
 export const commentPageSize = 10
@@ -32,7 +33,15 @@ export function addOkrComment(okrId: Id, comment: string, files: File[]) {
   form.append('okrId', String(okrId))
   form.append('comment', comment)
   for (const file of files) form.append('files', file)
-  return microService.post('addOkrComment', form, unread)
+  return microService.post(
+    'addOkrComment',
+    form,
+    unread,
+    addsTo(
+      () => getOKRComment(okrId, 1),
+      one => one.comment === comment && isOwnCode(one.employeeCode),
+    ),
+  )
 }
 
 export type Deleted = { commentId: Id } | { attachmentId: number }
@@ -40,6 +49,10 @@ export type Deleted = { commentId: Id } | { attachmentId: number }
 /** Whether it is gone. */
 export async function deleteCommentOrAttachment(deleted: Deleted) {
   const key = 'commentId' in deleted ? 'deleteOkrComment' : 'deleteOkrAttachment'
-  const { code } = await microService.post(key, deleted, reply(unread), { loader: false, anyCode: true })
+  const { code } = await microService.post(key, deleted, reply(unread), {
+    loader: false,
+    anyCode: true,
+    ...harmless,
+  })
   return code === 1
 }

@@ -1,5 +1,5 @@
 import { type Id, id, map, number, record, rowsWith, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import { entries, okrOrNone, okrs, standard } from '../okr.server'
 
 const okrType = record({ id: number, code: text, description: text })
@@ -41,4 +41,7 @@ export interface WrittenOkr {
 }
 
 export const saveOkr = (okr: WrittenOkr) =>
-  microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, { ...standard, isRepeatable: !!okr.id })
+  microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, {
+    ...standard,
+    ...(okr.id ? harmless : {}),
+  })

@@ -1,5 +1,5 @@
 import { type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
-import { microService, repeatable } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
 import { entries, members, okrOrNone, standard } from '../okr.server'
 
 /** The role is the user's. */
@@ -18,7 +18,10 @@ export const searchEmployees = (searchText: string) =>
   microService.get('okrSearchEmployee', { searchText }, members, okrOrNone)
 
 export const createTeam = (teamName: string, leaderCode?: string) =>
-  microService.post('okrCreateTeam', { teamName, leaderCode }, unread, standard)
+  microService.post('okrCreateTeam', { teamName, leaderCode }, unread, {
+    ...standard,
+    ...addsTo(getMyOkrTeams, one => one.teamName === teamName),
+  })
 
 interface Membership {
   teamId: Id
@@ -27,7 +30,13 @@ interface Membership {
 }
 
 export const addTeamMember = (membership: Membership) =>
-  microService.post('okrAddTeamMember', membership, unread, standard)
+  microService.post('okrAddTeamMember', membership, unread, {
+    ...standard,
+    ...addsTo(
+      () => getTeamMembersByTeamId(membership.teamId),
+      ({ memberCode }) => memberCode === membership.employeeCode,
+    ),
+  })
 
 export const changeRole = (membership: Membership) =>
-  microService.post('okrChangeMemberRole', membership, unread, { ...standard, ...repeatable })
+  microService.post('okrChangeMemberRole', membership, unread, { ...standard, ...harmless })

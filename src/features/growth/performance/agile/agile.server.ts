@@ -1,7 +1,7 @@
 import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
 import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
-import { quiet } from '#server/servers'
+import { addsTo, harmless, quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasCode, hasNoOtherCode, listed } from '../shared/listed'
 import { agileFields, type Post, posts, reactions } from '../shared/posts'
@@ -46,7 +46,15 @@ export async function addAgileComment(tblCompetencyMasterID: Id, Comments: strin
       AptemplateId,
     }),
     unread,
-    { isDone: hasNoOtherCode, fallback: notPosted, failure: notPosted },
+    {
+      isDone: hasNoOtherCode,
+      fallback: notPosted,
+      failure: notPosted,
+      ...addsTo(
+        async () => (await getMyAgileCompetency()).flatMap(({ CompetencyPosts }) => CompetencyPosts),
+        one => one.Comments === Comments,
+      ),
+    },
   )
 }
 
@@ -61,6 +69,7 @@ export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: Post) {
     isDone: hasCode,
     fallback: notDeleted,
     failure: notDeleted,
+    ...harmless,
   })
 }
 

@@ -5,7 +5,7 @@ import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { answer } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { card, marks, sees, told } from '#tests/taps'
+import { card, marks, sees } from '#tests/taps'
 
 const competency = page.getByRole('group', { name: 'Accountability' })
 const send = () => competency.getByRole('button', { name: /^Post/ }).click()
@@ -47,13 +47,12 @@ test('an employee posts, a colleague reacts, she sees who and deletes the post',
   await expect.element(competency).toHaveTextContent(/1 Post\b/)
 })
 
-test('a post whose answer got lost shows above the box that still holds it', async () => {
+test('a post whose answer got lost is there once', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'myPMSAgile' })
   suite.trouble('addAgileComment', { isLost: true })
   await write('Closed all audit points')
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(competency).toHaveTextContent('2 Posts')
-  await expect.element(competency.getByLabelText('Write a post')).toHaveValue('Closed all audit points')
+  await expect.element(competency.getByLabelText('Write a post')).toHaveValue('')
 })
 
 test('a post that is deleted while the page asks anew stays away', async () => {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
-import { untilCalm } from '#tests/calm'
 import { answer, container, fromBoard, tap } from '#tests/goalWalks'
 import { button, card, sees, told } from '#tests/taps'
 
@@ -20,7 +19,7 @@ test.each([
   [{ isLost: true }, false],
   [{ status: 504 }, true],
 ])(
-  'a submission without a clear answer shows what has become of it beside a begun rating: %o',
+  'a submission without a clear answer closes the step, or leaves a begun rating: %o',
   async (trouble, isOpen) => {
     const { suite } = await fromBoard('M1001', 'Competency assessment', 'Anita Joseph')
     for (const name of ['Teamwork', 'Communication', 'Ownership']) await rate(name, 'Capable', 'Reliable')
@@ -31,8 +30,7 @@ test.each([
     suite.trouble('pmsSubmitAssessment', trouble)
     await tap('Submit')
     await answer('Submit')
-    await told(/check whether it has arrived/, 'Ok')
-    await untilCalm(suite)
+    if (isOpen) await told('It has not arrived. Please try again.', 'Cancel')
     await expect.poll(() => button('Submit').elements().length).toBe(Number(isOpen))
     if (!isOpen) return
     await button(/^Change rating/, card('Ownership')).click()

@@ -14,7 +14,7 @@ import {
   thisYear,
 } from '#tests/goalWalks'
 import { openApp } from '#tests/openApp'
-import { button, sees, tab, told } from '#tests/taps'
+import { button, sees, tab } from '#tests/taps'
 
 const shown = (name: string) => page.getByRole('region', { name })
 
@@ -120,7 +120,6 @@ test('a goal whose deletion had no clear answer is gone', async () => {
   suite.trouble('pmsDeleteGoal', { isLost: true })
   await goalRow('Label all racks').getByRole('button', { name: 'Delete' }).click()
   await answer('Delete')
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(goalRow('Label all racks')).not.toBeInTheDocument()
 })
 
@@ -159,14 +158,13 @@ test('comments stand newest first, and a refused one stays in its box', async ()
   await answer('Close')
   await expect.element(button('Comments 2')).toBeVisible()
 
-  // One whose answer got lost shows, too, and no other one twice.
+  // One whose answer got lost is there, too.
   await button('Comments 2').click()
   await box.fill('From May on')
   suite.trouble('pmsAddCommentInGoal', { isLost: true })
   await answer('Submit')
-  await told(/check whether it has arrived/, 'Ok')
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/From May on.*Agreed.*We share/)
-  await expect.element(box).toHaveValue('From May on')
+  await expect.element(box).toHaveValue('')
 })
 
 test('a tap on a card only shows it, and a moderated sheet refuses its button', async () => {

@@ -14,7 +14,7 @@ export async function rejectGoal(host: AnyView, container: Container, { Id, Goal
   const question = { title: t('Return this goal?'), message: GoalName, btnText: t('Return'), isDanger: true }
   const send = async (remark: string) =>
     toastAlert((await pmsRejectGoal(container, Id, remark)) || t('Goal Rejected.'))
-  return askRemark(host, question, send, Id)
+  return askRemark(host, question, send)
 }
 
 /** What has been decided already can't be decided again, but it can be turned. */

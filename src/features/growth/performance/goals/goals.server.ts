@@ -1,7 +1,8 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, id, inside, list, map, record, text, unread } from '#server/read'
-import { repeatable } from '#server/servers'
+import { harmless } from '#server/servers'
 import type { Container } from '../shared/container'
+import { endsStep } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
 import { hasStatus, pms } from '../shared/request'
 import { perspective } from '../shared/sheet'
@@ -28,7 +29,7 @@ export const pmsAddGoal = (container: Container, PerspectiveId: Id, goal: GoalRe
 export const pmsUpdateGoal = (Id: Id, goal: GoalRecord) =>
   pms.post('pmsUpdateGoal', { Id, ...goal }, unread, {
     ...writing(notUpdated),
-    ...repeatable,
+    ...harmless,
     withoutCode: true,
   })
 
@@ -36,6 +37,7 @@ export const pmsDeleteGoal = ({ GoalForWhom }: Container, GoalId: Id) =>
   pms.get('pmsDeleteGoal', { UpdatedByCode: getEmployeeCode(), EmployeeId: GoalForWhom, GoalId }, unread, {
     ...writing('Error in goal delete'),
     isDone: reply => reply === true,
+    ...harmless,
   })
 
 const answer = inside('ApproveRejectResponse', text)
@@ -44,6 +46,7 @@ const deciding =
   (key: string) =>
   ({ LevelId, GoalForWhom }: Container, GoalId: Id, Comment: string) =>
     pms.post(key, { GoalId, LevelId, GoalForWhom, Comment }, answer, {
+      ...harmless,
       ...writing(notUpdated),
       withoutCode: true,
     })
@@ -52,23 +55,30 @@ export const pmsApproveGoal = deciding('pmsApproveGoal')
 export const pmsRejectGoal = deciding('pmsRejectGoal')
 
 export const approveGoals = ({ LevelId, GoalForWhom }: Container, GoalIds: Id[]) =>
-  pms.post('approveGoals', { GoalIds, LevelId, GoalForWhom }, answer, { fallback: notUpdated })
+  pms.post('approveGoals', { GoalIds, LevelId, GoalForWhom }, answer, { fallback: notUpdated, ...harmless })
 
 export const pmsSendForApproval = (container: Container) =>
-  pms.post('pmsSendForApproval', ofSheet(container), unread, { fallback: notCreated, failure: notCreated })
+  pms.post('pmsSendForApproval', ofSheet(container), unread, {
+    fallback: notCreated,
+    failure: notCreated,
+    ...endsStep(container),
+  })
 
 const ofFlow = writing('Error in goal flow submission')
 
 export const pmsSubmitFlow = (container: Container) =>
-  pms.post('pmsSubmitFlow', ofSheet(container), unread, ofFlow)
+  pms.post('pmsSubmitFlow', ofSheet(container), unread, { ...ofFlow, ...endsStep(container) })
 
 /** Hands the sheet back to the employee, with the decisions made. */
 export const pmsResetWorkFlow = (container: Container) =>
-  pms.post('pmsResetWorkFlow', ofSheet(container), unread, ofFlow)
+  pms.post('pmsResetWorkFlow', ofSheet(container), unread, { ...ofFlow, ...endsStep(container) })
 
 /** Returns every goal, and hands the sheet back. */
 export const pmsSendBackAllGoals = (container: Container, Comment: string) =>
-  pms.post('pmsSendBackAllGoals', { ...ofSheet(container), Comment }, unread, ofFlow)
+  pms.post('pmsSendBackAllGoals', { ...ofSheet(container), Comment }, unread, {
+    ...ofFlow,
+    ...endsStep(container),
+  })
 
 const file = record({ FileName: text, FilePath: text })
 

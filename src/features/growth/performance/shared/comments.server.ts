@@ -1,9 +1,8 @@
 import { now } from '#base/clock'
 import { dayOf } from '#base/days'
 import { sessionVars } from '#base/vars'
-import { isRefusal } from '#server/errors'
-import { insist } from '#server/insist'
 import { first, type Id, inside, isSameId, list, unread } from '#server/read'
+import { addsTo } from '#server/servers'
 import { comment, type GoalComment } from './comments'
 import type { Container } from './container'
 import { hasStatus, type PmsUser, pms } from './request'
@@ -26,6 +25,12 @@ export interface CommentedGoal {
 
 const stored = inside('CommentList', first(comment))
 
+/** Knows a comment that the user has just written: others may have written the same. */
+export const isOwnComment =
+  (text: string) =>
+  ({ Comments, CreatedById }: Pick<GoalComment, 'Comments' | 'CreatedById'>) =>
+    Comments.trim() === text.trim() && isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId)
+
 /** Gives the comment as it was stored. */
 export const pmsAddCommentInGoal = (
   { goalId, levelId, type, frequencyCodeId }: CommentedGoal,
@@ -35,29 +40,16 @@ export const pmsAddCommentInGoal = (
     'pmsAddCommentInGoal',
     { GoalId: goalId, Comments: text, LevelId: levelId, Type: type, FrequencyCodeId: frequencyCodeId },
     reply => stored(reply)!,
-    { ...failing, isDone: reply => hasStatus(reply) && !!stored(reply) },
+    {
+      ...failing,
+      isDone: reply => hasStatus(reply) && !!stored(reply),
+      ...addsTo(
+        () => pmsGoalsComments(goalId, frequencyCodeId),
+        isOwnComment(text),
+        one => one,
+      ),
+    },
   )
-
-type Stored = Pick<GoalComment, 'Comments' | 'CreatedById' | 'CreatedDate'>
-
-/** Whether a comment stands there that was sent before: its answer, or that of the step after it, may have got lost. */
-export async function hasArrived(text: string, load: () => Promise<Stored[]>) {
-  const ofGoal = () =>
-    load().catch(error => {
-      // It may say so that there are none.
-      if (isRefusal(error)) return []
-      throw error
-    })
-  const comments = await insist(ofGoal, 'The comments did not load.')
-  const yesterday = now() - 86_400_000
-  // Others may have written the same, and so may the user long ago.
-  return comments.some(
-    ({ Comments, CreatedById, CreatedDate = now() }) =>
-      Comments.trim() === text.trim() &&
-      isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId) &&
-      CreatedDate > yesterday,
-  )
-}
 
 /** A goal's comment as `pmsV3AddComment` takes it. */
 export const goalCommentBody =
@@ -82,6 +74,8 @@ export interface EvaluatedGoal extends Omit<CommentedGoal, 'type'> {
   apTemplateId: unknown
   /** Who evaluates at this level. */
   employeeId: unknown
+  /** Reads the evaluator's own comments. */
+  earlier: () => Promise<Pick<GoalComment, 'Comments'>[]>
 }
 
 export const addCommentGoalEvaluation = (goal: EvaluatedGoal, text: string) =>
@@ -100,5 +94,5 @@ export const addCommentGoalEvaluation = (goal: EvaluatedGoal, text: string) =>
       CreatedByName: me.UserFullName,
     }),
     unread,
-    failing,
+    { ...failing, ...addsTo(goal.earlier, ({ Comments }) => Comments === text) },
   )

@@ -1,6 +1,7 @@
 import { count, id, inside, list, number, type Read, record, text, unread } from '#server/read'
-import { repeatable } from '#server/servers'
+import { harmless } from '#server/servers'
 import type { Container } from './container'
+import { endsStep } from './container'
 import { hasStatus, pms } from './request'
 
 const competency = record({
@@ -53,20 +54,23 @@ export const pmsRateCompetency = (rated: Competency, rating: number, comment: st
       FrequencyCodeId: rated.FrequencyCodeId,
     },
     unread,
-    { ...repeatable, failure: 'Error in add comment' },
+    { ...harmless, failure: 'Error in add comment' },
   )
 
-export const pmsSubmitAssessment = (
-  { APTemplateId, FrequencyCodeId, GoalForWhom }: Container,
-  OverallWeightage: number,
-) =>
+export const pmsSubmitAssessment = (container: Container, OverallWeightage: number) =>
   pms.post(
     'pmsSubmitAssessment',
-    { APTemplateId, FrequencyCodeId, EmployeeId: GoalForWhom, OverallWeightage },
+    {
+      APTemplateId: container.APTemplateId,
+      FrequencyCodeId: container.FrequencyCodeId,
+      EmployeeId: container.GoalForWhom,
+      OverallWeightage,
+    },
     unread,
     {
       isDone: hasStatus,
       fallback: 'Error in submission of competencies assessment. ',
       failure: 'Error in competency evaluation',
+      ...endsStep(container),
     },
   )

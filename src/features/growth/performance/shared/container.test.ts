@@ -15,12 +15,12 @@ async function toEvaluate() {
 test.each([
   ['pmsV3ApproveGoals', toApprove, 'Approve all', 'Approve'],
   ['submitGoalsEvaluation', toEvaluate, 'Submit', 'Submit'],
-])('a step that %s has ended without a clear answer is offered no more', async (key, open, name, yes) => {
+])('a step that %s ends without an answer is done', async (key, open, name, yes) => {
   const { suite } = await open()
   suite.trouble(key, { isLost: true })
   await tap(name)
   await answer(yes)
-  await told(/check whether it has arrived/, 'Ok')
+  if (key === 'submitGoalsEvaluation') await told('Evaluation submitted successfully')
   await expect.element(button(name)).not.toBeInTheDocument()
   expect(suite.asked(key)).toHaveLength(1)
 })

@@ -3,6 +3,7 @@ import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
+import { ends } from '#server/servers'
 import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
 import { withCode } from './people'
 import type { Perspective } from './sheet'
@@ -104,11 +105,17 @@ export function openContainer(chosen: Container, lists: Lists) {
   sessionVars.pmsOpenedFrom = sessionVars.currentPage
 }
 
-/** The user may be done with the step by now: elsewhere, or by what was sent and had no clear answer. */
+/** For what hands a step on: it waits no more then. */
+export const endsStep = (step: Container) =>
+  ends(async () => {
+    const rows = (await listsOf.get(step)?.()) ?? []
+    return rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
+  })
+
+/** The user may be done with the step elsewhere by now. */
 export function keepStepOfNow(host: AnyView, step: Container) {
   const part = {
     askedAt: askedNow(),
-    mayHaveEnded: true,
     async renew(isHeld: () => boolean) {
       const isChanged = watchRecords(step)
       const lists = listsOf.get(step)

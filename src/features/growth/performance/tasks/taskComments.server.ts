@@ -1,7 +1,8 @@
-import { getEmployeeCode } from '#base/identity'
+import { getEmployeeCode, isOwnCode } from '#base/identity'
 import { t } from '#base/translate'
 import { first, type Id, id, inside, named, type Read, record, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
+import { addsTo, harmless } from '#server/servers'
 import { hasStatus, pms } from '../shared/request'
 import { fileNames, orTold } from './tasks.server'
 
@@ -28,11 +29,23 @@ export const addCommentInTask = (taskId: Id, Comments: string) =>
     orTold(inside('TaskCommentsList', first(comment)), (message, code) =>
       t('Add comment fail, error message- {message} error code- {code}', { message, code }),
     ),
-    { anyCode: true, loader: false },
+    {
+      anyCode: true,
+      loader: false,
+      ...addsTo(
+        () => getTaskComments(taskId),
+        one => one.Comments === Comments && isOwnCode(one.CommentedByCode),
+        one => one,
+      ),
+    },
   )
 
 export const updateTaskComment = (taskId: Id, { CommentId, Comments }: TaskComment, RemovedFiles: string[]) =>
-  pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread)
+  pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread, harmless)
 
 export const deleteComment = (TaskId: Id, CommentId: Id) =>
-  pms.get('deleteComment', { TaskId, CommentId }, unread, { isDone: hasStatus, loader: false })
+  pms.get('deleteComment', { TaskId, CommentId }, unread, {
+    isDone: hasStatus,
+    loader: false,
+    ...harmless,
+  })

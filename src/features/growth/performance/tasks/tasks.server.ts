@@ -20,7 +20,7 @@ import {
   yes,
 } from '#server/read'
 import { day, moment, timeOfDay } from '#server/readDates'
-import { quiet, repeatable } from '#server/servers'
+import { addsTo, harmless, quiet } from '#server/servers'
 import type { Entry } from '#ui/searchList'
 import { isPelk, pms } from '../shared/request'
 import { frequencyCode, frequencyOf, type TaskReminder } from './reminderRules'
@@ -148,6 +148,10 @@ function bodyOf(draft: Draft) {
 export const addTask = (draft: Draft) =>
   pms.post('addTask', bodyOf(draft), unread, {
     fallback: 'Error in task creation, please try again.',
+    ...addsTo(
+      () => getTaskList('All', '', 1),
+      one => one.TaskName === draft.name.trim() && one.DueDate === draft.due,
+    ),
   })
 
 const updateKey = () => (isPelk() ? 'updateTaskForPelk' : 'updateTask')
@@ -171,7 +175,7 @@ export const updateExistingTask = (TaskId: Id, draft: Draft, stored: TaskValues)
     orTold(unread, (message, code) =>
       t('Error in task update, error code- {code} error message {message}', { code, message }),
     ),
-    { anyCode: true },
+    { anyCode: true, ...harmless },
   )
 
 export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompletion: number) =>
@@ -185,5 +189,5 @@ export const updateTask = ({ TaskId, AssignedToEmpId }: Task, PercentageCompleti
     orTold(unread, (message, code) =>
       t('Task update fail. Error message: {message} and Error code: {code}', { message, code }),
     ),
-    { ...repeatable, anyCode: true, loader: false, failure: 'Error in task update.' },
+    { ...harmless, anyCode: true, loader: false, failure: 'Error in task update.' },
   )

@@ -6,7 +6,7 @@ import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
-import { button, told } from '#tests/taps'
+import { button } from '#tests/taps'
 
 const choose = (label: string, option: string) => page.getByLabelText(label).selectOptions(option)
 const giving = page.getByRole('dialog', { name: 'Give a gem' })
@@ -162,17 +162,14 @@ test('the month stays in sight, and another view keeps every row that has come',
   }
 })
 
-test('a gem whose answer got lost is missing from the allowance beside the form that still holds it', async () => {
+test('a gem whose answer got lost is given once', async () => {
   const { suite } = await openGems('E1001')
   await button('Give a gem').click()
   await choose('Gem', 'Ruby')
-  const left = giving.getByRole('status').first()
-  await expect.element(left).toHaveTextContent('1')
   await pickColleague('Anita')
   await page.getByLabelText('Reason').fill('a spotless audit')
   suite.trouble('rnrAllocateBadge', { isLost: true })
   await button('Submit').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await expect.element(left).toHaveTextContent('0')
-  await expect.element(page.getByLabelText('Reason')).toHaveValue('a spotless audit')
+  await expect.element(giving).not.toBeInTheDocument()
+  expect(suite.asked('rnrAllocateBadge')).toHaveLength(1)
 })

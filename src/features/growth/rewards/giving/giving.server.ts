@@ -1,3 +1,4 @@
+import { ownRequests } from '#features/approvals/approvals.server'
 import {
   type Id,
   id,
@@ -15,7 +16,8 @@ import {
   yes,
 } from '#server/read'
 import { reasonIn } from '#server/reason'
-import { microService } from '#server/servers'
+import { addsTo, microService } from '#server/servers'
+import { getMyActivities } from '../dashboard/dashboard.server'
 import { inTimeOrNone, rewardedPerson, rnrPageSize, when } from '../rewards.server'
 
 const asked = { quiet: true, timeout: 20_000 } as const
@@ -51,8 +53,23 @@ interface Award {
   badgeId: Id
 }
 
+/** One that has to be approved first stands only among the user's requests. */
+const given = ({ allocatedEmployeeCode: to, description }: Award) =>
+  addsTo(
+    async () => [
+      ...(await getMyActivities({ givenOrReceived: '1' }, 1)).map(({ id, receiver, badge }) => ({
+        id,
+        to: receiver.employeeCode,
+        text: badge.description,
+      })),
+      ...(await ownRequests('badge')).map(({ id, remarks }) => ({ id, to, text: remarks })),
+    ],
+    one => one.to === to && one.text.trim() === description.trim(),
+    ({ id }) => ({ isSaved: true, requestId: id, message: '', refusal: '' }),
+  )
+
 export const assignBadgeToEmployee = (award: Award) =>
-  microService.post('rnrAllocateBadge', award, awarded, sending)
+  microService.post('rnrAllocateBadge', award, awarded, { ...sending, ...given(award) })
 
 const businessImpact = record({
   businessImpactId: id,
@@ -98,7 +115,7 @@ export function assignRovanBadge(award: RovanAward, files: File[]) {
   const form = new FormData()
   for (const [name, value] of Object.entries(award)) form.append(name, String(value))
   for (const file of files) form.append('files', file)
-  return microService.post('rnrAllocateRovanBadge', form, awarded, sending)
+  return microService.post('rnrAllocateRovanBadge', form, awarded, { ...sending, ...given(award) })
 }
 
 const gemsNominee = record({

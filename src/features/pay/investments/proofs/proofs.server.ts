@@ -5,6 +5,7 @@ import {
   count,
   id,
   isRecord,
+  isSameId,
   list,
   map,
   named,
@@ -16,8 +17,9 @@ import {
   yes,
 } from '#server/read'
 import type { Asked } from '#server/servers'
-import { quiet } from '#server/servers'
+import { addsTo, ends, quiet } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
+import { getInvestmentDeclarationData } from '../investments.server'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
 import { amountText, askInvestments, write } from '../service'
 
@@ -66,13 +68,29 @@ const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
 
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
-export const saveProofEntry = (fields: object) => write('saveProofEntry', fields)
+export const saveProofEntry = (fields: { File_Path?: string; RentedAddressPath?: string }) =>
+  write(
+    'saveProofEntry',
+    fields,
+    addsTo(
+      async () => (await getInvestmentDeclarationData(quiet)).savedProofEntry,
+      // Each stored document has a name of its own.
+      ({ File_Path }) => !!File_Path && File_Path === fields.File_Path,
+    ),
+  )
 
 export const updateProofEntry = ({ sentId }: ProofEntry, fields: object) =>
   write('updateProofEntry', { ...fields, ProofEntryId: sentId })
 
 export const submitBatch = (entries: ProofEntry[]) =>
-  write('submitProofBatch', { ProofEntryIds: entries.map(entry => entry.sentId) })
+  write(
+    'submitProofBatch',
+    { ProofEntryIds: entries.map(entry => entry.sentId) },
+    ends(async () => {
+      const { savedProofEntry } = await getInvestmentDeclarationData(quiet)
+      return savedProofEntry.some(({ sentId }) => entries.some(entry => isSameId(entry.sentId, sentId)))
+    }),
+  )
 
 export const discardBatch = (dv: string) => write('discardProofBatch', { dv })
 

@@ -4,7 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
 import { openApp } from '#tests/openApp'
-import { button, field, sees, told } from '#tests/taps'
+import { button, field, sees } from '#tests/taps'
 
 const dialog = page.getByRole('dialog')
 const group = (name: string) => page.getByRole('group', { name })
@@ -367,7 +367,7 @@ test('the new regime, once submitted in the simulator, refuses proofs and leaves
   expect(suite.asked('submitProofBatch')).toHaveLength(1)
 })
 
-test('a proof whose answer got lost counts among the saved entries, while the form still holds it', async () => {
+test('a proof whose answer got lost is saved once', async () => {
   const { suite } = await openSection('Savings', 'E1002')
   await addProof('Life insurance premium')
   await enter('Amount', '1200')
@@ -375,7 +375,6 @@ test('a proof whose answer got lost counts among the saved entries, while the fo
   await attach()
   suite.trouble('saveProofEntry', { isLost: true })
   await press('Save proof')
-  await told(/check whether it has arrived/, 'Ok')
   await sees('Saved entries (1)')
-  await expect.element(field('Amount')).toHaveValue('1200')
+  expect(suite.asked('saveProofEntry')).toHaveLength(1)
 })

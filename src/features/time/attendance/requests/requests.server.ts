@@ -1,6 +1,7 @@
 import type { Day } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { textMessages } from '#base/texts'
+import { requested } from '#features/approvals/approvals.server'
 import {
   count,
   type Id,
@@ -16,10 +17,12 @@ import {
   yes,
 } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
-import { coreService, microService, orNone, quiet } from '#server/servers'
+import { coreService, harmless, microService, orNone, quiet } from '#server/servers'
 import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages
+
+const dayOf = day('MM/DD/YYYY')
 
 const outdoorType = record({ id, value: text })
 /** A kind of outdoor duty; "Short Leave" among them asks for other details. */
@@ -60,10 +63,18 @@ const decider = record({ name: text, levelId: text, email: text, mobileNumber: t
 /** Somebody who decides on an application. */
 export type Decider = Read<typeof decider>
 
+const firstOf = ({ days }: AwayApplication) => days.map(({ date }) => date).sort()[0]
+
 export const applyAway = (
   key: 'applyOutDoor' | 'multiapply' | 'applyShortLeave',
   application: AwayApplication,
-) => microService.post(key, application, list(decider))
+) =>
+  microService.post(
+    key,
+    application,
+    list(decider),
+    requested('tna', firstOf(application), application.days[0]!.remark),
+  )
 
 export interface RegularizationApplication extends Times {
   date: Day
@@ -83,7 +94,7 @@ export const applyRegularization = (application: RegularizationApplication) =>
       record({ regularizationResponse: optional(list(record({ message: text }))) }),
       ({ regularizationResponse: rows }) => ({ isSaved: !!rows, message: rows?.[0]?.message }),
     ),
-    { fallback: messageSubject.regularizeFail },
+    { fallback: messageSubject.regularizeFail, ...requested('tna', application.date, application.remark) },
   )
 
 export interface ShiftChange {
@@ -93,7 +104,12 @@ export interface ShiftChange {
 }
 
 export const applyShiftChange = (application: ShiftChange) =>
-  microService.post('applyShiftChange', application, unread)
+  microService.post(
+    'applyShiftChange',
+    application,
+    unread,
+    requested('tna', application.date, application.remarks),
+  )
 
 const timeOr = (usual: string) => map(timeOfDay, time => time ?? usual)
 
@@ -128,7 +144,10 @@ export interface ExtraTimeApplication {
 }
 
 export const applyExtraTime = (application: ExtraTimeApplication) =>
-  microService.post('applyExtraTime', application, unread, { fallback: messageSubject.extraTimeFail })
+  microService.post('applyExtraTime', application, unread, {
+    fallback: messageSubject.extraTimeFail,
+    ...requested('tna', application.Date, application.EmpRemarks),
+  })
 
 export const getShiftDetails = () =>
   microService.get('get_shift_details', undefined, shifts, { loader: false, zeroIsNone: true })
@@ -141,7 +160,12 @@ export interface WeeklyOffSwap {
 }
 
 export const applyWeeklyOff = (application: WeeklyOffSwap) =>
-  microService.post('applyWeeklyOff', application, unread)
+  microService.post(
+    'applyWeeklyOff',
+    application,
+    unread,
+    requested('tna', dayOf(application.weeklyOffDate), ''),
+  )
 
 const dutyResumption = record({
   RequestID: id,
@@ -169,7 +193,7 @@ export const submitDutyResumptionForm = (sent: {
   RequestID: Id
   Remarks: string
   Attachments: { fileName: string; url: string }[]
-}) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread)
+}) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread, harmless)
 
 export const rejectDutyResumption = (RequestID: string) =>
-  coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread)
+  coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread, harmless)

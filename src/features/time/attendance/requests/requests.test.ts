@@ -297,14 +297,14 @@ test('corrects one shift of a day with several', async () => {
   })
 })
 
-test('times that were sent for one shift without an answer are not those of another', async () => {
+test('times for one shift that have not arrived are not those of another', async () => {
   const { suite } = await openApp({ ...march, as: 'E1007', route: 'reguralizationNav' })
   await page.getByLabelText('Day to correct').fill('2026-03-16')
   await page.getByLabelText('In time').fill('10:15')
   await page.getByLabelText('Remark').fill('The reader was off')
   suite.trouble('applyRegularization', { status: 504 })
   await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Ok')
+  await told('It has not arrived. Please try again.', 'Cancel')
   await expect.element(page.getByLabelText('In time')).toHaveValue('10:15')
   await page.getByLabelText('Shift to correct').selectOptions('Evening shift')
   await expect.element(page.getByLabelText('In time')).toHaveValue('17:00')
@@ -368,15 +368,14 @@ test.for([
   expect(totalDuration(inTime!, outTime!, { shiftName, scheduleOut: '18:00' })).toBe(duration)
 })
 
-test('the calendar shows what became of a request whose answer got lost', async () => {
+test('after a lost answer one goes on as after a good one', async () => {
   const { suite } = await openApp(march)
   const form = await start('Outdoor', /^23 March/)
   await form.getByLabelText('Outdoor type').selectOptions('Visit to a customer')
   await form.getByLabelText('Remark for 23 Mar 2026').fill('Supplier audit')
   suite.trouble('multiapply', { isLost: true })
   await button('Submit request').click()
-  await told(/check whether it has arrived/, 'Ok')
-  await button('Close').click()
-  await button('Leave').last().click()
   await expect.element(day(/^23 March, Outdoor duty, pending/)).toBeVisible()
+  await expect.element(form).not.toBeInTheDocument()
+  expect(suite.asked('multiapply')).toHaveLength(1)
 })

@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, id, list, named, number, outcome, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone, quiet } from '#server/servers'
+import { addsTo, microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 export const employeeDetails = () =>
@@ -86,7 +86,10 @@ export interface EncashmentApplication {
 }
 
 export const getSubmit = (application: EncashmentApplication) =>
-  microService.post('getSubmit', application, outcome, { anyCode: true })
+  microService.post('getSubmit', application, outcome, {
+    anyCode: true,
+    ...addsTo(getLeaveEncashmentHistory, ({ noOfDays }) => noOfDays === application.noOfDays),
+  })
 
 const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: text, isRemarkMandatory: yes })
 /** A colleague's request that waits for the user. */

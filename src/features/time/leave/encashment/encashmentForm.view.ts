@@ -2,10 +2,9 @@ import { type Day, today } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { attendanceChanged } from '#features/time/attendance/store'
-import { loading } from '#frame/loader'
 import { alert, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isInDoubt, somethingWrong } from '#server/errors'
+import { somethingWrong } from '#server/errors'
 import { isSameId } from '#server/read'
 import { approverBoxes } from '#ui/approvers'
 import { select } from '#ui/choices'
@@ -20,13 +19,10 @@ import { table } from '#ui/table'
 import { allowing } from '#ui/typing'
 import { daysText } from '../days'
 import {
-  type Encashment,
-  type EncashmentApplication,
   type EncashmentKind,
   getApproverDetails,
   getEncashmentTypes,
   getLeaveBalanceDetails,
-  getLeaveEncashmentHistory,
   getMaxPLToEncash,
   getSalaryDetails,
   getSubmit,
@@ -45,26 +41,8 @@ const { messageTitle } = textMessages
 const restsOnSanction = (encashType: string) => !/year/i.test(encashType)
 
 interface Options {
-  /** The requests that were there before. */
-  past?: Encashment[]
   onApplied: () => void
   onRefused: () => void
-}
-
-/** Sends it. Where no clear answer came, the history tells whether it has arrived. */
-async function apply(application: EncashmentApplication, past?: Encashment[]) {
-  try {
-    return await getSubmit(application)
-  } catch (error) {
-    if (!isInDoubt(error) || !past) throw error
-    const countIn = (requests: Encashment[]) =>
-      requests.filter(({ noOfDays }) => noOfDays === application.noOfDays).length
-    const requests = await getLeaveEncashmentHistory()
-      .catch(() => [])
-      .finally(loading())
-    if (countIn(requests) <= countIn(past)) throw error
-    return { isSaved: true, message: '' }
-  }
 }
 
 /** The application to have leave paid out. */
@@ -134,18 +112,15 @@ export default class EncashmentForm extends View<Options> {
     if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
     const amount = calculated.encashmentAmount.toNumber()
     const { isSaved, message } = await this.form.send(({ days, sanctionNo, comment }) =>
-      apply(
-        {
-          employeeCode: getEmployeeCode(),
-          encashTypeID: kind.encashTypeID,
-          typeEncash: kind.typeEncash,
-          noOfDays: Number(days),
-          amount,
-          sanctionNo,
-          comment,
-        },
-        this.options.past,
-      ),
+      getSubmit({
+        employeeCode: getEmployeeCode(),
+        encashTypeID: kind.encashTypeID,
+        typeEncash: kind.typeEncash,
+        noOfDays: Number(days),
+        amount,
+        sanctionNo,
+        comment,
+      }),
     )
     if (isSaved) {
       this.form.reset()

@@ -43,7 +43,7 @@ export default class EncashmentsToDecide extends View {
       remark: isRemarkMandatory ? ('required' as const) : true,
     }
     const send = (remark: string) => this.decide({ transactionID, approveReject: '', remark })
-    return askRemark(this, question, send, transactionID)
+    return askRemark(this, question, send)
   }
 
   private async decide(decision: Parameters<typeof getApproveReject>[0]) {

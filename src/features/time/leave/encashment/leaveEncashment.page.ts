@@ -66,7 +66,6 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
         ${
           this.action === 'apply'
             ? view('encashmentForm', {
-                past: this.history.value,
                 onApplied: this.start,
                 onRefused: this.history.load,
               })

@@ -79,8 +79,9 @@ test.each([
   await declaration.click()
   suite.trouble('getSubmit', trouble)
   await button('Submit').click()
-  await told(/check whether it has arrived/, 'Ok')
-  if (isThere) await told('Your request has been sent.')
+  await (isThere
+    ? told('Your request has been sent.')
+    : told('It has not arrived. Please try again.', 'Cancel'))
   await untilCalm(suite)
   expect(page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
   location.hash = 'holiday_list'

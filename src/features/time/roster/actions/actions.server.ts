@@ -17,7 +17,7 @@ import {
   unread,
 } from '#server/read'
 import { timeOfDay } from '#server/readDates'
-import { coreService, microService, otherService, quiet } from '#server/servers'
+import { coreService, harmless, microService, otherService, quiet } from '#server/servers'
 import { type Days, sentDays } from '../roster.server'
 
 /** For whom something is planned, and for which days. */
@@ -29,6 +29,8 @@ export interface Target {
   from: 'genericUser' | 'specificUser' | 'team'
   days: Days
 }
+
+const setting = { ...quiet, ...harmless }
 
 const planned = ({ employeesCode, from, days }: Target) => ({
   EmployeeCodes: employeesCode,
@@ -45,7 +47,7 @@ const shiftCounts = record({
 export type ShiftCounts = Read<typeof shiftCounts>
 
 export const applyRosterShift = (target: Target, ShiftId: Id) =>
-  coreService.post('applyRosterShift', { ...planned(target), ShiftId }, shiftCounts, quiet)
+  coreService.post('applyRosterShift', { ...planned(target), ShiftId }, shiftCounts, setting)
 
 const pattern = record({
   RosterCode: text,
@@ -88,11 +90,11 @@ export const applyRosterPattern = (
     'applyRosterPattern',
     { ...planned(target), RosterCode, ShiftIDWO: start?.ShiftIDWO, OrderNo: start?.OrderNo },
     saved,
-    quiet,
+    setting,
   )
 
 export const applyRosterWoPattern = (target: Target, RosterCode: string) =>
-  coreService.post('applyRosterWoPattern', { ...planned(target), RosterCode }, saved, quiet)
+  coreService.post('applyRosterWoPattern', { ...planned(target), RosterCode }, saved, setting)
 
 const rateCards = record({
   payGroupMaster: rowsWith('payGroupID', record({ payGroupID: id, payGroupDescription: text, comboID: id })),
@@ -116,7 +118,7 @@ export const changeRateCard = (
     'changeRateCard',
     { employeeCodes: employeesCode, from, payGroupID, comboID },
     unread,
-    quiet,
+    setting,
   )
 
 const shiftTimes = record({ InTime: timeOfDay, OutTime: timeOfDay })

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
-import { isRefusal, networkError, RequestError, unclear } from '#server/errors'
+import { isRefusal, isUnreached, networkError, RequestError } from '#server/errors'
 import type { Days } from '../roster.server'
 import { refreshRoster, roster } from '../store'
 import { afterRateCard, type Result } from './results'
@@ -39,8 +39,8 @@ export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>
     if (answer !== undefined) return answer
   } catch (error) {
     if (!(error instanceof RequestError)) throw error
-    isUnclear = error.mayBeDone
-    const message = error.told || (isUnclear ? unclear : failed)
+    isUnclear = isUnreached(error)
+    const message = error.told || failed
     if (!isRefusal(error)) told = { title: messageTitle.errorTitle, message }
   }
   const failure = { isFailed: true, message: t(told.message) }

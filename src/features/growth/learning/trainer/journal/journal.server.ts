@@ -1,8 +1,8 @@
 import { refused } from '#server/errors'
 import { list, map, number, type Read, record, text, yes } from '#server/read'
-import { type Asked, quiet } from '#server/servers'
+import { quiet } from '#server/servers'
 import { learningServerRequest } from '../../learning.server'
-import { idsOf, reach, resultOf, type Training, trainingStatus } from '../trainer.server'
+import { idsOf, once, resultOf, type Training, trainingStatus } from '../trainer.server'
 
 /** The trainees' answers to one question of five stars. */
 const average = record({ question: text, average: number, responses: number })
@@ -30,7 +30,7 @@ export async function endTraining(
   training: Training,
   fields: { training_id: string; journal_id: string; filename: string },
 ) {
-  const end = async (asked: Asked) =>
-    (await learningServerRequest('end_training', fields, record({ status: yes }), asked)).status
-  if (!(await reach(trainingStatus.ended, training, end))) throw refused()
+  const asked = { ...quiet, ...once(trainingStatus.ended, training) }
+  const { status } = await learningServerRequest('end_training', fields, record({ status: yes }), asked)
+  if (!status) throw refused()
 }

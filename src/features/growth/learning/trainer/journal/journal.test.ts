@@ -127,14 +127,10 @@ test('a step is checked, Retry repeats only what failed, and an end without an a
   suite.trouble('upload_training_journal', { status: 500 })
   suite.trouble('end_training', { isLost: true })
   await button('Submit').click()
-  for (const [failure, next] of [
-    ['Unable to generate journal, please try again.', 'Retry'],
-    ['has arrived', 'Cancel'],
-  ] as const) {
+  for (const [failure, next] of [['Unable to generate journal, please try again.', 'Retry']] as const) {
     await expect.element(page.getByRole('alertdialog'), slowly).toHaveTextContent(failure)
     await button(next).click()
   }
-  await button('Submit').click()
   await expect.element(card('Fire drill: day shift')).toHaveTextContent('Ended')
   const [refused, ...sent] = suite.asked('upload_training_journal').map(({ body }) => body.file.name)
   expect(sent).toEqual([refused])

@@ -9,7 +9,7 @@ import { toastrMessage } from '#frame/toast'
 import { aborted } from '#server/errors'
 import { insist } from '#server/insist'
 import { openInViewer } from '../../viewer'
-import { getImages, hasReached, type Picture, trainingStatus } from '../trainer.server'
+import { getImages, type Picture, trainingStatus } from '../trainer.server'
 import { type OpenTraining, photosFailed } from '../training'
 import type { Answers } from './answers'
 import { endTraining, fetchUserFeedBack, submitJournal } from './journal.server'
@@ -64,11 +64,8 @@ export async function previewJournal(open: OpenTraining, answers: Answers) {
 export async function endWithJournal(open: OpenTraining, answers: Answers) {
   const training = open.currentTrainingData
   const failure = 'Unable to end the training, please try again.'
-  // One that has ended takes no journal any more.
-  if (!(await insist(() => hasReached(trainingStatus.ended, training), failure))) {
-    const journal = await previewJournal(open, answers)
-    await insist(() => endTraining(training, { training_id: open.lmsendtrainingid!, ...journal }), failure)
-  }
+  const journal = await previewJournal(open, answers)
+  await insist(() => endTraining(training, { training_id: open.lmsendtrainingid!, ...journal }), failure)
   training.training_status = trainingStatus.ended
   open.lmsendtrainingid = undefined
 }

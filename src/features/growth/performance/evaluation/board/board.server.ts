@@ -13,9 +13,10 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { quiet, repeatable } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
 import type { Container } from '../../shared/container'
+import { endsStep } from '../../shared/container'
 import { evaluators } from '../../shared/evaluatorsFeedback'
 import { levelEntryFields, ratingFields } from '../../shared/ratings'
 import { pms } from '../../shared/request'
@@ -87,12 +88,13 @@ export const calculateOverallScore = (sheet: Record<string, unknown>) =>
 const notSaved = 'The evaluation could not be saved. Please try again.'
 
 export const saveGoalEvaluation = (sheet: Record<string, unknown>, GoalId: Id) =>
-  pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { ...repeatable, fallback: notSaved })
+  pms.post('saveGoalEvaluation', { ...sheet, GoalId }, unread, { ...harmless, fallback: notSaved })
 
 export const deleteDocumentGoalEval = (goalId: Id) =>
   pms.post('deleteDocumentGoalEval', undefined, unread, {
     query: { goalId },
     fallback: 'The document could not be deleted. Please try again.',
+    ...harmless,
   })
 
 export const finalizeApproveGoal = (container: Container, Comment: string) =>
@@ -107,5 +109,5 @@ export const finalizeApproveGoal = (container: Container, Comment: string) =>
       Comment: Comment || null,
     },
     unread,
-    { fallback: notSaved },
+    { fallback: notSaved, ...endsStep(container) },
   )

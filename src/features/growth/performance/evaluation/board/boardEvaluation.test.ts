@@ -5,7 +5,7 @@ import { backButtonHandler } from '#frame/back'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
 import { answer, container, fromBoard, fromPanels, tap } from '#tests/goalWalks'
-import { sees, told } from '#tests/taps'
+import { sees } from '#tests/taps'
 
 const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name} `) })
 const actual = page.getByLabelText('Actual')
@@ -176,8 +176,7 @@ test('a comment whose answer got lost shows beside an evaluation that is being w
   await tap('Add comment')
   suite.trouble('addCommentGoalEvaluation', { isLost: true })
   await comment('Well done')
-  await told(/check whether it has arrived/, 'Ok')
-  await answer('Close')
+  await answer('Ok')
   await sees('Well done')
   await expect.element(actual).toHaveValue('7')
 })

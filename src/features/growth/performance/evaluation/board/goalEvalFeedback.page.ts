@@ -117,7 +117,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     const { value } = this.loaded
     if (value === this.started) return
     // Comments come anew under what is being entered.
-    const isAtWork = !!this.started && unsentIn([this]).some(({ isInDoubt }) => !isInDoubt)
+    const isAtWork = !!this.started && unsentIn([this]).length > 0
     this.started = value
     if (value && !isAtWork) this.start(value)
   }
@@ -165,6 +165,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
       goalContainerId: goal.APGoalContainerId ?? container.GoalContainerId,
       apTemplateId: goal.APTemplateId ?? container.APTemplateId,
       employeeId: entry?.RespondentId ?? container.RespondentId,
+      earlier: async () => (await loadGoal(container, goal.Id))?.entry?.GoalComment ?? [],
     })
     if (!Comments) return
     const { UserFullName } = await authenticateUserForPMS()

@@ -6,8 +6,8 @@ import { commentForm } from '../../shared/commentForm'
 import { mayChange } from '../../shared/guard'
 
 interface Options {
-  /** Gives false where it wasn't stored, which the user has been told. One that `mayBeThere` had no clear answer. */
-  store: (text: string, mayBeThere: boolean) => Promise<unknown>
+  /** Gives false where it wasn't stored, which the user has been told. */
+  store: (text: string) => Promise<unknown>
   onStored: (text: string) => unknown
   /** With it the text waits where the user looks at something else before. */
   keepAs?: () => string | undefined
@@ -31,7 +31,7 @@ export class CommentBox {
   async add() {
     if (!mayChange('evaluation')) throw aborted()
     const { text } = this.#form.values
-    await this.#form.send(() => this.#options.store(text, this.#form.isInDoubt))
+    await this.#form.send(() => this.#options.store(text))
     this.#form.reset()
     await this.#options.onStored(text)
   }

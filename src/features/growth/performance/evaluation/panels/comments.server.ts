@@ -1,7 +1,7 @@
 import { type Id, list, map, unread } from '#server/read'
-import { quiet } from '#server/servers'
+import { addsTo, quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
-import { goalCommentBody } from '../../shared/comments.server'
+import { goalCommentBody, isOwnComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms, refusalOf } from '../../shared/request'
 
@@ -27,10 +27,14 @@ const bodyOf = ({ container, goal }: Commented, text: string) => goalCommentBody
 
 const failure = 'Error in add comment'
 
+const traced = (commented: Commented, text: string) =>
+  addsTo(() => getComments(commented), isOwnComment(text))
+
 export const addCommentInGoal = (commented: Commented, text: string) =>
   pms.post(keyOf(commented), bodyOf(commented, text), unread, {
     fallback: 'Error in commenting. Please try again',
     failure,
+    ...traced(commented, text),
   })
 
 /** The same for a caller that has its own words for a refusal: gives whether it was stored. */
@@ -39,5 +43,13 @@ export const tryToAddComment = (commented: Commented, text: string) =>
     keyOf(commented),
     bodyOf(commented, text),
     reply => !refusalOf(reply, { fallback: failure, isChange: true }),
-    { anyCode: true, failure },
+    {
+      anyCode: true,
+      failure,
+      ...addsTo(
+        () => getComments(commented),
+        isOwnComment(text),
+        () => true,
+      ),
+    },
   )

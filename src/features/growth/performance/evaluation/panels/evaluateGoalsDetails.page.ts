@@ -13,7 +13,6 @@ import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { commentThread, type GoalComment } from '../../shared/comments'
-import { hasArrived } from '../../shared/comments.server'
 import { type Container, containerTypes, isReadOnly, openedContainer } from '../../shared/container'
 import { goalFacts, goalTasks } from '../../shared/goalFacts'
 import { achievementName, commentName } from '../../shared/goalMark'
@@ -91,10 +90,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
   )
   private comments = new Fetched(this, () => getComments(this.handed), { isAddedTo: true })
   private box = new CommentBox(this, {
-    store: async (text, mayBeThere) => {
-      const isThere = mayBeThere && (await hasArrived(text, () => getComments(this.handed)))
-      if (!isThere) await addCommentInGoal(this.handed, text)
-    },
+    store: text => addCommentInGoal(this.handed, text),
     onStored: () => void this.comments.load(),
     keepAs: () => this.given && commentName(this.given.container, this.given.goal.Id),
   })

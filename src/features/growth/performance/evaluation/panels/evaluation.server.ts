@@ -1,6 +1,7 @@
 import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
-import { microService, quiet, repeatable } from '#server/servers'
+import { harmless, microService, quiet } from '#server/servers'
 import type { Container } from '../../shared/container'
+import { endsStep } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
 import { agileFields } from '../../shared/posts'
 import { type PmsUser, pms } from '../../shared/request'
@@ -81,7 +82,7 @@ export const evaluateGoal = (
 ) =>
   pms.post('pmsEvaluateGoal', { ...sheetOf(container), GoalId, Achievement, StretchAchievement }, outcome, {
     ...judgedByPage,
-    ...repeatable,
+    ...harmless,
   })
 
 export const giveAgileRating = (
@@ -90,7 +91,7 @@ export const giveAgileRating = (
   Rating: number,
 ) =>
   pms.post('giveAgileRating', { ...sheetOf(container), tblCompetencyMasterID, Rating }, unread, {
-    ...repeatable,
+    ...harmless,
     isDone: hasNoOtherCode,
   })
 
@@ -103,7 +104,10 @@ interface Submission {
 }
 
 export const submitGoalsEvaluation = (container: Container, submission: Submission) =>
-  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, outcome, judgedByPage)
+  pms.post('submitGoalsEvaluation', { ...sheetOf(container), ...submission }, outcome, {
+    ...judgedByPage,
+    ...endsStep(container),
+  })
 
 const levelOf = (container: Container, me: PmsUser) => ({
   GoalForWhom: container.GoalForWhom,

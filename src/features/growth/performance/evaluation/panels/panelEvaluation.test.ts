@@ -326,9 +326,7 @@ test.each([
   await page.getByLabelText('Your comment').fill('Well done')
   suite.trouble('pmsV3AddComment', trouble)
   await tap('Evaluate')
-  await told(/check whether it has arrived/, 'Ok')
-  await untilCalm(suite)
-  await tap('Evaluate')
+  if (times > 1) await told('It has not arrived. Please try again.', 'Retry')
   await answer('Ok')
   await expect.element(card('Raise plant output')).toHaveTextContent('Evaluated')
   expect(suite.asked('pmsV3AddComment')).toHaveLength(times)
@@ -391,14 +389,12 @@ test.each([
   expect(suite.asked('pmsEvaluateGoal')).toEqual([])
 })
 
-test('a second try to submit what has arrived says what may be the cause of its refusal', async () => {
+test('a submission whose answer got lost leads back to the list', async () => {
   const { suite } = await evaluation('H1001', 'Vikram Shetty')
   await toLastStep()
   suite.trouble('submitGoalsEvaluation', { isLost: true })
   await tap('Submit')
   await answer('Submit')
-  await told(/check whether it has arrived/, 'Retry')
-  await told(/^(?!.*please try again).*Your first try may have arrived/)
   await expect.element(container('Goal evaluation', 'Vikram Shetty')).not.toBeInTheDocument()
 })
 

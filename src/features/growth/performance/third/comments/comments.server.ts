@@ -1,7 +1,7 @@
 import { count, type Id, id, list, named, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
-import { type Asked, microService, orNone, quiet } from '#server/servers'
-import { goalCommentBody } from '../../shared/comments.server'
+import { type Asked, addsTo, harmless, microService, orNone, quiet } from '#server/servers'
+import { goalCommentBody, isOwnComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
@@ -21,7 +21,7 @@ export type SheetComment = Read<typeof sheetComment>
 
 const comments = list(sheetComment)
 const notAdded = 'Error in add comment'
-const deleting = { fallback: 'Error in delete comment' }
+const deleting = { fallback: 'Error in delete comment', ...harmless }
 
 /** Those of the evaluation for an evaluation's row, else those of goal setting and approval. Oldest first. */
 export const getGoalsComments = ({ Type, FrequencyCodeId }: SheetRow, GoalId: Id) =>
@@ -31,6 +31,7 @@ export const addCommentInGoal = (sheet: SheetRow, goalId: Id, text: string) =>
   pms.post('pmsV3AddComment', goalCommentBody(sheet, goalId, text), unread, {
     fallback: notAdded,
     failure: notAdded,
+    ...addsTo(() => getGoalsComments(sheet, goalId), isOwnComment(text)),
   })
 
 export const addCommentInGoalEval = (sheet: SheetRow, goalId: Id, comments: string) =>
@@ -45,7 +46,7 @@ export const addCommentInGoalEval = (sheet: SheetRow, goalId: Id, comments: stri
       frequencyCodeId: sheet.FrequencyCodeId,
     },
     unread,
-    { fallback: notAdded },
+    { fallback: notAdded, ...addsTo(() => getGoalsComments(sheet, goalId), isOwnComment(comments)) },
   )
 
 export const deleteCommentInGoalEval = (id: Id) =>
@@ -87,7 +88,11 @@ export const addMatrixGoalComment = (sheet: SheetRow, part: MatrixPart, comment:
       isOverAllComment: part === wholeSheet,
     },
     unread,
-    { fallback: notAdded, ...asked },
+    {
+      fallback: notAdded,
+      ...asked,
+      ...addsTo(() => getMatrixGoalsComments(sheet, part), isOwnComment(comment)),
+    },
   )
 
 export const deleteMatrixGoalComment = (commentId: Id) =>
@@ -97,4 +102,7 @@ export const getGoalCheckInComments = (goalId: Id) =>
   microService.get('getGoalCheckInComments', { goalId }, comments, orNone)
 
 export const addGoalCheckInComment = (goalId: Id, comment: string) =>
-  microService.post('addGoalCheckInComment', { goalId, comment }, unread, { fallback: notAdded })
+  microService.post('addGoalCheckInComment', { goalId, comment }, unread, {
+    fallback: notAdded,
+    ...addsTo(() => getGoalCheckInComments(goalId), isOwnComment(comment)),
+  })

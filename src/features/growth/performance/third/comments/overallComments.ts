@@ -1,6 +1,5 @@
-import { lookAgain } from '#base/lookAgain'
 import { type AnyView, html, nothing, t } from '#frame/view'
-import { isAborted, isInDoubt } from '#server/errors'
+import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import type { Id } from '#server/read'
 import { quiet } from '#server/servers'
@@ -38,19 +37,11 @@ export class OverallComments {
     return this.#form.send(({ text }) => step(text.trim() ? text : undefined))
   }
 
-  /** Runs a step of a matrix sheet. Its comment is stored after it, also where no clear answer came. */
+  /** Runs a step of a matrix sheet. Its comment is stored after it. */
   async sendAfter<T>(step: () => Promise<T>) {
-    try {
-      const answer = await step()
-      await this.#addMatrixOverallComment()
-      return answer
-    } catch (error) {
-      if (isInDoubt(error)) {
-        await this.#addMatrixOverallComment()
-        lookAgain.tell(true)
-      }
-      throw error
-    }
+    const answer = await step()
+    await this.#addMatrixOverallComment()
+    return answer
   }
 
   /** The step is done by then: the user may give the comment up. */

@@ -3,14 +3,13 @@ import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
-import { hasArrived } from '../../shared/comments.server'
 import { containerTypes, isReadOnly } from '../../shared/container'
 import { percent } from '../../shared/goalFacts'
 import { unsavedGoal } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
 import { weightageOf } from '../../shared/weightage'
-import { addCommentInGoal, getGoalsComments } from '../comments/comments.server'
+import { addCommentInGoal } from '../comments/comments.server'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { decisionsFor, isUndecided } from './rules'
@@ -64,16 +63,12 @@ export abstract class ApprovalPage extends SheetFrame {
     const { Id } = goal
     const message = unsavedGoal(this.sheet, [goal]) ?? goal.GoalName
     const question = { title: t('Return this goal?'), message, btnText: t('Return'), isDanger: true }
-    const load = () => getGoalsComments(this.sheet, Id)
-    const isReturned = await askRemark(
-      this,
-      question,
-      async (remark, isTried) => {
-        if (!isTried || !(await hasArrived(remark, load))) await addCommentInGoal(this.sheet, Id, remark)
-        await this.variant.returnGoal(Id)
-      },
-      Id,
-    )
+    let stored: string | undefined
+    const isReturned = await askRemark(this, question, async remark => {
+      if (remark !== stored) await addCommentInGoal(this.sheet, Id, remark)
+      stored = remark
+      await this.variant.returnGoal(Id)
+    })
     if (isReturned) await this.decided('Goal returned.')
   }
 

@@ -1,7 +1,9 @@
 import { type Id, id, inside, list, text, unread } from '#server/read'
-import { quiet, repeatable } from '#server/servers'
+import { addsTo, harmless, quiet } from '#server/servers'
+import { endsStep } from '../../shared/container'
 import type { GoalRecord } from '../../shared/goalValues'
 import { authenticateUserForPMS, pms } from '../../shared/request'
+import { goalsOf } from '../../shared/sheet'
 import type { SheetRow } from '../openSheet'
 import { noGoalData } from '../sheet.server'
 import { goalSheet, sheetGoal, sheetPerspective } from './goalSheet'
@@ -54,17 +56,25 @@ export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) 
       ...goal,
     },
     inside('Id', id),
-    { fallback: notCreated },
+    {
+      fallback: notCreated,
+      ...addsTo(
+        async () => goalsOf(await getPerspectiveListDetails(sheet)),
+        ({ GoalName }) => GoalName === goal.GoalName,
+        ({ Id }) => Id,
+      ),
+    },
   )
 
 export const pmsV3UpdateGoal = (Id: Id, goal: Written) =>
-  pms.post('pmsV3UpdateGoal', { Id, ...goal }, unread, { ...repeatable, fallback: notUpdated })
+  pms.post('pmsV3UpdateGoal', { Id, ...goal }, unread, { ...harmless, fallback: notUpdated })
 
 export async function pmsV3DeleteGoal({ GoalForWhom }: SheetRow, GoalId: Id) {
   const { EmployeeId } = await authenticateUserForPMS()
   await pms.post('pmsV3DeleteGoal', undefined, unread, {
     query: { UpdatedById: EmployeeId, EmployeeId: GoalForWhom, GoalId },
     isDone: reply => reply === true,
+    ...harmless,
     ...failing(notDeleted),
   })
 }
@@ -77,7 +87,10 @@ const step =
   (sheet: SheetRow, { goalId, comment }: { goalId?: Id; comment?: string }) => {
     const { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type } = sheet
     const named = { APTemplateId, FrequencyCodeId, GoalForWhom, GoalContainerId, LevelId, Type }
-    return pms.post(key, { ...named, GoalId: goalId, Comment: comment }, told, failing(failure))
+    return pms.post(key, { ...named, GoalId: goalId, Comment: comment }, told, {
+      ...failing(failure),
+      ...(goalId ? harmless : endsStep(sheet)),
+    })
   }
 
 export const pmsV3SendForApprovalGoal = step('pmsV3SendForApprovalGoal', notCreated)

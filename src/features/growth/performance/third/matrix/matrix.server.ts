@@ -12,7 +12,8 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService, repeatable } from '#server/servers'
+import { addsTo, harmless, microService } from '#server/servers'
+import { endsStep } from '../../shared/container'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
 import { noGoalData, offeredUnits, write } from '../sheet.server'
@@ -74,17 +75,28 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: Id) =>
 
 const retries = { retriesOffline: true }
 
-export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: object) =>
-  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, retries)
+export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goalName?: string }) =>
+  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
+    ...retries,
+    ...addsTo(
+      async () => (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals),
+      ({ goalName }) => goalName === goal.goalName,
+    ),
+  })
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
   write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, {
     ...retries,
-    ...repeatable,
+    ...harmless,
   })
 
-export const submitGoalCreation = ({ APTemplateId, GoalForWhom }: SheetRow) =>
-  write('submitGoalCreation', { apTemplateId: APTemplateId, source: 'mobile', goalForWhom: GoalForWhom })
+export const submitGoalCreation = (sheet: SheetRow) =>
+  write(
+    'submitGoalCreation',
+    { apTemplateId: sheet.APTemplateId, source: 'mobile', goalForWhom: sheet.GoalForWhom },
+    undefined,
+    endsStep(sheet),
+  )
 
 /** Without `goalId` it is about all goals. Gives the server's message. */
 export async function submitApprovalPhase(
@@ -95,6 +107,7 @@ export async function submitApprovalPhase(
   const { message } = await microService.post('submitApprovalPhase', body, reply(unread), {
     fallback: 'Seems there is some problem in final submit. Please try again.',
     ...retries,
+    ...(decision.goalId ? harmless : endsStep(sheet)),
   })
   return message
 }

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { createSuite } from '#suite/start'
 import { answer, container, goalRow, openGoal, priya, tap } from '#tests/goalWalks'
 import { openRow, openSheet } from '#tests/sheetWalks'
-import { button, sees, told } from '#tests/taps'
+import { button, sees } from '#tests/taps'
 
 const matrix = 'Project matrix'
 const [sanjay, deepa, rahul] = ['Sanjay Kulkarni', 'Deepa Menon', 'Rahul Desai']
@@ -50,7 +50,8 @@ test('a goal is split between two managers, and both approve the sheet', async (
   suite.trouble('createMatrixGoal', { refuse: 'Try later.' })
   await tap('Add')
   await sees('Try later.')
-  suite.trouble('getMatrixGoals', { status: 500 })
+  // Once to see what is there before, and once to show it.
+  suite.trouble('getMatrixGoals', { status: 500, times: 2 })
   await tap('Add')
   await sees('Goal created successfully.')
   await tap('Retry')
@@ -102,15 +103,13 @@ test('a goal is split between two managers, and both approve the sheet', async (
   await sees('1 Mar 2027')
 })
 
-test('an approval that arrived without an answer shows with its comment', async () => {
+test('an approval whose answer got lost takes its comment along', async () => {
   const { suite } = await openSheet('M1001', matrix, 'Goal approval', rahul)
   await overall.fill('Fine by me')
   suite.trouble('submitApprovalPhase', { isLost: true })
   await approveAll()
-  await told(/check whether it has arrived/, 'Ok')
-  await expect.element(goalRow('Ship orders on time')).toHaveTextContent('Approved')
-  await sees('Fine by me')
-  await expect.element(overall).not.toBeInTheDocument()
+  await expect.poll(() => suite.last('addMatrixGoalComment')).toMatchObject({ comment: 'Fine by me' })
+  expect(suite.asked('submitApprovalPhase')).toHaveLength(1)
 })
 
 test('after one manager has approved, the other sends all back', async () => {

@@ -76,7 +76,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
     const question = { title, remark: true, btnText: t('Delete'), isDanger: true }
     const send = async (remark: string) =>
       toastAlert(t((await deleteTaskCheckIn(taskId, remark)) || 'Task deleted.'))
-    if (await askRemark(this, question, send, taskId)) await this.tasks.load()
+    if (await askRemark(this, question, send)) await this.tasks.load()
   }
 
   private taskCard = (task: GoalTask) => {

@@ -14,7 +14,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone, repeatable } from '#server/servers'
+import { harmless, microService, orNone } from '#server/servers'
 import { policyNameOf } from '../../shared/policies'
 import { getBreadCrumbAppraisal, write } from '../sheet.server'
 
@@ -137,11 +137,11 @@ export function updateTaskCheckIn(before: GoalTask, values: TaskValues, files: s
     ([name, value]) => !isBlank(value) || !isBlank(before[name as keyof GoalTask]),
   )
   const body = { taskId: before.taskId, ...Object.fromEntries(told) }
-  return write('updateTaskCheckIn', body, notCreated, repeatable)
+  return write('updateTaskCheckIn', body, notCreated, harmless)
 }
 
 export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>
   write('pmsV3AddGoalTask', { taskId, progress: Number(progress), checkInDate: sentDay(date) }, notCreated)
 
 export const deleteTaskCheckIn = (taskId: Id, comment: string) =>
-  write('deleteTaskCheckIn', { taskId, comment })
+  write('deleteTaskCheckIn', { taskId, comment }, undefined, harmless)

@@ -1,5 +1,5 @@
 import { count, type Id, id, list, named, number, type Read, record, text, unread } from '#server/read'
-import { type Asked, microService, repeatable } from '#server/servers'
+import { type Asked, harmless, microService } from '#server/servers'
 import type { Cluster, Competency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
@@ -82,7 +82,7 @@ export const saveCompetencyRating = (
       comment,
     },
     unread,
-    { ...repeatable, retriesOffline: true },
+    { ...harmless, retriesOffline: true },
   )
 
 export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: Id) =>
@@ -98,5 +98,5 @@ export const updateCompetencyOverAllScore = (sheet: Container, goalContainerId: 
       type: 4,
     },
     unread,
-    { retriesOffline: true },
+    { ...harmless, retriesOffline: true },
   )

@@ -15,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, repeatable } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
@@ -123,6 +123,6 @@ export const getPotentialData = (sheet: Container, LevelId: number) =>
 
 export const savePotentialRating = (sheet: Container, levelId: number, potentialId: Id, ratingId: Id) =>
   microService.post('savePotentialRating', { ...sheetBody(sheet), levelId, potentialId, ratingId }, unread, {
-    ...repeatable,
+    ...harmless,
     retriesOffline: true,
   })

@@ -13,8 +13,9 @@ import {
   unread,
 } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, repeatable } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
+import { endsStep } from '../../../shared/container'
 import { noGoalData } from '../../sheet.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 import { notDeleted } from '../goalDocument'
@@ -75,7 +76,7 @@ export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rat
       actualGoalTargetValue: actual || null,
       goalRating: rating ? Number(rating) : null,
     },
-    repeatable,
+    harmless,
   )
 
 export const addGoalDocument = (goalId: Id, fileName: string) =>
@@ -88,11 +89,12 @@ export const addGoalDocument = (goalId: Id, fileName: string) =>
 export const callServiceDeleteDocument = (documentId: Id) =>
   microService.post('deleteGoalDocument', { documentId: String(documentId) }, unread, {
     fallback: notDeleted,
+    ...harmless,
   })
 
 export const submitFinalEvaluation = (sheet: Container, comment: string) =>
-  postAndTell('submitFinalEvaluation', {
-    ...sheetBody(sheet),
-    type: sheet.Type,
-    comment: comment.trim() ? comment : null,
-  })
+  postAndTell(
+    'submitFinalEvaluation',
+    { ...sheetBody(sheet), type: sheet.Type, comment: comment.trim() ? comment : null },
+    endsStep(sheet),
+  )

@@ -1,6 +1,6 @@
 import { writeDay } from '#base/days'
 import { count, type Id, list, number, record, text } from '#server/read'
-import { microService, repeatable } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import type { ManagerGoal } from '../../matrix/matrix.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
@@ -33,7 +33,7 @@ export const saveMatrixGoalEvaluation = (
         rating: rating ? Number(rating) : null,
       })),
     },
-    repeatable,
+    harmless,
   )
 
 export const submitFinalEvaluation = (sheet: Container) =>

@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { repeatable } from '#server/servers'
+import { harmless } from '#server/servers'
 import { scoreFields } from '../../../evaluation/board/board.server'
 import { comment } from '../../../shared/comments'
 import type { Container } from '../../../shared/container'
@@ -127,10 +127,10 @@ type Body = Record<string, unknown>
 const notSaved = { fallback: 'The evaluation could not be saved. Please try again.' }
 
 export const callServiceSaveGoalDetails = (request: Body) =>
-  pms.post('pmsV3SaveAsDraft', request, unread, { ...notSaved, ...repeatable })
+  pms.post('pmsV3SaveAsDraft', request, unread, { ...notSaved, ...harmless })
 
 export const callServiceAddEvalGoalWeightage = (request: Body) =>
-  pms.post('pmsV3AddEvalGoalOverallWeightage', request, unread, { ...notSaved, ...repeatable })
+  pms.post('pmsV3AddEvalGoalOverallWeightage', request, unread, { ...notSaved, ...harmless })
 
 export const submitFinalEvaluation = (request: Body) =>
   pms.post('pmsV3SubmitFinalEvaluation', request, unread, notSaved)

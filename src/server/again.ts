@@ -1,0 +1,229 @@
+import { pause, sessionSignal } from '#base/scope'
+import { sessionVars } from '#base/vars'
+import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
+import { unseen } from './reason'
+
+/** Where what a change adds stands, once it has arrived. */
+interface Trace<Answer> {
+  rows: () => Promise<unknown[]>
+  isIt: (row: unknown) => boolean
+  answer?: (row: unknown) => Answer
+  /** What stands there before, where that is known. */
+  before?: unknown[]
+}
+
+/** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */
+export type Again<Answer = unknown> = 'harmless' | Trace<Answer>
+
+/** For a change that sets a value, or whose second try is refused as done already: the app tries again by itself. */
+export const harmless = { again: 'harmless' } as const
+
+/**
+ * For a change that adds something. `rows` reads where it stands then, and `isIt` knows it by what was sent: by what is
+ * the user's own, and doesn't change by itself. Where somebody needs what the lost answer held, `answer` makes it of the row.
+ */
+export const addsTo = <Row, Answer = never>(
+  rows: () => Promise<Row[]>,
+  isIt: (row: Row) => boolean,
+  answer?: (row: Row) => Answer,
+) => ({ again: { rows, isIt, answer } as Trace<Answer> })
+
+/** For a change after which something is there no more, such as a request that waited for a decision. */
+export function ends(isThere: () => Promise<boolean>) {
+  const rows = async () => ((await isThere()) ? [] : ['gone'])
+  const again: Trace<never> = { rows, isIt: () => true, before: [] }
+  return { again }
+}
+
+declare global {
+  interface SessionVars {
+    /** What had no clear answer yet, for the user who sends it once more. */
+    unanswered: Map<string, { before?: unknown[]; at: number }>
+    /** The last lists that were read since the app has changed something. */
+    knownLists: Map<string, unknown>
+  }
+}
+
+/** A list on show tells what was there before a change. Gives what keeps a reply, unless something changes meanwhile. */
+export function keeper(name: string) {
+  sessionVars.knownLists ??= new Map()
+  const lists = sessionVars.knownLists
+  return (reply: unknown) => {
+    lists.delete(name)
+    lists.set(name, reply)
+    if (lists.size > 20) lists.delete(lists.keys().next().value!)
+  }
+}
+
+export const knownList = (name: string) => sessionVars.knownLists?.get(name)
+
+/** The app changes something: what it has read is of before. */
+export function forgetLists() {
+  sessionVars.knownLists = new Map()
+}
+
+/** A list that is refused holds nothing: some servers say so in this way. */
+const none = (error: unknown) => (isRefusal(error) ? [] : Promise.reject(error))
+
+/** Gives nothing where the server is too slow to be asked first. */
+function lookBefore({ rows }: Trace<unknown>) {
+  const read = unseen(rows, true)
+    .catch(none)
+    .catch(() => undefined)
+  return Promise.race([read, pause(2000).then(() => undefined)])
+}
+
+/** Later the same content is meant as another one. */
+const memory = 120_000
+
+const saysDone = /\balready\b|\bduplicate\b/i
+
+/** The app finds out by itself what has become of it: nobody is told to check. */
+const unreached = () => new RequestError('', 0)
+
+interface Turn {
+  end: Promise<unknown>
+  /** A newer one didn't wait for it. */
+  isPassed: boolean
+}
+
+const turns = new Map<string, Turn>()
+
+/**
+ * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an older one would
+ * win over a newer one. One that hangs is not waited for long, and doesn't try again.
+ */
+function inTurn<T>(kind: string, run: (turn: Turn) => Promise<T>): Promise<T> {
+  const former = turns.get(kind)
+  const start = () => {
+    if (former) former.isPassed = true
+    return run(turn)
+  }
+  const end: Promise<T> = Promise.race([former?.end, former && pause(10_000)]).then(start, start)
+  const turn: Turn = { end, isPassed: false }
+  turns.set(kind, turn)
+  const leave = () => turns.get(kind) === turn && turns.delete(kind)
+  end.then(leave, leave)
+  return end
+}
+
+const kindOf = (name: string) => name.split(' ', 1)[0]!
+
+/** One request, from its first try until its end is known. */
+export class Change {
+  /** It may have done its work although no clear answer came. */
+  isUnclear: boolean
+  /** Set once it is known that it has done its work though its answer got lost. */
+  arrived?: { answer?: unknown }
+  /** What stood there before the first try. */
+  #before?: unknown[]
+  #isOther = false
+  readonly #again?: Again
+  readonly #name?: () => string
+  readonly #login = sessionSignal()
+
+  /** `name` tells it from all others: its key, then what it sends. */
+  constructor(again?: Again, name?: () => string) {
+    this.#again = again
+    // A trace knows by itself whether it is the same.
+    this.#name = name && typeof again === 'object' ? () => kindOf(name()) : name
+    const last =
+      this.#name && sessionVars.unanswered?.size ? sessionVars.unanswered.get(this.#name()) : undefined
+    this.isUnclear = !!last && Date.now() - last.at < memory
+    if (this.isUnclear) this.#before = last?.before
+  }
+
+  /** Whether another try was refused because the first one has done it. */
+  isDone(refusal: string) {
+    if (this.#again === 'harmless' && this.isUnclear && saysDone.test(refusal)) this.arrived = {}
+    return !!this.arrived
+  }
+
+  /** It is clear what has become of it. */
+  end<Answer>(answer: Answer) {
+    if (this.isUnclear && this.#name) sessionVars.unanswered?.delete(this.#name())
+    return answer
+  }
+
+  /** Sends it by `attempt`, and finds out what has become of it where no clear answer comes. Gives no reply once it has `arrived`. */
+  send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean) {
+    const run = (turn?: Turn) => this.#send(attempt, turn)
+    if (this.#again !== 'harmless' || !isBeside || !this.#name) return run()
+    return inTurn(kindOf(this.#name()), run)
+  }
+
+  async #send<Reply>(attempt: () => Promise<Reply>, turn?: Turn): Promise<Reply | undefined> {
+    const again = this.#again
+    const isTraced = typeof again === 'object'
+    if (isTraced) {
+      if (this.isUnclear && this.#before && (await this.#look(again))) return
+      if (this.#isOther) throw this.#askUser()
+      this.#before ??= again.before ?? (await lookBefore(again))
+    }
+    try {
+      return await attempt()
+    } catch (error) {
+      if (!mayBeDone(error)) throw error
+      this.#note()
+      if (!again || (isTraced && !this.#before)) throw error
+      if (!navigator.onLine || turn?.isPassed) throw unreached()
+    }
+    const found = await this.#findOut(async () => (isTraced ? this.#look(again) : { reply: await attempt() }))
+    if (found) return found.reply
+    if (this.#isOther) throw this.#askUser()
+    throw new RequestError('It has not arrived. Please try again.')
+  }
+
+  #note() {
+    this.isUnclear = true
+    if (!this.#name || this.#login.aborted) return
+    sessionVars.unanswered ??= new Map()
+    sessionVars.unanswered.set(this.#name(), { before: this.#before, at: Date.now() })
+  }
+
+  /** Gives nothing where it isn't there. */
+  async #look({ rows, isIt, answer }: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
+    const before = this.#before!
+    const known = new Set(before.map(row => JSON.stringify(row)))
+    const found = await unseen(rows).catch(error => (before.length ? Promise.reject(error) : none(error)))
+    const isNew = (row: unknown) => !known.has(JSON.stringify(row))
+    const its = found.filter(isIt)
+    this.#isOther = found.some(isNew)
+    if (its.length <= before.filter(isIt).length) return
+    this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
+    return {}
+  }
+
+  /** Something else is new there, which may be the same in other words. Who tries again has looked. */
+  #askUser() {
+    this.#isOther = false
+    this.#before = undefined
+    this.#note()
+    return Object.assign(unreached(), { mayBeDone: true })
+  }
+
+  /** Runs `step` until it gives what has become of it, for some seconds. */
+  async #findOut<Found>(step: () => Promise<Found | undefined>): Promise<Found | undefined> {
+    const steps = async () => {
+      let failure: RequestError | undefined
+      for (const wait of [0, 1500, 3000]) {
+        await pause(wait, this.#login)
+        try {
+          const found = await step()
+          if (found) return found
+          failure = undefined
+        } catch (error) {
+          // A list that doesn't come, whatever the reason, tells nothing.
+          const isRead = typeof this.#again === 'object' && error instanceof RequestError
+          if (!isRead && !isUnreached(error) && !mayBeDone(error)) throw error
+          failure = unreached()
+        }
+      }
+      if (failure) throw failure
+    }
+    const tooLate = pause(10_000, this.#login).then(() => {
+      throw unreached()
+    })
+    return Promise.race([steps(), tooLate])
+  }
+}
