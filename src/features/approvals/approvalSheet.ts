@@ -10,7 +10,7 @@ import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
 import { approve, askAndReject, isUnderWay } from './decide'
 import { type ApprovalRecord, requestText } from './record'
-import { statusBadge } from './statusBadge'
+import { requestBadge } from './requestBadge'
 
 interface RequestSheet {
   title: string
@@ -72,7 +72,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
   sheet(view, {
     title,
     body: html`
-      <div class="item px-0 pt-0"><span><b>${requestText(record)}</b></span>${statusBadge(record)}</div>
+      <div class="item px-0 pt-0"><span><b>${requestText(record)}</b></span>${requestBadge(record)}</div>
       ${body}`,
     foot: canCancel(record)
       ? html`<button

@@ -8,7 +8,7 @@ import { note } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { keptUnder, moduleTabs } from './filters'
 import { type ApprovalRecord, requestText } from './record'
-import { statusBadge } from './statusBadge'
+import { requestBadge } from './requestBadge'
 
 /** "Tue 24 Mar", or "Thu 24 Mar 2027" where that isn't this year. */
 export const shortDay = (date?: string) =>
@@ -75,7 +75,7 @@ export function approvalCard(record: ApprovalRecord, card: Card): TemplateResult
           <span>
             ${nameAndCode(name, record.employeeCode)} <small>${requestText(record)}</small>${isViolation ? badge('danger', 'Violation') : nothing}
           </span>
-          ${isDecided ? statusBadge(record) : nothing}
+          ${isDecided ? requestBadge(record) : nothing}
           ${
             isSending
               ? nothing

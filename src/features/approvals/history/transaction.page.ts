@@ -3,8 +3,8 @@ import type { ListQuestion } from '#features/approvals/approvals.server'
 import { cancelled, cancelRequest } from '#features/approvals/cancel'
 import { nameOfModule } from '#features/approvals/card'
 import { type ApprovalRecord, requestText } from '#features/approvals/record'
+import { requestBadge } from '#features/approvals/requestBadge'
 import { RequestList } from '#features/approvals/requestList'
-import { statusBadge } from '#features/approvals/statusBadge'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
 import { getTransactionHistory } from '../approvals.server'
@@ -76,7 +76,7 @@ export default class Transaction extends RequestList {
     const content = html`
       <span class="icon">${icons[moduleCode.toLowerCase()] ?? html`<i class="bi bi-send"></i>`}</span>
       <span
-        ><b>${requestText(record)}</b><small>${statusBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
+        ><b>${requestText(record)}</b><small>${requestBadge(record)} ${t(nameOfModule(moduleCode))}</small></span
       >`
     return html`<div class="list-group-item py-0">
       ${

@@ -3,7 +3,7 @@ import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { approve, askAndReject } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { statusBadge } from '#features/approvals/statusBadge'
+import { requestBadge } from '#features/approvals/requestBadge'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
@@ -56,7 +56,7 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
           <div class="item">
             <span class="icon"><i class="bi bi-person-plus"></i></span>
             <span><b>${unbroken(record.requestDescription)}</b><small>${record.name}</small></span>
-            ${statusBadge(record)}
+            ${requestBadge(record)}
           </div>
         </div>
         ${this.staging.show(

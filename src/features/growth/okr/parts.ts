@@ -7,7 +7,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { progress } from '#ui/progress'
 import type { Activity, Member, Okr } from './okr.server'
-import { statusOf } from './rules'
+import { okrStatusOf } from './rules'
 
 export const titleOf = ({ shortDescription }: Okr) => shortDescription || t('Objective')
 
@@ -18,12 +18,12 @@ export const ownerOf = ({ teamName, organizationName, ownerName }: Okr) =>
 export const periodOf = ({ actualStartTime, actualEndTime }: Okr) => daySpan(actualStartTime, actualEndTime)
 
 export function okrBadge(okrStatus: number) {
-  const { tone, name } = statusOf(okrStatus)
+  const { tone, name } = okrStatusOf(okrStatus)
   return badge(tone, name)
 }
 
 export const progressBar = ({ reviewedScore, okrStatus }: Okr) =>
-  progress({ label: t('Progress'), value: reviewedScore, tone: statusOf(okrStatus).tone })
+  progress({ label: t('Progress'), value: reviewedScore, tone: okrStatusOf(okrStatus).tone })
 
 export const ownerAndPeriod = (okr: Okr) => dotted(ownerOf(okr), periodOf(okr))
 

@@ -37,7 +37,7 @@ export const statuses: { name: string; tone: Tone }[] = [
   { name: 'Dropped', tone: 'dark' },
 ]
 
-export const statusOf = (okrStatus: number) => statuses[okrStatus] ?? statuses[0]!
+export const okrStatusOf = (okrStatus: number) => statuses[okrStatus] ?? statuses[0]!
 
 /** The objective on show tells by its count that it is a leaf. */
 export const isLeaf = ({ childCount }: Okr) => childCount === 0

@@ -11,7 +11,7 @@ import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
+import { lockNotice, markBadge, markChoices, peopleText } from './parts'
 import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
 import { type LegendEntry, type Mark, oasMarkAttendance, type SheetRow } from './sheet.server'
 
@@ -169,7 +169,7 @@ export default class AttendanceMark extends View<Options> {
           ?disabled=${!canMark}
           @change=${() => this.selectProfile(row)}
         />${avatar(EmpName, photoOf(row))}<span><b>${EmpName}</b><small>${Emp_Code}</small></span>${
-          code && statusBadge(meaningOf(legend, code))
+          code && markBadge(meaningOf(legend, code))
         }</label
       >`
   }

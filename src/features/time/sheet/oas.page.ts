@@ -9,7 +9,7 @@ import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
-import { lockNotice, markChoices, peopleText, statusBadge } from './parts'
+import { lockNotice, markBadge, markChoices, peopleText } from './parts'
 import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
 import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
 
@@ -225,9 +225,9 @@ export default class Oas extends View {
                   aria-expanded=${isOpen}
                   @click=${(event: Event) => this.showList(event, row)}
                 >
-                  ${statusBadge(meaning)}<i class="bi bi-chevron-down"></i>
+                  ${markBadge(meaning)}<i class="bi bi-chevron-down"></i>
                 </button>`
-              : code && statusBadge(meaning)
+              : code && markBadge(meaning)
           }
         </div>
         ${isOpen ? html`<div class="pb-3">${this.choice(EmpName, status => this.mark([row], status))}</div>` : nothing}

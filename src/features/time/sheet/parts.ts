@@ -14,7 +14,7 @@ const colours: Partial<Record<DayStatus | '', string>> = {
   holiday: 'bg-warning-subtle text-warning-emphasis',
 }
 
-export const statusBadge = ({ label, status }: ReturnType<typeof meaningOf>): TemplateResult =>
+export const markBadge = ({ label, status }: ReturnType<typeof meaningOf>): TemplateResult =>
   html`<span class="badge ${colours[status] ?? 'bg-body-secondary text-body'}">${label}</span>`
 
 /** The statuses that may be given. */

@@ -9,7 +9,7 @@ import type { Paged } from '#ui/states'
 import type { BookingRow } from './bookings.server'
 import { aprovalFilters } from './rules'
 
-export function statusBadge({ statusId }: Pick<BookingRow, 'statusId'>) {
+export function bookingBadge({ statusId }: Pick<BookingRow, 'statusId'>) {
   const status = aprovalFilters.find(({ id }) => id === statusId)
   return status ? badge(status.tone, status.label) : nothing
 }
@@ -27,7 +27,7 @@ export function bookingCards(bookings: Paged<BookingRow>, { onOpen, emptyText, n
     return html`<article class="card card-body gap-3" aria-label=${name}>
       <div>
         <div class="d-flex flex-wrap align-items-center justify-content-between gap-2 mb-1">
-          <small>${name}</small>${statusBadge(row)}
+          <small>${name}</small>${bookingBadge(row)}
         </div>
         <b class="d-block">${row.guestHouseName}</b>
         <small>${namesBooker ? row.bookedBy : ''}</small>

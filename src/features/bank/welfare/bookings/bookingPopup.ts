@@ -13,7 +13,7 @@ import { bookingBody } from '../bookingBody'
 import { houseTypeOf } from '../houseTypes'
 import { getTotalPrice } from '../price.server'
 import { getTabs } from '../welfare.server'
-import { statusBadge } from './bookingCards'
+import { bookingBadge } from './bookingCards'
 import {
   type Booking,
   type BookingRow,
@@ -21,7 +21,7 @@ import {
   getBookingDetailsById,
   type Password,
 } from './bookings.server'
-import { priceQueryOf } from './rules'
+import { changePriceQuery } from './rules'
 
 /** A request that a holiday home wants twice: first to have a password sent, then with it. */
 interface Change {
@@ -56,7 +56,7 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
   protected booking = new Fetched(this, () => this.read())
   private price = new Following(
     this,
-    () => this.booking.value && priceQueryOf(this.bookingId, this.booking.value),
+    () => this.booking.value && changePriceQuery(this.bookingId, this.booking.value),
     getTotalPrice,
   )
   private otp = new OneTimePassword(this, () => this.resend())
@@ -155,7 +155,7 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     }))
     return html`<div class="form">
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
-        <small>${booking.bookedBy}</small>${statusBadge(booking)}
+        <small>${booking.bookedBy}</small>${bookingBadge(booking)}
       </div>
       ${booking.remarks ? facts({ "Approver's remark": booking.remarks }) : nothing}
       ${bookingBody({ ...booking, guests }, this.price, this.guestNote)} ${below}

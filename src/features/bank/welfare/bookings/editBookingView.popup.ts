@@ -12,7 +12,7 @@ import { dateFaults, dateFields } from '../dateFields'
 import { type Dates, dateLimits, getMaxDays } from '../houseTypes'
 import { getTotalPrice, type Price } from '../price.server'
 import { type Booking, modifyBooking } from './bookings.server'
-import { priceQueryOf } from './rules'
+import { changePriceQuery } from './rules'
 
 declare global {
   interface Popups {
@@ -37,7 +37,8 @@ export default class EditBooking extends View<Options> {
   )
   private price = new Following(
     this,
-    () => this.isPriced && priceQueryOf(this.options.bookingId, { ...this.options.booking, ...this.priced }),
+    () =>
+      this.isPriced && changePriceQuery(this.options.bookingId, { ...this.options.booking, ...this.priced }),
     getTotalPrice,
   )
 

@@ -43,7 +43,7 @@ export function chargeText(rules: ChargeRule[], checkinDate: Day | undefined, to
   return `${charge} ${t('Days before check-in')}: ${Math.max(days, 0)}`
 }
 
-export const priceQueryOf = (BookingId: RecordId, booking: Booking): PriceQuery => ({
+export const changePriceQuery = (BookingId: RecordId, booking: Booking): PriceQuery => ({
   PurposeId: booking.purposeId,
   ReasonId: booking.reasonId,
   HouseTypeId: booking.houseTypeId,

@@ -6,7 +6,7 @@ import type { Search } from '../search/search'
 import type { House } from '../search/search.server'
 import { type Guest, relations } from './guests'
 
-export const priceQueryOf = (search: Search, house: House, guests: Guest[]): PriceQuery => ({
+export const searchPriceQuery = (search: Search, house: House, guests: Guest[]): PriceQuery => ({
   PurposeId: search.purposeId,
   ReasonId: search.reasonId,
   HouseTypeId: search.houseTypeId,

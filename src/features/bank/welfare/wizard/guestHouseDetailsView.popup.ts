@@ -17,7 +17,7 @@ import { takesBed } from '../houseTypes'
 import { getTotalPrice } from '../price.server'
 import type { Search } from '../search/search'
 import type { House } from '../search/search.server'
-import { bookingRecordOf, priceQueryOf } from './bookingRecord'
+import { bookingRecordOf, searchPriceQuery } from './bookingRecord'
 import { guestFields } from './guestFields'
 import { GuestsStep } from './guestsStep'
 import { placeName, RoomsStep } from './roomsStep'
@@ -52,7 +52,8 @@ export default class BookingWizard extends View<{ search: Search; house: House }
   private price = new Following(
     this,
     () =>
-      this.steps.isLast && priceQueryOf(this.options.search, this.options.house, this.guests.selectedGuests),
+      this.steps.isLast &&
+      searchPriceQuery(this.options.search, this.options.house, this.guests.selectedGuests),
     getTotalPrice,
   )
 

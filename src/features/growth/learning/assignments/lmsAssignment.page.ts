@@ -20,7 +20,7 @@ import {
   submitSubmission,
 } from './assignments.server'
 import { distanceText, submitQuestion } from './rules'
-import { askYesOrNo, lmsAssignmentItem, statusBadge, work } from './submission'
+import { askYesOrNo, lmsAssignmentItem, submissionBadge, work } from './submission'
 
 declare global {
   interface Pages {
@@ -62,7 +62,7 @@ export default class LmsAssignment extends LearningPage<Assignment> {
       html`<div class="card card-body gap-3">
         ${facts(
           [
-            ['Status', status && statusBadge(status)],
+            ['Status', status && submissionBadge(status)],
             [isSubmitted ? 'Submitted on' : 'Last saved', momentName(attempt_time)],
             ['Due', momentName(duedate)],
             [

@@ -5,7 +5,7 @@ import { momentName } from '#ui/dayName'
 import { Fetched } from '#ui/states'
 import { learningState } from '../learningState'
 import { type Assignment, getAssignments } from './assignments.server'
-import { statusBadge } from './submission'
+import { submissionBadge } from './submission'
 
 declare global {
   interface Pages {
@@ -35,7 +35,7 @@ export default class LmsAssignmentList extends View {
         ${this.course ? nothing : html`<small>${CourseTitle}</small>`}
         ${duedate ? html`<small>${`${t('Due')} ${momentName(duedate)}`}</small>` : nothing}
       </span>
-      ${statusBadge(status)}
+      ${submissionBadge(status)}
     </button>`
   }
 

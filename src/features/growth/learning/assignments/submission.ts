@@ -21,7 +21,8 @@ const statuses: Record<string, [Tone, string]> = {
   reopened: ['warning', 'Reopened'],
 }
 
-export const statusBadge = (status: string) => badge(...(statuses[status] ?? ['secondary', 'Not submitted']))
+export const submissionBadge = (status: string) =>
+  badge(...(statuses[status] ?? ['secondary', 'Not submitted']))
 
 export const askYesOrNo = (question: string) =>
   confirm({ title: t(question), btnText: t(messageButton.yes), cancelText: t(messageButton.no) })
@@ -60,7 +61,7 @@ export function lmsAssignmentItem(attempt: EarlierAttempt, index: number) {
   return html`<article class="card card-body gap-3">
     <div class="d-flex align-items-center justify-content-between gap-2">
       <h3 class="h2">${`${t('Attempt')} ${attemptnumber + 1}`}</h3>
-      ${statusBadge(attempt.status)}
+      ${submissionBadge(attempt.status)}
     </div>
     ${facts(
       {

@@ -9,7 +9,7 @@ import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
 import { type Okr, percent } from '../okr.server'
-import { statuses, statusOf } from '../rules'
+import { okrStatusOf, statuses } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
 const progress = numeric({ whole: 3, decimals: 15, max: 100 })
@@ -71,7 +71,7 @@ export class CheckInForm {
 
   start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckIn> = {}) {
     this.#stored = { reviewedScore, okrStatus }
-    const status = String(statuses.indexOf(statusOf(okrStatus)))
+    const status = String(statuses.indexOf(okrStatusOf(okrStatus)))
     this.#form.reset({ okrId: id, progress: String(reviewedScore), status })
     this.#form.set(entered)
   }

@@ -25,7 +25,7 @@ export const totalBar = (total: number) => html`<div class="px-3 pb-3">
   })}
 </div>`
 
-export function statusBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
+export function goalBadge(goal: Pick<Goal, 'ApprovalGoalStatus'>) {
   if (hasStatusOf(goal, 'approved')) return badge('success', 'Approved')
   if (hasStatusOf(goal, 'rejected')) return badge('danger', 'Returned')
   return hasStatusOf(goal, 'pending') ? badge('warning', 'Pending') : nothing
@@ -45,7 +45,7 @@ export function goalFacts(goal: Goal, bound?: number): TemplateResult {
     <div class="card-body form">
       <div class="d-flex align-items-start justify-content-between gap-2">
         <h2>${GoalName}</h2>
-        ${statusBadge(goal)}
+        ${goalBadge(goal)}
       </div>
       ${GoalDescription ? html`<p class="m-0">${GoalDescription}</p>` : nothing} ${returnedRemark(goal)}
       ${facts({

@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
-import { percent, returnedRemark, statusBadge } from './goalFacts'
+import { goalBadge, percent, returnedRemark } from './goalFacts'
 import { targetText } from './measures'
 import { type Goal, isStretch, type Perspective } from './sheet'
 import { weightageOf } from './weightage'
@@ -32,7 +32,7 @@ function goalRow<G extends Goal>(goal: G, { onOpen, details, actions }: Controls
       <b>${goal.GoalName}</b>
       <small>${percent(goal.GoalWeightage)}${target && ` · ${t('Target')}: ${target}`}</small>
     </span>
-    ${statusBadge(goal)}`
+    ${goalBadge(goal)}`
   const boxes = [returnedRemark(goal), details?.(goal) ?? nothing].filter(box => box !== nothing)
   const buttons = actions?.(goal)
   return html`<li class="border-top" aria-label=${goal.GoalName}>

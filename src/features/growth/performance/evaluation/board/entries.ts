@@ -6,7 +6,7 @@ import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../
 import { type OfferedUnit, type Unit, unitNamed } from '../../shared/units'
 import type { BoardGoal, BoardSheet } from './board.server'
 
-export const entryOf = (goal: BoardGoal, level: number) =>
+export const boardEntry = (goal: BoardGoal, level: number) =>
   goal.EvaluateGoalTargets.find(({ LevelNumber }) => LevelNumber === level)
 
 /** None where the template doesn't offer the goal's unit. */
@@ -24,7 +24,7 @@ declare global {
 
 /** Where no goal tells of comments of its own, one on the sheet will do. */
 function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?: string) {
-  if (entryOf(goal, level)?.GoalComment.length || sessionVars.commentedGoals?.has(goal.Id)) return true
+  if (boardEntry(goal, level)?.GoalComment.length || sessionVars.commentedGoals?.has(goal.Id)) return true
   const isToldByGoal = sheet.Goals.some(one =>
     one.EvaluateGoalTargets.some(entry => entry.GoalComment.length),
   )
@@ -32,14 +32,14 @@ function isCommented(sheet: BoardSheet, goal: BoardGoal, level: number, overall?
 }
 
 /** What a goal still lacks at this level, in the words that follow its name. */
-export function gapOf(
+export function boardGap(
   sheet: BoardSheet,
   goal: BoardGoal,
   units: OfferedUnit[],
   level: number,
   overall?: string,
 ) {
-  const entry = entryOf(goal, level)
+  const entry = boardEntry(goal, level)
   const unit = offeredUnit(goal, units)
   if (!units.length || (unit && actualOf(entry, unit) === undefined)) return 'actual is mandatory'
   if (!ratingOf(entry, sheet)) return 'rating is mandatory'
@@ -49,7 +49,7 @@ export function gapOf(
 /** The first thing that keeps the level from finalizing, goal by goal. */
 export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number, overall?: string) {
   for (const goal of sheet.Goals) {
-    const gap = gapOf(sheet, goal, units, level, overall)
+    const gap = boardGap(sheet, goal, units, level, overall)
     if (gap) return t('For Goal name:{goalName} {gap}', { goalName: goal.GoalName, gap: t(gap) })
   }
 }
@@ -88,7 +88,7 @@ function ratingAsSent(sheet: BoardSheet, entered: Entered, frequency: unknown) {
 
 function goalAsSent(sheet: BoardSheet, container: Container, entered: Entered) {
   const { goal, unit, actual, document } = entered
-  const own = entryOf(goal, container.LevelId)
+  const own = boardEntry(goal, container.LevelId)
   const isActualKept = unit && String(actualOf(own, unit) ?? '') === actual
   const changes = {
     ...(unit &&

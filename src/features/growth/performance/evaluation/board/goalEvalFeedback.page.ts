@@ -33,7 +33,7 @@ import {
   evaluateGoalListByEmpId,
   saveGoalEvaluation,
 } from './board.server'
-import { entryOf, getRequest, offeredUnit } from './entries'
+import { boardEntry, getRequest, offeredUnit } from './entries'
 import { detailScores, goalDetails } from './goalDetails'
 import { scoreLine } from './scoreLine'
 
@@ -55,7 +55,7 @@ async function loadGoal(container: Container, goalId: Id) {
     container,
     sheet,
     goal,
-    entry: entryOf(goal, container.LevelId),
+    entry: boardEntry(goal, container.LevelId),
     unit: offeredUnit(goal, units),
     unitName,
   }

@@ -26,7 +26,7 @@ import {
   evaluateGoalListByEmpId,
   finalizeApproveGoal,
 } from './board.server'
-import { firstGap, gapOf, getRequest } from './entries'
+import { boardGap, firstGap, getRequest } from './entries'
 import { scoreLine } from './scoreLine'
 
 declare global {
@@ -122,7 +122,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
     const units = this.units.value
     const status =
       units &&
-      (gapOf(sheet, goal, units, container.LevelId, this.comment.values.text)
+      (boardGap(sheet, goal, units, container.LevelId, this.comment.values.text)
         ? badge('warning', 'Pending')
         : badge('success', 'Evaluated'))
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>

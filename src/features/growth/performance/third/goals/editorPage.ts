@@ -9,7 +9,7 @@ import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { outOf, percent, returnedRemark, statusBadge } from '../../shared/goalFacts'
+import { goalBadge, outOf, percent, returnedRemark } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
 import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
@@ -121,7 +121,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return html`<section class="card" aria-label=${goal.GoalName}>
       <div class="card-body form">
         <div class="d-flex align-items-start justify-content-between gap-2">
-          ${isGoalFieldShown(place.goals, 'GoalName') ? html`<h2>${goal.GoalName}</h2>` : nothing} ${statusBadge(goal)}
+          ${isGoalFieldShown(place.goals, 'GoalName') ? html`<h2>${goal.GoalName}</h2>` : nothing} ${goalBadge(goal)}
         </div>
         ${returnedRemark(goal)} ${this.details(place, goal)}
         <div>${commentsButton(goal.GoalName, goal.CommentCount, () => this.openCommentBox(goal))}</div>

@@ -11,7 +11,7 @@ import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
-import { percent, statusBadge } from '../../shared/goalFacts'
+import { goalBadge, percent } from '../../shared/goalFacts'
 import { workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { taskProgress } from './taskProgress'
@@ -112,7 +112,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
             <h2>${goalName}</h2>
             <small>${dotted(!this.isOwn && employeeName, perspectiveName, percent(weightage))}</small>
           </div>
-          ${statusBadge({ ApprovalGoalStatus: goal.approvalStatus })}
+          ${goalBadge({ ApprovalGoalStatus: goal.approvalStatus })}
         </div>
         ${goalDescription ? html`<p class="m-0">${goalDescription}</p>` : nothing}
         ${policy ? frequencyChoice(policy, this.selectedFrequency, this.onFrequencyChange) : nothing}

@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import { percent, statusBadge } from '../../shared/goalFacts'
+import { goalBadge, percent } from '../../shared/goalFacts'
 import { type GoalsOf, type GoalWithTasks, getMyTeamMemberGoals } from './team.server'
 
 declare global {
@@ -43,7 +43,7 @@ export default class Pmsv3MyNTeamGoalsView extends View<GoalsOf> {
         <b>${goalName}</b>
         <small>${dotted(perspectiveName, percent(weightage), taskCount)}</small>
       </span>
-      ${statusBadge({ ApprovalGoalStatus: approvalStatus })}<i class="bi bi-chevron-right"></i>
+      ${goalBadge({ ApprovalGoalStatus: approvalStatus })}<i class="bi bi-chevron-right"></i>
     </button>`
   }
 

@@ -11,5 +11,5 @@ const states: Record<Status, [tone: Tone, text: string]> = {
 }
 
 /** Where a request stands. */
-export const statusBadge = ({ approvalStatusString: status }: ApprovalRecord) =>
+export const requestBadge = ({ approvalStatusString: status }: ApprovalRecord) =>
   status ? badge(...states[status]) : nothing
