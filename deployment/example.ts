@@ -81,6 +81,8 @@ export default deploy({
   // ── What the company uses ──
   // Every other setting is declared beside the code that it steers: git grep -A 20 "interface Settings"
   settings: {
+    // What amounts are in: the sign before them, and their decimals. Without it they are in rupees.
+    currency: { sign: '₹', decimals: 2 },
     // The app's version: for people, and as the version service counts. Raise both with each release.
     application_version: '1.0.0',
     applicationVersion: '1',

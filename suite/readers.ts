@@ -106,6 +106,7 @@ export type Readers = [
   typeof import('#features/claims/bank/vehicle.server'),
   typeof import('#features/claims/category/category.server'),
   typeof import('#features/claims/core/approvers.server'),
+  typeof import('#features/claims/core/baseCountry.server'),
   typeof import('#features/claims/core/cancel.server'),
   typeof import('#features/claims/core/children.server'),
   typeof import('#features/claims/core/eligibility.server'),

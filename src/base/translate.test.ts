@@ -1,10 +1,21 @@
 import { beforeEach, expect, test } from 'vitest'
+import { dotted, inOneLine } from './lines'
 import { readLanguage, t, useLanguage } from './translate'
 import { session } from './vars'
 
 beforeEach(() => {
   localStorage.clear()
   session.languageTranslationNotFoundObject = undefined
+})
+
+test('an Arabic name within a line of the app keeps its direction to itself', () => {
+  const name = 'فاطمة'
+  expect([inOneLine(name, '3 January'), inOneLine(name), dotted('Priya', 'Pune')]).toEqual([
+    `\u2068${name}\u2069, 3 January`,
+    name,
+    'Priya · Pune',
+  ])
+  expect(t('{name} (5 days)', { name })).toBe(`\u2068${name}\u2069 (5 days)`)
 })
 
 test('shows translations, and the English text where there is none', () => {

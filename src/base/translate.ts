@@ -1,4 +1,5 @@
 import deployment from '#deployment'
+import { isolated } from './lines'
 import { settings } from './settings'
 import { Shared } from './shared'
 import { session, sessionVars } from './vars'
@@ -24,7 +25,7 @@ export const language = new Shared({ code: 'english', texts: undefined as Map<st
 type Values = Record<string, string | number>
 
 const fill = (text: string, values?: Values) =>
-  values ? text.replace(/\{(\w+)\}/g, (place, name) => String(values[name] ?? place)) : text
+  values ? text.replace(/\{(\w+)\}/g, (place, name) => isolated(String(values[name] ?? place))) : text
 
 /** Sentences with their values in them. Who shows one may ask for its translation once more. */
 const filled = new Set<string>()

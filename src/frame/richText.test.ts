@@ -1,6 +1,6 @@
 import { render } from 'lit'
 import { expect, test } from 'vitest'
-import { domPurification, firstFrame, richText } from './richText'
+import { firstFrame, richText } from './richText'
 
 async function shown(text: string, hasFrames = false) {
   const place = document.createElement('div')
@@ -48,14 +48,14 @@ test.each([
     '<p><span style="font-family:Wingdings"><span>§<span> </span></span></span>a <i style="font-family:Symbol">alpha</i></p>',
     '<p><span><span>•<span> </span></span></span>a <i>alpha</i></p>',
   ],
+  [
+    'a direction that was given holds',
+    '<p style="direction:rtl;text-align:right">يعمل Jose</p>',
+    '<p style="direction: rtl; text-align: right;">يعمل Jose</p>',
+  ],
   ['line ends between tags are no breaks', '<ul>\n<li>One</li>\n</ul>', '<ul>\n<li>One</li>\n</ul>'],
   ['a plain text keeps its lines', 'One < two\nThree', 'One &lt; two<br>Three'],
 ])('in rich text %s', async (_, text, safe) => expect(await shown(text)).toBe(safe))
-
-test('domPurification makes breaks of all line ends; nothing gives the empty text', async () => {
-  expect(await domPurification('<b>one</b>\r\ntwo\nthree')).toBe('<b>one</b><br>two<br>three')
-  expect(await domPurification(null)).toBe('')
-})
 
 test('other pages are shown only where they are allowed, over https and kept apart', async () => {
   const unsafe = ['javascript:alert(1)', 'http://a.test', 'index.html', `//${location.host}/a.html`]

@@ -39,6 +39,7 @@ function keepApart(node: Element) {
 
 /** How a text is set. All else in its styles was chosen for a sheet of paper or another screen. */
 const kept = [
+  'direction',
   'text-align',
   'font-weight',
   'font-style',
@@ -145,13 +146,6 @@ const clean = (markup: string, { hasFrames }: Allowed = {}) =>
 const lineBreak = html`<br />`
 
 const withBreaks = (text: string) => text.replace(/\r?\n/g, '<br/>')
-
-/** Sanitised HTML, with its line ends as breaks; the empty text if the sanitiser can't be loaded. */
-export async function domPurification(text?: string | null) {
-  if (!text) return ''
-  await load().catch(() => {})
-  return clean(withBreaks(text))
-}
 
 const failed = () => html`<p class="box justify-content-between" role="alert">
   ${t('This did not load')}

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { applyTheme, keepTheme, resetAppTheme, setDarkMode, storedTheme } from './theme'
+import { applyTheme, keepTheme, lookOf, resetAppTheme, setDarkMode, storedTheme } from './theme'
 
 const root = document.documentElement
 const color = (name: string) => root.style.getPropertyValue(name)
@@ -35,6 +35,12 @@ test('each colour stays where it was meant for', () => {
     '#ffffff',
     '',
   ])
+})
+
+test('the colour of the menu’s entries leaves its head alone where it doesn’t read there', () => {
+  const menu = { MenuProfileBGColor: 'E4002B', MenuBGColor: 'FFFFFF' }
+  expect(lookOf({ ...menu, MenuFontColor: '222222' }).top).toEqual({ surface: '#E4002B', text: '#ffffff' })
+  expect(lookOf({ ...menu, MenuProfileBGColor: 'EEEEEE', MenuFontColor: '222222' }).top.text).toBe('#222222')
 })
 
 test('keeps the theme and the dark mode for the next start', () => {

@@ -110,6 +110,8 @@ export function lookOf({ themeChanges = {}, ...frame }: ThemeRecord, inDark = fa
     frame.MenuProfileBGColor,
   ].map(readColor)
   const menu = pair(menuColor, menuText, card, '#118cf5')
+  // The entries' colour is for the head of the menu too, where it reads there.
+  const topText = top && menuText && contrast(top, menuText) < enoughForText ? undefined : menuText
   return {
     isDark,
     colors: {
@@ -124,7 +126,7 @@ export function lookOf({ themeChanges = {}, ...frame }: ThemeRecord, inDark = fa
     } satisfies Record<ThemeColor, string>,
     header: pair(headerColor, headerText, ground, brand),
     menu,
-    top: pair(top ?? menuColor, menuText, card, '#375472'),
+    top: pair(top ?? menuColor, topText, card, '#375472'),
   }
 }
 

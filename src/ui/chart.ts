@@ -5,6 +5,7 @@ import { t, View } from '#frame/view'
 import type { Tone } from './badge'
 import type { Drawing } from './chartDrawing'
 import { fold } from './fold'
+import { numberLocale } from './money'
 import { ring } from './ring'
 import { Fetched } from './states'
 import { table } from './table'
@@ -22,7 +23,7 @@ function colourOf(colour: Colour | undefined, index: number) {
   return colour || index < tones.length ? full : `color-mix(in srgb, ${full} 50%, var(--bs-body-bg))`
 }
 
-const plain = (value: number) => value.toLocaleString('en-IN')
+const plain = (value: number) => value.toLocaleString(numberLocale())
 
 /** The picture alone. The library comes with the first one; its page goes first. */
 class ChartPicture extends View<Drawing> {

@@ -10,6 +10,7 @@ import {
   PointElement,
   Tooltip,
 } from 'chart.js'
+import { numberLocale } from './money'
 
 Chart.register(BarElement, LineElement, PointElement)
 Chart.register(BarController, LineController, CategoryScale, LinearScale, Tooltip)
@@ -82,7 +83,7 @@ function configure(canvas: HTMLCanvasElement, { labels, series }: Drawing): Char
     options: {
       animation: false,
       maintainAspectRatio: false,
-      locale: 'en-IN',
+      locale: numberLocale(),
       interaction: { mode: 'index', intersect: false },
       scales: { x: { grid: { display: false }, ticks: { color: text } }, y: axis(false), second: axis(true) },
       plugins: {

@@ -1,7 +1,7 @@
 import { noChange } from 'lit'
 import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
-import { plainSigns } from '#base/checkText'
+import { plainDigits, plainSigns } from '#base/checkText'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { grow } from '#frame/growing'
@@ -72,7 +72,9 @@ function read(box: Box, typing?: Typing): [value: string, fault?: string] {
 /** Holds the text to the rule, and leaves the caret where the user is writing. */
 function hold(box: Box, { value, typing }: Entry) {
   if (hasParts(box)) return
-  const plain = box.type === 'password' ? box.value : plainSigns(box.value)
+  const isNumber = box.type === 'tel' || ['numeric', 'decimal', 'tel'].includes(box.inputMode)
+  const typed = isNumber ? plainDigits(box.value) : box.value
+  const plain = box.type === 'password' ? typed : plainSigns(typed)
   const text = typing?.(plain, texts.get(box) ?? value) ?? plain
   if (text !== box.value) {
     const fromEnd = box.selectionEnd === null ? undefined : box.value.length - box.selectionEnd

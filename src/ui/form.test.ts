@@ -36,7 +36,7 @@ const trip = (options?: ConstructorParameters<typeof Form>[3]) =>
           ${select({ label: 'Country', choices, empty: '', ...form.bind('country', () => form.set({ city: '' })) })}
           ${field({ label: 'City', typing: without(/[<>]/), ...form.bind('city') })}
           ${field({ label: 'Day', type: 'date', ...form.bind('day', { changed: day => this.days.push(day), loses: () => this.dayEmpties }) })}
-          ${field({ label: 'Fare', typing: numeric({ max: 300 }), ...form.bind('fare') })}
+          ${field({ label: 'Fare', inputMode: 'decimal', typing: numeric({ max: 300 }), ...form.bind('fare') })}
           ${tick({ label: 'All true', ...form.bind('isTrue') })}
           <button>Send</button>
           <button disabled>Locked</button>
@@ -91,6 +91,13 @@ test('an eager form shows the faults of edited fields while one types', async ()
   await fare.fill('101')
   await expect.element(fare).toHaveAccessibleDescription('Too much for Pune.')
   await expect.element(page.getByText('Declare it.', { exact: false })).not.toBeInTheDocument()
+})
+
+test('digits of any script are a number', async () => {
+  const { view } = await showView(trip())
+  await userEvent.type(fare, '٢٥٠٫५')
+  await expect.element(fare).toHaveValue('250.5')
+  expect(view.form.values.fare).toBe('250.5')
 })
 
 test('typing rules leave the caret in place, and what they let in is named by the check', async () => {
@@ -322,6 +329,7 @@ test.each([
     'Please enter a number with at most 15 digits and 2 decimals.',
   ],
   ['12k', numeric(), '12', ''],
+  ['12.345', numeric({ decimals: () => 3 }), '12.345', ''],
   ['5.', numeric({ decimals: 0 }), '5', ''],
   ['8.5', numeric({ decimals: 0, max: 88 }), '8.5', 'Please enter a whole number from 0 to 88.'],
   ['-5', numeric(), '-5', 'Please enter a number that is not negative.'],

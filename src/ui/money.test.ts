@@ -17,6 +17,16 @@ test.each([
   expect([money(value), getAmountInrFraction(value)]).toEqual([short, full])
 })
 
+test.each([
+  [{ sign: 'KD', decimals: 3 }, '1234567.891', 'KD\u00a01,234,567.891'],
+  [{ sign: 'KD', decimals: 3 }, '12.5', 'KD\u00a012.500'],
+  [{ sign: 'AED', decimals: 2 }, '-70000.00', '-AED\u00a070,000'],
+  [{ sign: '$', decimals: 2 }, 68736, '$68,736'],
+  [{ sign: '¥', decimals: 0 }, '1200.5', '¥1,201'],
+  // The mark keeps an Arabic sign on the left of its figure.
+  [{ sign: 'د.ك', decimals: 3 }, 5, 'د.ك\u200e\u00a05'],
+])('in %j %j is %j', (currency, value, shown) => expect(money(value, currency)).toBe(shown))
+
 test('what is no amount is never read as one', () => {
   const values = [undefined, '', ' ', '.', '1.2.3', '1,5', '1e3', '12 km', Number.NaN, true, [], {}]
   expect(values.map(amount)).toEqual(values.map(() => undefined))

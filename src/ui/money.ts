@@ -1,4 +1,6 @@
 import Big from 'big.js'
+import { isolated } from '#base/lines'
+import { settings } from '#base/settings'
 
 /**
  * An exact amount: `plus`, `minus`, `times`, `div`, `eq`, `gt`, `lt`, and `round(2)` or `toFixed(2)`,
@@ -29,13 +31,55 @@ export const typedAmount = (text: string): Money | 'empty' | 'invalid' =>
 export const sum = (amounts: Amount[]): Money =>
   amounts.reduce<Money>((total, each) => total.plus(amount(each) ?? 0), zero)
 
-const rupees = new Intl.NumberFormat('en-IN', { style: 'currency', currency: 'INR' })
-
-/** ₹12,450.00, always with the paise; '' for a missing amount. */
-export function getAmountInrFraction(value: Amount): string {
-  const rounded = amount(value)?.round(2)
-  return rounded ? rupees.format(rounded.toFixed(2) as `${number}`) : ''
+/** What amounts are in. */
+export interface Currency {
+  /** It stands before the amount: "₹", "KD". */
+  sign: string
+  decimals: number
 }
 
-/** ₹1,04,860 or ₹99.50; '' for a missing amount. */
-export const money = (value: Amount) => getAmountInrFraction(value).replace(/\.00$/, '')
+declare global {
+  interface Settings {
+    /** The company's own currency; rupees unless given. */
+    currency: Currency
+  }
+}
+
+export const rupees: Currency = { sign: '₹', decimals: 2 }
+
+export const companyCurrency = () => settings.currency ?? rupees
+
+const formats = new Map<string, Intl.NumberFormat>()
+
+/** How numbers are grouped: only who pays in rupees counts in lakhs. */
+export const numberLocale = ({ sign } = companyCurrency()) => (/^(₹|rs|inr)/i.test(sign) ? 'en-IN' : 'en')
+
+/** Making a format is slow, so each is kept. */
+function grouped(value: string, currency: Currency) {
+  const { decimals } = currency
+  const locale = numberLocale(currency)
+  const key = `${locale}${decimals}`
+  const format = formats.get(key) ?? new Intl.NumberFormat(locale, { minimumFractionDigits: decimals })
+  formats.set(key, format)
+  return format.format(value as `${number}`)
+}
+
+function inFull(value: Amount, currency: Currency) {
+  const { sign, decimals } = currency
+  const rounded = amount(value)?.round(decimals)
+  if (!rounded) return ''
+  // Letters stand apart from the figure; Arabic ones would take it to their other side.
+  const between = /\p{L}\.?$/u.test(sign) ? '\u00a0' : ''
+  const kept = isolated(sign) === sign ? sign : `${sign}\u200e`
+  return `${rounded.lt(0) ? '-' : ''}${kept}${between}${grouped(rounded.abs().toFixed(decimals), currency)}`
+}
+
+/** ₹12,450.00, always with the paise, for what is in rupees wherever the company is; '' for a missing amount. */
+export const getAmountInrFraction = (value: Amount) => inFull(value, rupees)
+
+/** ₹1,04,860, ₹99.50 or KD 12.500; '' for a missing amount. In the company's currency unless another is given. */
+export const money = (value: Amount, currency = companyCurrency()) =>
+  inFull(value, currency).replace(/\.0+$/, '')
+
+/** The same for what is in rupees wherever the company is. */
+export const inRupees = (value: Amount) => money(value, rupees)

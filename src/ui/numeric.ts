@@ -1,29 +1,33 @@
 import { t } from '#base/translate'
+import { companyCurrency } from './money'
 import type { Typing } from './typing'
 
 interface Bounds {
   /** Digits before the point. */
   whole?: number
-  decimals?: number
+  /** A function for those of a currency, which is known once somebody is logged in. */
+  decimals?: number | (() => number)
   min?: number
   max?: number
 }
 
 /** A number, which isn't negative unless `min` is. Letters are refused; limits are for the check. */
-export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: Bounds = {}): Typing {
-  const shape = new RegExp(`^-?(?=\\.?\\d)\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
-  const decimalComma = new RegExp(`^[^,]*,\\d{0,${Math.max(decimals, 2)}}$`)
+export function numeric({ whole = 15, decimals: given = 2, min = 0, max = Infinity }: Bounds = {}): Typing {
+  const places = () => (typeof given === 'function' ? given() : given)
   const isThousands = (text: string) => whole > 3 && /^-?[1-9]\d{0,2},\d{3}$/.test(text)
 
   /** A comma parts thousands, unless it can only be the decimal one of a phone's keyboard. */
   function read(typed: string) {
     const text = typed.replace(/\/$/, '')
+    const decimalComma = new RegExp(`^[^,]*,\\d{0,${Math.max(places(), 2)}}$`)
     const isDecimal = decimalComma.test(text) && !isThousands(text)
     const plain = isDecimal ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '')
     return plain.replace(/^-?\.?$|\.$/, '')
   }
 
   function fault(text: string) {
+    const decimals = places()
+    const shape = new RegExp(`^-?(?=\\.?\\d)\\d{0,${whole}}${decimals ? `(\\.\\d{0,${decimals}})?` : ''}$`)
     const isWithin = Number(text) >= min && Number(text) <= max
     if (shape.test(text) && isWithin) return ''
     const say = (number: string, wholeNumber: string) =>
@@ -43,10 +47,14 @@ export function numeric({ whole = 15, decimals = 2, min = 0, max = Infinity }: B
     )
   }
 
-  // "Rs.50/-" comes key by key: its beginnings stand until the sign is whole.
+  // "Rs.50/-" comes key by key: the sign's beginnings stand until a digit follows.
   const rule = (text: string, before: string) => {
-    const typed = text.replace(/\s|^₹|^rs\.?(?=\s*\d)|\/-$/gi, '')
-    return /^([\d.,/-]*|rs?\.?)$/i.test(typed) ? typed : before
+    const typed = text.replace(/\s|\/-$/g, '')
+    const signs = [companyCurrency().sign, '₹', 'rs.', 'rs'].map(sign => sign.toLowerCase())
+    const written = typed.toLowerCase()
+    if (signs.some(sign => sign.startsWith(written))) return typed
+    const figure = typed.slice(signs.find(sign => written.startsWith(sign))?.length ?? 0)
+    return /^[\d.,/-]*$/.test(figure) ? figure : before
   }
   return Object.assign(rule, { read, fault })
 }

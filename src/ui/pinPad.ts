@@ -1,3 +1,4 @@
+import { plainDigits } from '#base/checkText'
 import './pinPad.css'
 import type { ReactiveController } from 'lit'
 import { html, nothing, type TemplateResult } from 'lit'
@@ -60,7 +61,8 @@ abstract class Pad implements ReactiveController {
     const target = event.target as HTMLElement
     if (event.metaKey || event.ctrlKey || target.closest('input, textarea, select')) return
     if (this.host.closest('[inert]')) return
-    if (/^(\d|Backspace)$/.test(event.key)) this.press(event.key)
+    const key = plainDigits(event.key)
+    if (/^(\d|Backspace)$/.test(key)) this.press(key)
   }
 
   hostConnected() {

@@ -34,7 +34,7 @@ function recentRow(company: Company, claim: Claim) {
 }
 
 export const microService: Answers['microService'] = {
-  getBaseCountry: () => [{ countryName: 'India', currencyCode: 'INR', currencySymbol: '₹' }],
+  getBaseCountry: () => [{ countryName: 'India', currencyCode: 'INR', currencySymbol: '₹', roundDecimal: 2 }],
 
   getRecentClaims(asking) {
     const { FromDate, ToDate, PageIndex, PageSize, claimTypeID } = asking.body

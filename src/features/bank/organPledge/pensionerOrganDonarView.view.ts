@@ -9,6 +9,7 @@ import { failureText } from '#server/servers'
 import { actionRow } from '#ui/actionRow'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
+import { numberLocale } from '#ui/money'
 import { section } from '#ui/section'
 import { donor, getOrganDonationStatus, pledgeSaved } from './organPledge.server'
 import { getAlreadyDonatedOrgansList, getLatestDonors, getOrganList, type Organ } from './organs.server'
@@ -20,7 +21,7 @@ declare global {
 }
 
 const countRow = ({ organName, donorCount }: Organ) => html`
-  <li class="list-group-item"><span>${t(organName)}</span><b>${donorCount?.toLocaleString('en-IN') ?? '-'}</b></li>`
+  <li class="list-group-item"><span>${t(organName)}</span><b>${donorCount?.toLocaleString(numberLocale()) ?? '-'}</b></li>`
 
 /** What organ donation is, who has pledged, and the way to pledge. `onBack` leads to what stood here before. */
 export default class OrganDonor extends View<{ onBack?: () => void }> {

@@ -4,7 +4,7 @@ import { somethingWrong } from '#server/errors'
 import { first, map, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
 import { getClaimRequestId } from '../bank/save'
-import { getBaseCountry } from '../bank/summary/summary.server'
+import { getBaseCountry } from '../core/baseCountry.server'
 import { claimed } from '../core/claimed'
 import { writeStep } from './steps'
 

@@ -3,6 +3,7 @@ import { day } from '#server/readDates'
 import { microService, quiet } from '#server/servers'
 import { fileNameIn } from '#ui/documents'
 import { amount } from '#ui/money'
+import { decimals } from '../core/money'
 import { claimStatus } from '../core/status'
 import type { Voucher } from '../core/vouchers'
 import { bankField } from './fields'
@@ -16,7 +17,8 @@ function cellsOf(key: string, value: unknown): Voucher {
     return { FilePath: name || 'NA', blobPath: file?.blobPath }
   }
   if (key === 'IsVendorGstVerified') return { [key]: String(yes(value)) }
-  if (key === 'BillAmount' || key === 'ClaimAmount') return { [key]: amount(value)?.toFixed(2) ?? '' }
+  if (key === 'BillAmount' || key === 'ClaimAmount')
+    return { [key]: amount(value)?.toFixed(decimals()) ?? '' }
   return { [key]: bankField(key).kind === 'date' ? (day('DD/MM/YYYY')(value) ?? '') : text(value) }
 }
 

@@ -1,6 +1,7 @@
 import { textMessages } from '#base/texts'
 import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
+import { decimals } from '../core/money'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
   claimFollowsBill,
@@ -26,7 +27,7 @@ const distanceAndOtherAmount: Rule = {
     shows('FuelRate') && shows('Distance') && (subTypeId === ownVehicle || shows('OtherAmountSubs')),
   gives(values, { shows }) {
     if (isPriced(values))
-      return { ClaimAmount: sum([distanceAmount(values), values.OtherAmountSubs]).toFixed(2) }
+      return { ClaimAmount: sum([distanceAmount(values), values.OtherAmountSubs]).toFixed(decimals()) }
     return { ClaimAmount: shows('BillAmount') ? values.BillAmount : '' }
   },
   locks: ['ClaimAmount'],

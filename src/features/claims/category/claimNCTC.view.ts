@@ -1,6 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
+import { money } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
 

@@ -1,5 +1,5 @@
 import { html, nothing, t } from '#frame/view'
-import { money } from '#ui/money'
+import { money } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes from '../form/claimTypes.view'
 

@@ -1,3 +1,4 @@
+import { decimals, money } from './money'
 import './fieldControls.css'
 import { getMonthName } from '#base/dates'
 import { html, type TemplateResult, t } from '#frame/view'
@@ -5,7 +6,7 @@ import { type Choice, select } from '#ui/choices'
 import { dayName, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { type Field, field } from '#ui/field'
-import { money } from '#ui/money'
+import type { Currency } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { searchSelect } from '#ui/searchList'
 import { downloadOf } from '#ui/storedAttachment'
@@ -24,12 +25,13 @@ export const chosenOf = (choices: Choice[] | undefined, stored = '') =>
 const months = () =>
   Array.from({ length: 12 }, (_, at) => ({ value: at + 1, label: t(getMonthName(at + 1)) }))
 
-const figures = { inputMode: 'decimal', typing: numeric({ whole: 9 }) } as const
+const figures = (decimals?: () => number) =>
+  ({ inputMode: 'decimal', typing: numeric({ whole: 9, decimals }) }) as const
 
 const inputs: Partial<Record<FieldKind, Partial<Field>>> = {
   remark: { type: 'textarea' },
-  amount: figures,
-  quantity: figures,
+  amount: figures(decimals),
+  quantity: figures(),
   date: { type: 'date' },
   time: { type: 'time' },
 }
@@ -91,8 +93,8 @@ export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => 
 
 type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
 
-function textOf({ key, label, kind }: Readable, value: string, lists: Lists) {
-  if (kind === 'amount') return label.endsWith('%') ? value : money(value)
+function textOf({ key, label, kind }: Readable, value: string, { lists = {}, currency }: Reading) {
+  if (kind === 'amount') return label.endsWith('%') ? value : money(value, currency)
   if (kind === 'date') return dayName(value)
   if (kind === 'time') return toldTime(value)
   if (kind === 'month') return t(getMonthName(Number(value))) || value
@@ -101,26 +103,28 @@ function textOf({ key, label, kind }: Readable, value: string, lists: Lists) {
 
 interface Reading {
   lists?: Lists
+  /** That of the claim, where it isn't the user's own. */
+  currency?: Currency
   /** Fetches a stored bill. */
   onDownload?: (name: string) => unknown
 }
 
 /** A voucher's values to read. Empty ones are left out, but for the attachment. */
-export function fieldValues(fields: Readable[], values: Voucher, { lists = {}, onDownload }: Reading = {}) {
+export function fieldValues(fields: Readable[], values: Voucher, reading: Reading = {}) {
   const file = (name?: string) =>
     name
       ? html`<button
           class="btn btn-link btn-sm px-0"
           type="button"
           aria-label=${downloadOf(name)}
-          @click=${() => onDownload?.(name)}
+          @click=${() => reading.onDownload?.(name)}
         >
           <span class="text-truncate">${name}</span>
         </button>`
       : '–'
   const pairs = fields.map(field => {
     const value = values[field.key]
-    return [field.label, field.kind === 'file' ? file(value) : value && textOf(field, value, lists)]
+    return [field.label, field.kind === 'file' ? file(value) : value && textOf(field, value, reading)]
   })
   return html`<div class="claim-values">${facts(pairs)}</div>`
 }

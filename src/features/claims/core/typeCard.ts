@@ -1,6 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
+import { money } from './money'
 import type { ClaimType } from './types.server'
 
 interface Actions {

@@ -2,9 +2,10 @@ import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { type Amount, amount, money } from '#ui/money'
+import { type Amount, amount } from '#ui/money'
 import { fieldValues } from './fieldControls'
 import { fieldKindOf, labelOf } from './fields'
+import { money } from './money'
 import { type Voucher, valueOf } from './vouchers'
 
 /** What a card shows of a voucher unless told otherwise. */

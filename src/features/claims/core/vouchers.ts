@@ -2,6 +2,7 @@ import { writeDay } from '#base/days'
 import { dataSet, escapedForXml } from '#server/dataSet'
 import { type Amount, amount, sum } from '#ui/money'
 import { type ClaimField, fieldKindOf } from './fields'
+import { decimals } from './money'
 
 /** One bill: texts by their fields' keys. A day is YYYY-MM-DD, a time hh:mm, a choice its id. */
 export type Voucher = Record<string, string | undefined>
@@ -27,7 +28,7 @@ export const filledOf = (voucher: Voucher = {}): Voucher =>
 function cellOf({ key, kind }: ClaimField, value = '') {
   if (kind === 'remark' || kind === 'file') return value.trim() || 'NA'
   if (kind === 'list' || kind === 'month') return value || '0'
-  return kind === 'amount' && key !== 'FuelRate' ? (amount(value)?.toFixed(2) ?? '') : value
+  return kind === 'amount' && key !== 'FuelRate' ? (amount(value)?.toFixed(decimals()) ?? '') : value
 }
 
 /** What was entered in the fields on show, and nothing else. */

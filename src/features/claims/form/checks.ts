@@ -4,6 +4,7 @@ import { dayName } from '#ui/dayName'
 import { amount, sum, typedAmount } from '#ui/money'
 import { type ClaimField, isShown } from '../core/fields'
 import type { ClaimPeriod } from '../core/fields.server'
+import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 import { billWithTaxes } from './rules'
 
@@ -35,7 +36,7 @@ export const attachmentGiven = checkOf(
 export const claimDateGiven = checkOf('ClaimDate', date => !isDay(date) && 'Please choose claim date.')
 
 export const billAmountValid = checkOf('BillAmount', text => {
-  const bill = amount(text)?.round(2)
+  const bill = amount(text)?.round(decimals())
   if (!bill) return 'Please provide valid bill amount.'
   if (bill.eq(0)) return 'Bill amount cannot be zero!'
   return bill.lt(0) && 'Bill amount should be greater than 0.'
@@ -60,7 +61,7 @@ export const claimWithinBill = checkOf('BillAmount', (text, { fields, values }) 
     total
       ?.plus(sum([otherTax]))
       .times(rate)
-      .round(2)
+      .round(decimals())
   const isTooMuch = bill?.gt(0) && amount(values.ClaimAmount)?.gt(bill)
   return isTooMuch && 'Claim amount can not be greater than Bill amount!'
 })

@@ -12,6 +12,7 @@ import {
   type RelationQuestion,
 } from '../core/children.server'
 import type { Lists } from '../core/fieldControls'
+import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 
 /** What a voucher keeps of its child beside the fields on show. */
@@ -86,8 +87,8 @@ export async function readChild(
     School: record?.SchoolID,
     EduGrade: record?.GradeID,
     PrimarySecondary,
-    BillAmount: balance.toFixed(2),
-    ClaimAmount: balance.toFixed(2),
+    BillAmount: balance.toFixed(decimals()),
+    ClaimAmount: balance.toFixed(decimals()),
   }
   return { values, lists: schoolingLists(record) }
 }

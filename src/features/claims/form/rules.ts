@@ -1,4 +1,5 @@
 import { amount, type Money, sum, zero } from '#ui/money'
+import { decimals } from '../core/money'
 import { totalOf, type Voucher } from '../core/vouchers'
 import { type ClaimYear, firstOfClaimMonth } from '../core/year'
 
@@ -47,14 +48,14 @@ export const lockedBy = (rules: Rule[], values: Voucher, setting: Setting) =>
 /** Nothing while the rate or the distance is missing. */
 export function distanceAmount({ FuelRate, Distance }: Voucher) {
   const distance = amount(Distance)
-  return distance && amount(FuelRate)?.times(distance).round(2)
+  return distance && amount(FuelRate)?.times(distance).round(decimals())
 }
 
 export const rateTimesDistance: Rule = {
   reads: ['FuelRate', 'Distance'],
   applies: ({ shows, hasFuelRate }) => hasFuelRate && shows('Distance') && shows('FuelRate'),
   gives(values) {
-    const total = (distanceAmount(values) ?? zero).toFixed(2)
+    const total = (distanceAmount(values) ?? zero).toFixed(decimals())
     return { BillAmount: total, ClaimAmount: total }
   },
   locks: ['BillAmount', 'ClaimAmount'],
@@ -71,7 +72,7 @@ export const gstTotal: Rule = {
   applies: ({ shows }) => [...taxes, 'TotalGSTBillAmount'].some(shows),
   gives(values, { shows }) {
     const isEmpty = ['BillAmount', ...taxes].every(key => !values[key])
-    const total = isEmpty ? '' : billWithTaxes(values, shows).toFixed(2)
+    const total = isEmpty ? '' : billWithTaxes(values, shows).toFixed(decimals())
     return { ClaimAmount: total, TotalGSTBillAmount: total }
   },
   locks: ['TotalGSTBillAmount'],
@@ -89,7 +90,7 @@ export const mobileSubtraction: Rule = {
     ClaimAmount:
       amount(BillAmount)
         ?.minus(sum([OtherAmountSubs]))
-        .toFixed(2) ?? '',
+        .toFixed(decimals()) ?? '',
   }),
   locks: ['ClaimAmount'],
 }
@@ -115,16 +116,16 @@ export const claimDateChanged: Rule = {
 }
 
 /** What was typed for an amount, and isn't one down to the paisa: 4500 behind 5000.00, say. The check names it. */
-export function isSlip(text = '', decimals = 2) {
+export function isSlip(text = '', places = decimals()) {
   const typed = amount(text)
-  return typed ? !typed.eq(typed.round(decimals)) : /\d/.test(text)
+  return typed ? !typed.eq(typed.round(places)) : /\d/.test(text)
 }
 
 /** An amount as its field shows it once it is left. A slip stays. */
 export function normalised(text = '', { isWhole = false } = {}) {
   const typed = amount(text)
   if (isSlip(text) || (!typed && !isWhole)) return text
-  return (isWhole ? (typed?.gt(0) ? typed.round(0) : zero) : typed!).toFixed(2)
+  return (isWhole ? (typed?.gt(0) ? typed.round(0) : zero) : typed!).toFixed(decimals())
 }
 
 const roundDown = 0
@@ -135,5 +136,5 @@ export function excessOf(voucher: Voucher, earlier: Voucher[], balance: Money, {
   const excess = counted(totalOf([...earlier, voucher]))
     .minus(counted(balance))
     .minus(sum(earlier.map(({ ExcessAmount }) => ExcessAmount)))
-  return (excess.gt(0) ? excess : zero).toFixed(2)
+  return (excess.gt(0) ? excess : zero).toFixed(decimals())
 }

@@ -5,6 +5,7 @@ import { somethingWrong } from '#server/errors'
 import { updateNotificationCount } from '#session/pendingActions'
 import { sendAll } from '#ui/sending'
 import type { ClaimInHand } from '../core/claimInHand'
+import { decimals } from '../core/money'
 import { applyFuelConversion, type ClaimSave, claimIds, saveClaim } from '../core/save.server'
 import { submissionDataSet, totalOf } from '../core/vouchers'
 import type { FormVariant } from './variants'
@@ -46,7 +47,7 @@ export async function submitVouchers(
     ...claim.named(),
     XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
     IsSubmit,
-    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(2),
+    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(decimals()),
     PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
   }
   const { isFuelConversion } = type ?? {}

@@ -4,11 +4,12 @@ import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { amount, type Money, money } from '#ui/money'
+import { amount, type Money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { sheet } from '#ui/sheet'
 import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
+import { decimals, money } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 import { applyRequest } from './advance.server'
@@ -59,7 +60,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
         ClaimTypeID: this.options.selectedType,
         TransactionId: this.options.editObj?.transactionId ?? '0',
         SelectedClaimTypes: selectedTypes.join(','),
-        AppliedAmount: amount(sum)!.toFixed(2),
+        AppliedAmount: amount(sum)!.toFixed(decimals()),
         Remarks: remarks.trim(),
       }),
     )
@@ -80,7 +81,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
       title: editObj ? t('Change advance') : t('Raise an advance'),
       body: html`
         ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${money(data.finalamt)}</b></p>` : nothing}
-        ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric(), ...form.bind('sum') })}
+        ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric({ decimals }), ...form.bind('sum') })}
         ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>
           <legend class="h2">${t('Claim types')}</legend>

@@ -4,8 +4,8 @@ import { html, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
-import { money } from '#ui/money'
 import type { ClaimInHand } from '../core/claimInHand'
+import { money } from '../core/money'
 import { ClaimOfPages } from '../form/claimOfPages'
 
 declare global {

@@ -1,8 +1,8 @@
 import { t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
 import { section } from '#ui/section'
+import { money } from '../core/money'
 import type { EligibilityDetail } from './home.server'
 
 export const eligibilitySection = (row: EligibilityDetail) =>

@@ -6,6 +6,7 @@ import { day } from '#server/readDates'
 import { coreService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { claimed } from '../core/claimed'
+import { decimals } from '../core/money'
 import { saveResult } from '../core/save.server'
 import { claimStatus } from '../core/status'
 import { claimYear } from '../core/year'
@@ -74,9 +75,9 @@ export const applyLTAClaim = (ClaimTypeID: string, ClaimID: string, values: LtaV
       ToDate: writeDay(values.toDate, 'MM/DD/YYYY'),
       FromPlace: values.fromPlace.trim(),
       ToPlace: values.toPlace.trim(),
-      ClaimAmount: amount(values.claimed)?.toFixed(2),
+      ClaimAmount: amount(values.claimed)?.toFixed(decimals()),
       IsTaxable: values.isTaxable ? '1' : '0',
-      ExemptAmount: amount(exemptAmountOf(values))?.toFixed(2),
+      ExemptAmount: amount(exemptAmountOf(values))?.toFixed(decimals()),
       PaymentId: values.payment || '0',
       FilePath,
       Remarks: values.remarks.trim(),

@@ -12,10 +12,11 @@ import { radios, select } from '#ui/choices'
 import { daySpan } from '#ui/dayName'
 import { type Field, faultText, field } from '#ui/field'
 import { Form } from '#ui/form'
-import { money, zero } from '#ui/money'
+import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
+import { decimals, money } from '../core/money'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
 import { applyLTAClaim, type Block, type StoredLta, type Traveller } from './lta.server'
 import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
@@ -35,7 +36,7 @@ interface Options {
   stored?: StoredLta
 }
 
-const forAmounts = { inputMode: 'decimal', typing: numeric() } as const
+const forAmounts = { inputMode: 'decimal', typing: numeric({ decimals }) } as const
 
 const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 

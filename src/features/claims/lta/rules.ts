@@ -1,6 +1,7 @@
 import { type Day, isDay } from '#base/days'
 import { t } from '#base/translate'
-import { amount, type Money, money, sum } from '#ui/money'
+import { amount, type Money, sum } from '#ui/money'
+import { money } from '../core/money'
 
 export interface LtaValues {
   /** The ids of the ticked blocks. */

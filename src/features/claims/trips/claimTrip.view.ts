@@ -9,7 +9,7 @@ import { select } from '#ui/choices'
 import { clockText } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
-import { amount, money } from '#ui/money'
+import { amount, inRupees } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
 import { type ClaimSave, claimIds, saveClaim } from '../core/save.server'
@@ -112,14 +112,16 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       Ended: clockText(readTripStart(trip.EndTime)),
       Duration: durationOf(trip),
       Distance: trip.EstimatedDistance,
-      Estimate: money(estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode))),
+      Estimate: inRupees(
+        estimatedPrice(trip.EstimatedDistance, rateOf(trip.TravelMode, setUp.travelingMode)),
+      ),
     })
   }
 
   private balanceLine() {
     const left = this.balance.value
     return left
-      ? html`<p class="box justify-content-between">${t('Balance for trips')} <b>${money(left)}</b></p>`
+      ? html`<p class="box justify-content-between">${t('Balance for trips')} <b>${inRupees(left)}</b></p>`
       : failedLine(this.balance, t('Your balance did not load.'))
   }
 
@@ -157,7 +159,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
       <main class="app-main stack">
         <section class="card card-body text-bg-primary gap-2" aria-label=${t('Receipt')}>
           <small>${t('Fare claimed')}</small>
-          <span class="big">${money(this.form.values.fare)}</span>
+          <span class="big">${inRupees(this.form.values.fare)}</span>
         </section>
         ${this.summary()} ${this.balanceLine()}
       </main>

@@ -9,7 +9,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { placeMap } from '#ui/map'
-import { money } from '#ui/money'
+import { inRupees } from '#ui/money'
 import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
@@ -164,7 +164,7 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     if (!route) return nothing
     const price = estimatedPrice(route.distance, rateOf(mode, this.options.modes))
     return html`<section class="card card-body" aria-label=${t('Estimates')}>
-      ${facts({ Distance: route.distance, Duration: route.duration, Estimate: money(price) })}
+      ${facts({ Distance: route.distance, Duration: route.duration, Estimate: inRupees(price) })}
     </section>`
   }
 }

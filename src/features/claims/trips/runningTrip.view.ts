@@ -4,7 +4,7 @@ import { getDistanceForTwoLatLong } from '#device/roads'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { clockText } from '#ui/dayName'
-import { money } from '#ui/money'
+import { inRupees } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { estimatedPrice, rateOf } from './rules'
 import type { TravelMode } from './travelClaims.server'
@@ -59,7 +59,7 @@ export default class RunningTrip extends View<{
             ? { 'Distance left': left.distance, 'Time left': left.duration }
             : { Distance: trip.EstimatedDistance }),
           [t('Rate', 'price')]: rate && `${rate} Rs./KM`,
-          Estimate: money(estimatedPrice(trip.EstimatedDistance, rate)),
+          Estimate: inRupees(estimatedPrice(trip.EstimatedDistance, rate)),
         })}
       </main>
       <section class="app-actions">

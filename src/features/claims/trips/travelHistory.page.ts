@@ -4,7 +4,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
-import { money } from '#ui/money'
+import { inRupees } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { getTrips, type Trip } from './trip.server'
 import { tripCard } from './tripCard'
@@ -22,7 +22,7 @@ const card = (trip: Trip) =>
     Started: clockText(readTripStart(trip.StartTime)),
     Duration: durationOf(trip),
     Distance: trip.EstimatedDistance,
-    Fare: money(trip.ActualCost),
+    Fare: inRupees(trip.ActualCost),
     Claim: Number(trip.ClaimId) ? badge('success', 'Claimed') : badge('secondary', 'Not claimed'),
   })
 

@@ -20,8 +20,8 @@ function card(chat: RecentChat) {
   return html`<a class="list-group-item" href="#${chatAddress(chat)}">
     ${avatar(withoutSalutation(name), faceOf(code))}
     <span>
-      <b class="text-truncate">${name} (${code.toUpperCase()})</b>
-      <small class="text-truncate">${isOwn ? t('me: ') : ''}${text}</small>
+      <b class="text-truncate" dir="auto">${name} (${code.toUpperCase()})</b>
+      <small class="text-truncate" dir="auto">${isOwn ? t('me: ') : ''}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
       <small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>

@@ -31,7 +31,7 @@ export function eventStrip(events: Fetched<Post[]>) {
       ${events.value.map(
         event => html`<button class="item wall-event border-0 text-start" @click=${() => openPost(event)}>
           <span class="icon"><i class="bi bi-calendar-event"></i></span>
-          <span><b class="text-truncate">${eventNameOf(event) || t('Event')}</b><small>${dayName(event.eventExpiryDate)}</small></span>
+          <span><b class="text-truncate" dir="auto">${eventNameOf(event) || t('Event')}</b><small>${dayName(event.eventExpiryDate)}</small></span>
         </button>`,
       )}
     </div>`,

@@ -112,16 +112,22 @@ test('a reader zooms, likes, bookmarks, comments, downloads and reports', async 
   expect(garden.elements()).toEqual([])
 })
 
-test('markup in a post never runs, and makes no link of its own', async () => {
+test('a post is shown as it was typed, with its addresses as links', async () => {
   const content =
-    'Look <img src=x onerror="window.hacked=1"> <b title="www.in.example">at</b>\twww.a.example"onclick="x'
+    'Lift <out of order> until 5 pm.\nWrite to Priya <priya.nair@demo.example> or see\twww.a.example, <img src=x onerror="window.hacked=1">'
   await openWall('E1001', {
     prepare: suite => Object.assign(wallOf(suite.company('DEMO')).posts[0]!, { content, media: [] }),
   })
-  await button('1 comment', postCard('Look')).click()
-  await expect.element(dialog('Post').getByRole('link')).toHaveTextContent(/^www\.a\.example/)
-  expect(dialog('Post').element().textContent).toContain(`at${'\u00a0'.repeat(4)}www`)
-  expect(document.querySelectorAll('.wall-text :is([onerror], [onclick])')).toHaveLength(0)
+  const typed = content.replace(/\s/g, '')
+  const shown = (post: Element) => post.querySelector('.wall-text')!.textContent.replace(/\s/g, '')
+  const post = postCard('Lift <out of order>')
+  await expect.element(post).toBeVisible()
+  expect(shown(post.element())).toBe(typed)
+  await button('1 comment', post).click()
+  await expect.element(dialog('Post').getByRole('link', { name: 'priya.nair@demo.example' })).toBeVisible()
+  await expect.element(dialog('Post').getByRole('link', { name: 'www.a.example' })).toBeVisible()
+  expect(shown(dialog('Post').element())).toBe(typed)
+  expect(document.querySelector('.wall-text img')).toBeNull()
   expect('hacked' in window).toBe(false)
 })
 

@@ -1,6 +1,6 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
-import type { Money } from '#ui/money'
+import { type Money, numberLocale } from '#ui/money'
 import { figure } from '../payLines'
 import { type Figure, figures } from './figures'
 import type { Income } from './tax.server'
@@ -14,13 +14,15 @@ declare global {
 /** Of the highest bar, in pixels. */
 const height = 140
 
-/** 12.3L, or as the chosen language shortens it. */
-const shortened = (amount: Money) =>
-  new Intl.NumberFormat([`${document.documentElement.lang}-IN`, 'en-IN'], {
+/** 12.3L or 1.2M, or as the chosen language shortens it. */
+function shortened(amount: Money) {
+  const locale = numberLocale()
+  return new Intl.NumberFormat([locale.replace('en', document.documentElement.lang), locale], {
     notation: 'compact',
     maximumFractionDigits: 1,
     numberingSystem: 'latn',
   }).format(amount.toNumber())
+}
 
 function rowsOf({ grossSalary, exemptions, taxableIncome, totalTax, taxDeducted }: Income): Figure[] {
   const balance = taxDeducted && totalTax?.minus(taxDeducted)

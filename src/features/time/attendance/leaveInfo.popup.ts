@@ -4,7 +4,8 @@ import { trackView } from '#device/analytics'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
-import type { Application, AttendanceRecord, RawSwipe } from './attendance.server'
+import type { Application, RawSwipe } from './attendance.server'
+import type { DayRecord } from './dayRecord'
 import { isGranted, isWaiting, statusOf } from './dayStatus'
 import { isFieldShown } from './store'
 import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
@@ -16,7 +17,7 @@ declare global {
 }
 
 interface Options {
-  fetchedObject: AttendanceRecord
+  fetchedObject: DayRecord
   /** The day's punches, or false. */
   rawSwipeDetails: RawSwipe[] | false
   /** The request that makes the day what it is, or the first one. */
@@ -40,7 +41,6 @@ export default class LeaveInfo extends View<Options> {
 
   override render() {
     const { fetchedObject: record, rawSwipeDetails, applicationData } = this.options
-    const { inTime, outTime, workedMinutes, extraMinutes } = record
     return sheet(this, {
       title: formatDate(readDate(record.calDate), {
         weekday: 'long',
@@ -48,17 +48,27 @@ export default class LeaveInfo extends View<Options> {
         month: 'long',
       }),
       body: html`
-        ${facts({
-          Status: statusOf(record, applicationData ? [applicationData] : []).text || t('No data yet'),
-          Shift: this.hasShift && shiftText(record),
-          In: inTime && getTime(inTime),
-          Out: outTime && getTime(outTime),
-          Worked:
-            workedMinutes > 0 &&
-            `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
-        })}
+        ${this.clocked(record, applicationData ? [applicationData] : [])}
+        ${record.shifts?.map(
+          shift =>
+            html`<div class="head"><h2>${shiftText(shift) || t('Shift')}</h2></div>${this.clocked(shift)}`,
+        )}
         ${applicationData ? this.application(applicationData) : nothing}
         ${rawSwipeDetails ? this.swipes(rawSwipeDetails) : nothing}`,
+    })
+  }
+
+  private clocked(record: DayRecord, applications?: Application[]) {
+    const { inTime, outTime, workedMinutes, extraMinutes, shifts } = record
+    return facts({
+      Status: statusOf(record, applications).text || t('No data yet'),
+      ...(!shifts && {
+        Shift: this.hasShift && shiftText(record),
+        In: inTime && getTime(inTime),
+        Out: outTime && getTime(outTime),
+      }),
+      Worked:
+        workedMinutes > 0 && `${getHours(workedMinutes)} ${extraMinutes ? getExtraHours(extraMinutes) : ''}`,
     })
   }
 

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { sessionVars } from '#base/vars'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
+import { button } from '#tests/taps'
 import { attendanceChanged } from './store'
 
 const day = (name: string) => page.getByRole('button', { name })
@@ -61,6 +62,32 @@ test('a long press tells all about the day, where the company allows it', async 
   await expect.element(details.getByText('Applied')).toBeVisible()
   await details.getByRole('button', { name: 'Close' }).click()
   await expect.element(day('20 March, Casual Leave, pending')).toHaveAttribute('aria-pressed', 'false')
+})
+
+test('a day with two shifts tells of both', async () => {
+  await openApp({
+    ...march,
+    prepare: suite =>
+      suite.alter('GetEmployeeAttendance', data => {
+        const shift = { calDate: '2026-03-16T00:00:00' }
+        const morning = { shiftName: 'Morning', shiftIn: '08:00', shiftOut: '12:00', result: 'P' }
+        const punches = { inTime: '2026-03-16T07:55:00', outTime: '2026-03-16T12:05:00', workedMinutes: 250 }
+        const evening = { shiftName: 'Evening', shiftIn: '16:00', shiftOut: '20:00', result: 'A' }
+        return {
+          ...(data as object),
+          attendance: [
+            { ...shift, ...evening },
+            { ...shift, ...morning, ...punches },
+          ],
+        }
+      }),
+  })
+  await day('16 March, Half day').click()
+  await button(/^Monday/).click()
+  const details = page.getByRole('dialog')
+  await expect
+    .element(details)
+    .toHaveTextContent(/Morning, 8:00 am to 12:00 pm.*Present.*7:55 am.*Evening, 4:00 pm to 8:00 pm.*Absent/)
 })
 
 test('says what went wrong, keeps the calendar and tries again', async () => {

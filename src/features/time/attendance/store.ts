@@ -10,7 +10,6 @@ import type { DayStatus } from '#ui/monthCalendar'
 import { type AskedAt, askedNow, isFresh } from '#ui/renewal'
 import {
   type Application,
-  type AttendanceRecord,
   attendanceFieldConfig,
   checkDateApplicability,
   getEmployeeAttendance,
@@ -20,6 +19,7 @@ import {
   type RawSwipe,
   type RequestKind,
 } from './attendance.server'
+import { type DayRecord, dayRecord } from './dayRecord'
 import { statusOf } from './dayStatus'
 
 export type { LeaveType } from './attendance.server'
@@ -30,7 +30,7 @@ export interface Day {
   status: DayStatus | ''
   /** The status in words: "Present", "Casual Leave, pending". */
   text: string
-  record?: AttendanceRecord
+  record?: DayRecord
   swipes: RawSwipe[]
   /** The requests that cover the day, in the server's order. */
   applications: Application[]
@@ -80,7 +80,8 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
     }
     return day
   }
-  for (const record of attendance) at(record.calDate).record = record
+  for (const { calDate } of attendance)
+    at(calDate).record ??= dayRecord(attendance.filter(record => record.calDate === calDate))
   // A night's shift ends on the next day.
   const nights = attendance.filter(({ calDate, outTime = '' }) => outTime.slice(0, 10) > calDate)
   for (const swipe of swipes) {

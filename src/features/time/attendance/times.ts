@@ -1,8 +1,8 @@
-import { readDate } from '#base/dates'
 import { inOneLine } from '#base/lines'
 import { t } from '#base/translate'
+import { toldTime } from '#ui/dayName'
 import type { Typing } from '#ui/typing'
-import type { AttendanceRecord } from './attendance.server'
+import type { DayRecord } from './dayRecord'
 
 const statuses = [
   'Planned',
@@ -24,19 +24,13 @@ const statuses = [
 /** A request's status in words, by its code from 1. */
 export const getLeaveStatus = (code: unknown) => statuses[Number.parseInt(String(code), 10) - 1] ?? 'None'
 
-/** 9:30 am */
-export function getTime(value: string) {
-  const at = readDate(value)
-  const [hours, minutes] = [at.getHours(), at.getMinutes()]
-  return `${hours % 12 || 12}:${String(minutes).padStart(2, '0')} ${hours < 12 ? 'am' : 'pm'}`
-}
+/** 9:30 am, from hh:mm or from a date with its time. */
+export const getTime = (value: string) => toldTime(value)
 
-/** General shift, 9:00 to 6:00 */
-export function shiftText({ shiftName, shiftIn, shiftOut }: AttendanceRecord) {
-  if (!shiftIn || !shiftOut) return shiftName
-  const [from, to] = [shiftIn, shiftOut].map(clock => getTime(`2000-01-01T${clock}`).split(' ')[0])
-  return inOneLine(shiftName, `${from} ${t('to')} ${to}`)
-}
+/** General shift, 9:00 am to 6:00 pm; several shifts of a day one after the other. */
+export const shiftText = (record: DayRecord): string =>
+  record.shifts?.map(shiftText).join('; ') ??
+  inOneLine(record.shiftName, record.shiftIn && record.shiftOut && timeSpan(record.shiftIn, record.shiftOut))
 
 /** Minutes as a duration: 00:45, 1:05, 25:00 */
 export function getHours(minutes: number) {
@@ -96,6 +90,6 @@ export function calculateTime(first: string, second: string, isNightShift = fals
 /** 9:00 am to 6:00 pm, from hh:mm; empty where neither is known. */
 export function timeSpan(from?: string, to?: string) {
   if (!from && !to) return ''
-  const [start, end] = [from, to].map(clock => (clock ? getTime(`2000-01-01T${clock}`) : '?'))
+  const [start, end] = [from, to].map(clock => (clock ? getTime(clock) : '?'))
   return `${start} ${t('to')} ${end}`
 }

@@ -86,7 +86,7 @@ export default class PunchCard extends View {
           <div class="flex-fill">
             <small>${record?.shiftName ? shiftText(record) : html`&nbsp;`}</small>
             <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
-            <button class="btn btn-sm text-reset p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
+            <button class="btn btn-sm text-reset text-start p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
               <i class="bi bi-geo-alt-fill"></i>${user?.Location || t('Current Location')}
             </button>
           </div>

@@ -144,7 +144,7 @@ export default class RosterPage extends View {
             ${t(this.selecting ? 'Cancel' : 'Multi Select')}
           </button>
         </div>
-        ${this.isSearching && !this.selecting ? view('rosterSearch') : nothing}
+        ${this.isSearching ? html`<div ?hidden=${!!this.selecting}>${view('rosterSearch')}</div>` : nothing}
         <div class="stack">
           ${this.isSearching ? nothing : outdatedLine()}
           ${failedLine(this.teams, t('The teams did not load'))} ${this.list()}

@@ -23,6 +23,10 @@ export default class RosterSearch extends View {
     roster().set({ searchedEmployees: [...new Set([...this.roster.searchedEmployees, code])] }),
   )
 
+  override init() {
+    this.querySelector('input')?.focus()
+  }
+
   private removeSelectedEmpFromSearch(code: string) {
     const { searchedEmployees, appliedCodes } = this.roster
     const isOther = (other: string) => other !== code

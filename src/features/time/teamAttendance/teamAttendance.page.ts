@@ -36,7 +36,7 @@ declare global {
 }
 
 const hoursOf = ({ inTime, outTime }: Pick<Member, 'inTime' | 'outTime'>) =>
-  [inTime, outTime].flatMap(clock => (clock ? getTime(`2000-01-01T${clock}`) : [])).join(' – ')
+  [inTime, outTime].flatMap(clock => (clock ? getTime(clock) : [])).join(' – ')
 
 const nameOf = ({ employeeName, employeeCode }: Member) => employeeName || employeeCode
 

@@ -20,10 +20,9 @@ const tones: [RegExp, Tone][] = [
 
 const toneOf = (status: string) => tones.find(([words]) => words.test(status))?.[1] ?? 'secondary'
 
-function hoursOf({ date, firstIn, lastOut }: CardDay) {
+function hoursOf({ firstIn, lastOut }: CardDay) {
   if (!firstIn && !lastOut) return t('No punches')
-  const time = (clock: string) => getTime(`${date}T${clock}`).replace(' ', '\u00a0')
-  return [firstIn, lastOut].map(clock => (clock ? time(clock) : '…')).join(' – ')
+  return [firstIn, lastOut].map(clock => (clock ? getTime(clock) : '…')).join(' – ')
 }
 
 function details(day: CardDay) {

@@ -42,7 +42,9 @@ test('an employee reads her own card from the tabs, and picks another range', as
   const { inTime, outTime } = attendanceOn(company, personOf(company, 'E1001'), '2026-11-25').record
   await expect
     .element(month('November 2026'))
-    .toHaveTextContent(`25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`)
+    .toHaveTextContent(
+      `25 Wed ${getTime(inTime!)} – ${getTime(outTime!)}General shift`.replaceAll('\u00a0', ' '),
+    )
   expect(suite.last('getTimeCard')).toEqual({
     startDate: '2026/11/25',
     endDate: '2026/12/25',

@@ -52,7 +52,7 @@ test('a RepA gives feedback for a cycle, which the employee reads and downloads'
   await secondCycle()
   await expect.element(card(role)).toHaveTextContent('Submitted')
   await onCard(role, 'View Feedback')
-  await expect.element(sheet('Feedback')).toHaveTextContent(/Deposits beat the target.*24 Dec 2026.*16:15/)
+  await expect.element(sheet('Feedback')).toHaveTextContent(/Deposits beat the target.*24 Dec 2026.*4:15 pm/)
   suite.trouble('downloadFeedback', { reply: { code: 1, data: null } })
   await button('Download').click()
   await told('Error while downloading feedback')

@@ -4,6 +4,7 @@ import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { countedText, type TextRule, textFault } from '#ui/countedText'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -37,7 +38,7 @@ function dateFault(day: string) {
 
 const givenFeedback = ({ questions, discussionDate, discussionTime }: FeedbackForm) => html`
   ${questions.map(({ question, answer }) => answerBox(t(question), answer))}
-  ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime }, { missing: '-' })}`
+  ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime && toldTime(discussionTime) }, { missing: '-' })}`
 
 /** A role's feedback in one cycle, to give or to read. True once it is given. */
 export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boolean }, boolean> {

@@ -14,6 +14,7 @@ import { getDailyEligibility } from '../../core/eligibility.server'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
 import { GetEmployeeInfo } from '../../core/fields.server'
+import { decimals } from '../../core/money'
 import type { TypeAndSubType } from '../../core/request'
 import { type Voucher, valueOf, voucherFrom } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
@@ -96,8 +97,8 @@ export class ConfiguredFields {
     const employee = this.#employee.value
     const entered = Object.entries(this.#form.values).filter(([, value]) => value !== undefined)
     return {
-      BillAmount: eligibility?.billAmount?.toFixed(2),
-      ClaimAmount: eligibility?.claimAmount?.toFixed(2),
+      BillAmount: eligibility?.billAmount?.toFixed(decimals()),
+      ClaimAmount: eligibility?.claimAmount?.toFixed(decimals()),
       TelephoneNo: employee?.MobileNo,
       BillIssuePersonName: employee && `${employee.FirstName} ${employee.LastName}`,
       ...Object.fromEntries(entered),

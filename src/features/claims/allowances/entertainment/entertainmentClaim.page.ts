@@ -11,7 +11,7 @@ import { select } from '#ui/choices'
 import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import { amount, money } from '#ui/money'
+import { amount } from '#ui/money'
 import { emptyState, Fetched } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
@@ -20,6 +20,7 @@ import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { isOpenToChange } from '../../core/claimInHand'
 import { declarationText } from '../../core/declaration'
 import { getAttributeBaseId } from '../../core/eligibility.server'
+import { decimals, money } from '../../core/money'
 import type { TypeAndSubType } from '../../core/request'
 import { submissionDataSet } from '../../core/vouchers'
 import { barNotice, notesCard, typeHeading } from '../formParts'
@@ -115,8 +116,8 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const { month, scaleID, role, eligibility } = answer
     const {
       ClaimDate,
-      BillAmount = eligibility.billAmount?.toFixed(2),
-      ClaimAmount = eligibility.claimAmount?.toFixed(2),
+      BillAmount = eligibility.billAmount?.toFixed(decimals()),
+      ClaimAmount = eligibility.claimAmount?.toFixed(decimals()),
       ...others
     } = fields.voucher
     if (!amount(ClaimAmount)?.gt(0)) return showPopupMessage('Claim amount cannot be zero!')

@@ -1,9 +1,9 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
 import { section } from '#ui/section'
 import type { Fetched } from '#ui/states'
 import { storedFiles } from '../../bank/read/claimParts'
+import { money } from '../../core/money'
 import { reimbursementHistory } from '../foldedCard'
 import type { Entertainment, PaidMonth } from './entertainment.server'
 

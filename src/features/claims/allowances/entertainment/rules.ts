@@ -1,7 +1,8 @@
-import { amount, sum, typedAmount } from '#ui/money'
+import { amount, sum, typedAmount, zero } from '#ui/money'
 import { atMost, inTurn, type Typing, without } from '#ui/typing'
 import { remarksLimit } from '../../bank/filters'
 import { isShown } from '../../core/fields'
+import { decimals } from '../../core/money'
 import {
   attachmentGiven,
   billAmountGiven,
@@ -27,10 +28,10 @@ export const checkRemarksCharCount: Typing = inTurn(without(/[^\w @,"?.;/:=&%'*+
 export function convertToFloat(text: string) {
   const value = amount(text)
   if (isSlip(text)) return text
-  return value?.round().gt(0) ? value.toFixed(2) : '0.00'
+  return (value?.round().gt(0) ? value : zero).toFixed(decimals())
 }
 
-export const defaultClaimAmount = (bill?: string, tax?: string) => sum([bill, tax]).toFixed(2)
+export const defaultClaimAmount = (bill?: string, tax?: string) => sum([bill, tax]).toFixed(decimals())
 
 export const areSamePlace = (from = '', to = '') => !!from.trim() && from.trim() === to.trim()
 

@@ -5,12 +5,13 @@ import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import { type Money, money } from '#ui/money'
+import type { Money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { figure } from '../../bank/read/claimParts'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { GetTransactionDataForVouchers } from '../../bank/stored.server'
+import { decimals, money } from '../../core/money'
 import { submissionDataSet, totalOf } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { backAndSubmit, barNotice, typeHeading } from '../formParts'
@@ -93,7 +94,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     const { claimTypeId, claimRequestId } = this.selection.chosen
     const { claimSubTypeID, scaleWiseDinotionFigure } = this.entitlement.value!
     const ClaimSubTypeID = String(claimSubTypeID ?? this.setUp.value?.subTypes[0]?.claimSubTypeId ?? '')
-    const ClaimAmount = this.entitled!.toFixed(2)
+    const ClaimAmount = this.entitled!.toFixed(decimals())
     return submit(
       this,
       { key: 'save_apply_furniture_claim' },

@@ -1,7 +1,8 @@
 import { html, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
-import { money, sum } from '#ui/money'
+import { sum } from '#ui/money'
 import type { Fetched } from '#ui/states'
+import { money } from '../../core/money'
 import { foldedTable, reimbursementHistory } from '../foldedCard'
 import type { Piece, Reimbursement } from './furniture.server'
 

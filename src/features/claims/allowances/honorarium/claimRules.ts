@@ -1,5 +1,6 @@
 import { type Day, isDay, writeDay } from '#base/days'
 import { amount, sum } from '#ui/money'
+import { decimals } from '../../core/money'
 import type { Course } from './courses.server'
 import { courseTypeOf } from './courseTypes'
 
@@ -73,14 +74,14 @@ export function faultsOf(course: Course, values: ClaimValues, documents: Documen
 export function requestOf(course: Course, values: ClaimValues, documents: Documents) {
   const shown = layoutOf(course, values)
   const written = (day: Day) => writeDay(day, 'MM/DD/YYYY')
-  const rupees = (text: string) => sum([text]).toFixed(2)
+  const rupees = (text: string) => sum([text]).toFixed(decimals())
   return {
     CourseId: course.CourseId,
     Type: course.Type,
     ReceiptNo: values.receiptNo.trim(),
     CourseFee: rupees(values.fee),
-    GSTAmount: course.GSTAmount?.toFixed(2),
-    TotalAppliedAmount: totalOf(course, values).toFixed(2),
+    GSTAmount: course.GSTAmount?.toFixed(decimals()),
+    TotalAppliedAmount: totalOf(course, values).toFixed(decimals()),
     FilePath: documents.proof,
     ...(shown.year && { YearId: course.YearId }),
     ...(shown.dates && {
@@ -88,11 +89,11 @@ export function requestOf(course: Course, values: ClaimValues, documents: Docume
       PassingDate: written(course.Passing_date ?? values.passingDate),
       DateOfFeesPaid: written(values.feesDate),
     }),
-    ...(shown.honorarium && { HonorariumAmount: course.HonorariumAmount?.toFixed(2) }),
+    ...(shown.honorarium && { HonorariumAmount: course.HonorariumAmount?.toFixed(decimals()) }),
     ...(shown.books && { ExpensesOnBooks: rupees(values.books) }),
     ...(shown.actualAmount && { ActualCourseAmount: rupees(values.actualAmount) }),
     ...(hasBond(course, values, documents) && {
-      BondAmount: course.BondAmount?.toFixed(2),
+      BondAmount: course.BondAmount?.toFixed(decimals()),
       DateOfBond: written(values.bondDate),
       BondExpiryDate: written(values.bondExpiry),
       BondFilePath: documents.bond,

@@ -7,10 +7,10 @@ import { type Field, faultText, field } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
-import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { figure } from '../../bank/read/claimParts'
+import { decimals, money } from '../../core/money'
 import { ClaimAttachment } from '../attachment'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
@@ -46,7 +46,7 @@ const submission = {
 /** A course and its renewal or maintenance may share an id. */
 const keyOf = ({ Type, CourseId }: Course) => `${Type}/${CourseId}`
 
-const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7 }) } as const
+const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7, decimals }) } as const
 
 /** The honorarium and the fees of a course that was approved. */
 export default class HonorariumClaim extends View<{ options: string }> {

@@ -2,8 +2,9 @@ import { textMessages } from '#base/texts'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { amount, money } from '#ui/money'
+import { amount } from '#ui/money'
 import { numeric } from '#ui/numeric'
+import { decimals, money } from '../../core/money'
 import { claimedOf, type Entered, type Line, ratePerLiterValidate } from './lines'
 
 function amountFault({ amount: typed, fuel, cap }: Line) {
@@ -42,7 +43,7 @@ export class Amounts {
       value: line.amount,
       error: this.form.error(`amount${line.id}`),
       inputMode: 'decimal',
-      typing: numeric(),
+      typing: numeric({ decimals }),
       onInput: text => this.form.set({ typed: { ...this.form.values.typed, [line.id]: text } }),
     })
   }

@@ -1,5 +1,5 @@
 import { html, t } from '#frame/view'
-import { money } from '#ui/money'
+import { money } from '../../core/money'
 import type { MonthlyClaim } from './monthlyClaim'
 
 /** The total stays in sight beside the button that sends it. */

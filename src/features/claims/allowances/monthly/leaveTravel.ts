@@ -5,12 +5,13 @@ import { daySpan } from '#ui/dayName'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
-import { money, typedAmount, zero } from '#ui/money'
+import { typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { failedLine } from '#ui/states'
 import { getFamilyDetails, type Patient } from '../../bank/medical/masters.server'
 import { figure } from '../../bank/read/claimParts'
+import { decimals, money } from '../../core/money'
 import type { Block } from '../../lta/lta.server'
 import { checkEligibility } from './leaveTravel.server'
 import { selectedAmount, splitOf, tickedAfter } from './leaveTravelAmounts'
@@ -80,7 +81,7 @@ export class LeaveTravel {
             id: 'exemptAmount',
             label: t('Exempt amount'),
             inputMode: 'numeric',
-            typing: numeric(),
+            typing: numeric({ decimals }),
             value: form.values.exempt ?? exempt.toString(),
             isDisabled: form.values.isTaxed || claimed.eq(0),
             onInput: exempt => form.set({ exempt }),

@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '#ui/money'
 import { vehicleDetails } from '../../bank/vehicleDetails'
+import { money } from '../../core/money'
 import { barNotice } from '../formParts'
 import { isByLitres, lacksFuelRate, type MonthFigures } from './month'
 

@@ -6,6 +6,7 @@ import { zero } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState, failedState, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { decimals } from '../../core/money'
 import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { Amounts } from './amounts'
@@ -129,7 +130,7 @@ export class MonthlyClaim {
     return {
       ...this.#question,
       XMLVariable1: claimRows(lines, this.#month!.Date),
-      TotalAppliedAmount: this.total.toFixed(2),
+      TotalAppliedAmount: this.total.toFixed(decimals()),
       Litre: fuel?.litres,
       RatePerLitre: fuel?.rate,
       ObjDisclaimerList: this.subTypes.value?.disclaimers.map((_, id) => ({

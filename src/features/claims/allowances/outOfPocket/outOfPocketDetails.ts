@@ -4,9 +4,9 @@ import { radios } from '#ui/choices'
 import { dayText, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
-import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { claimHeading, figure, storedFiles } from '../../bank/read/claimParts'
+import { money } from '../../core/money'
 import type { ClaimedDay, OutOfPocket } from './outOfPocket.server'
 
 export const kindNames = {

@@ -4,7 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { amount, money, sum } from '#ui/money'
+import { amount, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { failedLine } from '#ui/states'
 import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthly/stored.server'
@@ -12,6 +12,7 @@ import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
 import { acceptedDisclaimers } from '../../bank/disclaimers'
 import { restrictSpecialChars } from '../../bank/filters'
 import { claimHeading, figure } from '../../bank/read/claimParts'
+import { decimals, money } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
 import { decideAllowance, tellError } from '../decisions'
 import { Remark } from '../remark'
@@ -74,9 +75,9 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
       IsHigherScale: !!HigherScalePost && keepsScale,
       Rows: rows.map(row => ({
         ClaimSubTypeID: row.claimSubTypeId,
-        ActionAmount: payableOf(row, changes).toFixed(2),
+        ActionAmount: payableOf(row, changes).toFixed(decimals()),
       })),
-      TotalAmountPayable: totalPayable(rows, changes).toFixed(2),
+      TotalAmountPayable: totalPayable(rows, changes).toFixed(decimals()),
       RtId: await getRtId(ClaimTypeID, rows.length),
     })
   }

@@ -1,5 +1,6 @@
 import { dataSet } from '#server/dataSet'
 import { amount } from '#ui/money'
+import { decimals } from '../../core/money'
 import { type Voucher, valueOf } from '../../core/vouchers'
 
 export const lineRemarkLimit = 255
@@ -26,7 +27,7 @@ export const approveModeDataSet = (lines: CheckedLine[], remarks: Record<number,
   dataSet(
     lines.map(({ voucher }, index) => ({
       ClaimDetailID: ` ${voucher.TransactionID}`,
-      ActionAmount: actionAmountOf(voucher)?.toFixed(2),
+      ActionAmount: actionAmountOf(voucher)?.toFixed(decimals()),
       VerifierRemarks: remarks[index] ?? '',
     })),
     { between: '  ', end: ' />' },

@@ -22,6 +22,7 @@ import {
   sanctionDetails,
   treatmentDetails,
 } from '../../bank/read/medicalParts'
+import { decimals } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
 import { decideAt, refuse, tellError } from '../decisions'
 import { earlierClaims } from './earlierClaims'
@@ -54,7 +55,7 @@ function startOf({
   approvedAmount = claimAmount,
 }: SentVoucher): VoucherEntry {
   const bill = required(ActionAmountValue ?? claimAmount)
-  return { Id, bill, amount: approvedAmount?.toFixed(2) ?? '', remark: '' }
+  return { Id, bill, amount: approvedAmount?.toFixed(decimals()) ?? '', remark: '' }
 }
 
 const entriesOf = ({ forms }: Claim) => forms.map(({ values }) => values)

@@ -1,10 +1,10 @@
 import { html, nothing, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
-import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { knownTotal, storedFiles } from '../../bank/read/claimParts'
+import { money } from '../../core/money'
 import type { EarlierClaim } from './medical.server'
 
 /** The claimant's earlier dental claims with their bills; nothing where there are none. */

@@ -4,6 +4,7 @@ import { type Money, sum } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
 import { sanctionFigures, validateApproveAmount } from '../../bank/medical/sanction'
 import { sanctionHint } from '../../bank/read/medicalParts'
+import { decimals } from '../../core/money'
 import type { MedicalDecision } from './medical.server'
 
 /** A voucher's bill, and what stands in its two boxes. */
@@ -58,14 +59,14 @@ export function faultOf(choice: Choice, vouchers: VoucherEntry[], entry: Sanctio
 
 export function decisionOf(vouchers: VoucherEntry[], entry: SanctionEntry): MedicalDecision {
   const { remarks, ...figures } = sanctionOf(vouchers, entry)
-  const written = Object.entries(figures).map(([name, figure]) => [name, figure.toFixed(2)])
+  const written = Object.entries(figures).map(([name, figure]) => [name, figure.toFixed(decimals())])
   return {
     ...(Object.fromEntries(written) as Record<keyof typeof figures, string>),
     remarks,
     advanceAmountTaken: figures.advanceTaken.gt(0),
     Voucher: vouchers.map(voucher => ({
       Id: voucher.Id,
-      approvedAmount: judged(voucher).approved.toFixed(2),
+      approvedAmount: judged(voucher).approved.toFixed(decimals()),
       approverRemark: voucher.remark.trim(),
     })),
   }

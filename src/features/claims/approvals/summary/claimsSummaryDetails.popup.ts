@@ -12,6 +12,7 @@ import { getClaimsApproverList } from '../../bank/approvers.server'
 import { figure, voucherBlock } from '../../bank/read/claimParts'
 import type { ClaimField } from '../../core/fields'
 import { getClaimFieldConfig } from '../../core/fields.server'
+import { currencyNamed } from '../../core/money'
 import { ClaimPopup } from '../claimPopup'
 import { processRequest, refuse } from '../decisions'
 import { LineCard, tooHigh } from './lineCard'
@@ -73,11 +74,11 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     })
   }
 
-  protected body({ cards, BaseCurrencyCode: currency = '' }: Summary) {
-    const total = `${t('Total Claim Amount')} ${currency}`.trim()
-    const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(currency, this.readMode)))
+  protected body({ cards, BaseCurrencyCode: code = '' }: Summary) {
+    const total = `${t('Total Claim Amount')} ${code}`.trim()
+    const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(code, this.readMode)))
     return html`
-      <div role="status">${figure(`${total}:`, approvedTotal(cards))}</div>
+      <div role="status">${figure(`${total}:`, approvedTotal(cards), currencyNamed(code))}</div>
       ${fold(t('Claim Details'), html`<div class="stack">${lines}</div>`)}
       ${approvalHierarchy(this.approvers.value, t('Approver Details'))}
       ${failedLine(this.approvers, t('The approvers did not load'))}`

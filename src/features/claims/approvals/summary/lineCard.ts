@@ -4,7 +4,7 @@ import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
-import { money, sum, typedAmount, zero } from '#ui/money'
+import { type Currency, sum, typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
 import { bankField, nameKeyOf, voucherInWords } from '../../bank/fields'
@@ -12,6 +12,7 @@ import { figure } from '../../bank/read/claimParts'
 import { downloadBill } from '../../core/bills'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
+import { currencyNamed, money } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
 import { isSlip } from '../../form/rules'
@@ -54,7 +55,7 @@ export class LineCard implements EnteredLine {
     return this.#form.values
   }
 
-  #values() {
+  #values(currency: Currency) {
     const { line } = this
     const { voucher, ClaimTypeID, ClaimSubTypeID, ForeignCurrencyCode, BillAmount } = line
     const rate = foreignRateOf(line)
@@ -72,7 +73,7 @@ export class LineCard implements EnteredLine {
       'Approver Remark': line.ActionRemarks,
     }
     return html`
-      ${fieldValues(readable, valuesFrom(readable, voucherInWords(voucher)), { onDownload })}
+      ${fieldValues(readable, valuesFrom(readable, voucherInWords(voucher)), { onDownload, currency })}
       ${Object.values(others).some(Boolean) ? facts(others, { isInPairs: true }) : nothing}`
   }
 
@@ -86,7 +87,7 @@ export class LineCard implements EnteredLine {
     this.#form.set({ amount: (isTooHigh ? zero : sum([entry.amount])).toFixed(decimalsOf(line)) })
   }
 
-  #amount(baseCurrency: string) {
+  #amount(baseCurrency: string, currency: Currency) {
     const { line, entry } = this
     const { base, isTooHigh } = approvedOf(line, entry.amount)
     const isForeign = !!foreignRateOf(line)
@@ -97,11 +98,11 @@ export class LineCard implements EnteredLine {
         inputMode: 'decimal',
         typing: numeric({ whole: 9, decimals: decimalsOf(line) }),
         ...this.#form.bind('amount'),
-        note: isForeign ? undefined : `${t('Claimed')} ${money(line.ClaimedAmount)}`,
+        note: isForeign ? undefined : `${t('Claimed')} ${money(line.ClaimedAmount, currency)}`,
         error: isTooHigh ? t(tooHigh) : undefined,
         onChange: this.#amountLeft,
       })}
-      ${isForeign ? figure(inCurrency(baseCurrency), isTooHigh ? undefined : base) : nothing}`
+      ${isForeign ? figure(inCurrency(baseCurrency), isTooHigh ? undefined : base, currency) : nothing}`
   }
 
   #instalments(isDisabled: boolean) {
@@ -130,10 +131,11 @@ export class LineCard implements EnteredLine {
 
   show(baseCurrency: string, readMode: boolean) {
     const { ClaimDesc } = this.line
+    const currency = currencyNamed(baseCurrency)
     return html`
-      ${ClaimDesc ? html`<small>${t(ClaimDesc)}</small>` : nothing} ${this.#values()}
+      ${ClaimDesc ? html`<small>${t(ClaimDesc)}</small>` : nothing} ${this.#values(currency)}
       <div class="form mt-2">
-        ${readMode ? nothing : this.#amount(baseCurrency)} ${this.#instalments(readMode)}
+        ${readMode ? nothing : this.#amount(baseCurrency, currency)} ${this.#instalments(readMode)}
         ${readMode ? nothing : field({ label: t('Remark'), ...this.#form.bind('remark') })}
       </div>`
   }

@@ -3,6 +3,7 @@ import { type Day, startOfMonth, writeDay } from '#base/days'
 import type { Instalments } from '#features/approvals/approvals.server'
 import { dataSet } from '#server/dataSet'
 import { amount, type Money, sum, zero } from '#ui/money'
+import { decimals } from '../../core/money'
 import type { SentLine } from './summary.server'
 
 /** A line that says what was claimed on it. */
@@ -26,7 +27,7 @@ export const isWhole = (line: SentLine): line is Line => !!line.TransactionID &&
 /** The rate of a line that was billed in another currency. */
 export const foreignRateOf = ({ ExchangeRate: rate }: Line) => (rate?.gt(0) && !rate.eq(1) ? rate : undefined)
 
-export const decimalsOf = (line: Line) => (foreignRateOf(line) ? line.ForeignRoundDecimal : 2)
+export const decimalsOf = (line: Line) => (foreignRateOf(line) ? line.ForeignRoundDecimal : decimals())
 
 /** The approved amounts that a line came with: in the bill's currency, and in the base currency. */
 function asItCame(line: Line) {
@@ -50,7 +51,7 @@ export function approvedOf(line: Line, typed: string) {
   const bill = typed ? amount(typed) : zero
   if (!bill || bill.eq(startOf(line).amount)) return { ...asItCame(line), isTooHigh: false }
   const rate = foreignRateOf(line)
-  const base = bill.times(rate ?? 1).round(2)
+  const base = bill.times(rate ?? 1).round(decimals())
   const isTooHigh = base.gt(line.ClaimedAmount) || !!(rate && line.BillAmount?.lt(bill))
   return { ...(isTooHigh ? asItCame(line) : { bill, base }), isTooHigh }
 }
@@ -95,7 +96,7 @@ function rowOf({ line, entry }: EnteredLine) {
   return {
     ClaimDetailID: ` ${line.TransactionID}`,
     ActionBillAmount: bill.toFixed(decimalsOf(line)),
-    ActionAmount: base.toFixed(2),
+    ActionAmount: base.toFixed(decimals()),
     VerifierRemarks: entry.remark,
     ...Object.fromEntries(taxes.map(name => [name, taxOf(name)])),
     Taxcode: '',

@@ -1,4 +1,5 @@
 import { amount, type Money, sum } from '#ui/money'
+import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { claimFollowsBill, gstTotal, type Rule, rateTimesDistance } from '../../form/rules'
 import type { SubModuleData } from '../setUp.server'
@@ -36,7 +37,7 @@ export function pricedAmounts(values: Voucher, { shows, rates, cap }: Pricing): 
       base
         ?.times((shows(key) && rate) || 0)
         .div(100)
-        .round(2),
+        .round(decimals()),
     )
   const cost = amount(values[costKeyOf(shows)])
   const payable = cap && cost?.gt(cap) ? cap : cost
@@ -55,7 +56,9 @@ export function pricedAmounts(values: Voucher, { shows, rates, cap }: Pricing): 
     TotalGSTonPayableAmt: gstOnPayable,
     ClaimAmount: gstOnPayable && payable.plus(gstOnPayable),
   }
-  return Object.fromEntries(Object.entries(amounts).map(([key, value]) => [key, value?.toFixed(2) ?? '']))
+  return Object.fromEntries(
+    Object.entries(amounts).map(([key, value]) => [key, value?.toFixed(decimals()) ?? '']),
+  )
 }
 
 /** The bill is in the foreign currency, the claim in rupees. */
@@ -66,7 +69,7 @@ const billTimesExchangeRate: Rule = {
     ClaimAmount:
       amount(BillAmount)
         ?.times(amount(ExchangeRate) ?? 1)
-        .toFixed(2) ?? '',
+        .toFixed(decimals()) ?? '',
   }),
 }
 

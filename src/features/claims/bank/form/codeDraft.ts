@@ -4,6 +4,7 @@ import type { AnyView } from '#frame/view'
 import type { Choice } from '#ui/choices'
 import { chosenOf } from '../../core/fieldControls'
 import { type ClaimField, isShown } from '../../core/fields'
+import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { firstOfClaimMonth } from '../../core/year'
 import { VoucherDraft } from '../../form/voucherDraft'
@@ -120,7 +121,7 @@ export class CodeDraft {
       ...(service && hsnsacCode && { HSNCode: hsnsacCode.split('/')[service === 'Mobile' ? 0 : 1] }),
       ...(rules.isPriced && this.#priced(values)),
       ...(month && startDay && endDay && billCycle(month, startDay, endDay)),
-      ...(credited && { ExcessAmount: credited.toFixed(2) }),
+      ...(credited && { ExcessAmount: credited.toFixed(decimals()) }),
     }
   }
 
@@ -205,7 +206,7 @@ export class CodeDraft {
       ...(lost && {
         LostRequestNo: lost.requestNo,
         LostPurchaseDate: lost.purchaseDate,
-        LostAmount: lost.amount?.toFixed(2),
+        LostAmount: lost.amount?.toFixed(decimals()),
       }),
       ...(stored?.blobPath && stored.FilePath === voucher.FilePath && { blobPath: stored.blobPath }),
     }

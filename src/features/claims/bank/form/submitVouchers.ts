@@ -2,6 +2,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { confirm, tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import { decimals } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import { totalOf } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
@@ -33,7 +34,7 @@ export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubm
     ...named,
     XMLVariable1: dataSetOf(claim.vouchers),
     IsSubmit,
-    TotalAppliedAmount: totalOf(claim.vouchers, claimedTotal).toFixed(2),
+    TotalAppliedAmount: totalOf(claim.vouchers, claimedTotal).toFixed(decimals()),
     PaymentTypeID: claim.paymentTypeId,
   }
   const { isSaved } = await sendClaim(form, claim, save, { isFuelConversion: subType?.isFuelConversion })

@@ -3,7 +3,8 @@ import { pause } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
-import { amount, money } from '#ui/money'
+import { amount } from '#ui/money'
+import { decimals, money } from '../../core/money'
 import { isSlip } from '../../form/rules'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
@@ -140,10 +141,9 @@ export class VoucherChanges {
     const voucher = this.#voucher
     const { draft } = voucher
     const typed = amount(draft.values[key])
-    const decimals =
-      key === 'BillAmount' && draft.values.ForeignCountry ? this.#roundForeignDecimal : undefined
+    const places = key === 'BillAmount' && draft.values.ForeignCountry ? this.#roundForeignDecimal : undefined
     if (typed && !isSlip(draft.values[key]) && ['SGST', 'CGST', 'BillAmount'].includes(key))
-      draft.set({ [key]: typed.toFixed(decimals ?? 2) })
+      draft.set({ [key]: typed.toFixed(places ?? decimals()) })
     if (typed && key === 'IGST') draft.set({ IGST: typed.toString() })
     const wrongSum =
       ['InsuranceAmount', 'OtherAmount', 'ExcessAmount'].includes(key) && sumAccount(draft.values)

@@ -8,6 +8,7 @@ import { optional, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
 import { amount } from '#ui/money'
+import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 
 declare global {
@@ -48,6 +49,6 @@ export async function addAtachmentFromOCR(from: InvoiceSource): Promise<Voucher 
     ...(invoiceDate && { ClaimDate: invoiceDate }),
     billMemoNo: invoiceId,
     nameOfSubDoctor: vendorName.replace(/\s+/g, ' '),
-    ...(invoiceTotal && { BillAmount: invoiceTotal.toFixed(2) }),
+    ...(invoiceTotal && { BillAmount: invoiceTotal.toFixed(decimals()) }),
   }
 }

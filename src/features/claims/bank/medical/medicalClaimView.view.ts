@@ -7,12 +7,12 @@ import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form, submitting } from '#ui/form'
-import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
+import { decimals, money } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import type { Voucher } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
@@ -211,7 +211,7 @@ export default class MedicalClaimView extends View<Options> {
       ...treatmentBody(this.form.values, this.lists.patient),
       XMLVariable1: medicalDataSet(claim.vouchers, this.lists.expenses.value),
       IsSubmit,
-      TotalAppliedAmount: claim.total.toFixed(2),
+      TotalAppliedAmount: claim.total.toFixed(decimals()),
       PaymentTypeID: claim.paymentTypeId,
     }
     const { isFuelConversion } = subType

@@ -9,6 +9,7 @@ import { downloadBill } from '../../core/bills'
 import type { NamedClaim } from '../../core/claimInHand'
 import type { ClaimField } from '../../core/fields'
 import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
+import { decimals } from '../../core/money'
 import { type Voucher, valueOf } from '../../core/vouchers'
 import { rowChecks } from '../../form/checks'
 import type { Rule } from '../../form/rules'
@@ -58,7 +59,7 @@ const calculateCessOnGST: Rule = {
   applies: ({ shows }) => ['GSTAmount', 'Cess', 'CessAmount'].every(shows),
   gives({ GSTAmount, Cess }) {
     const cess = amount(Cess)
-    return { CessAmount: (cess && amount(GSTAmount)?.times(cess).div(100).toFixed(2)) ?? '' }
+    return { CessAmount: (cess && amount(GSTAmount)?.times(cess).div(100).toFixed(decimals())) ?? '' }
   },
 }
 

@@ -3,9 +3,9 @@ import { dotted } from '#base/lines'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
-import { money } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
+import { money } from '../../core/money'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 
 const monthName = (day: string) => `${t(getMonthName(Number(day.slice(5, 7))))} ${day.slice(0, 4)}`

@@ -7,10 +7,10 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { Below } from '#ui/below'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
-import { type Amount, money } from '#ui/money'
 import { section } from '#ui/section'
 import { Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
+import { money } from '../../core/money'
 import {
   CDConsolidateClaimHomePage,
   CDGetClaimEligibilityDetails,
@@ -28,7 +28,7 @@ import {
 } from '../recentClaims.server'
 import { claimCard } from './claimCard'
 import { createNewClaimApplyNow, viewCommonClaim } from './claimScreens'
-import { baseCountryOfLogin, getClaimSummaryDetails, type YearSummary } from './summary.server'
+import { getClaimSummaryDetails, type YearSummary } from './summary.server'
 
 type Tab = 'entitlements' | 'claims'
 
@@ -42,7 +42,6 @@ export default class ExpenseSummary extends View<ClaimWanted> {
   @state() private isSurveyDue = false
 
   private home = new Fetched(this, CDConsolidateClaimHomePage)
-  private baseCountry = new Fetched(this, baseCountryOfLogin)
   private ctcTypes = new Fetched(this, () => CDGetClaimEligibilityDetails(categories.ctc, this.year))
   /** They stand below the others, which mostly fill a phone's screen. */
   private otherTypes?: Fetched<ClaimType[]>
@@ -107,10 +106,6 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     if (await cancelV3Claim(claim)) this.loadYear()
   }
 
-  private inBaseCurrency(value: Amount) {
-    return money(value).replace('₹', sign => this.baseCountry.value?.currencySymbol || sign)
-  }
-
   override render() {
     if (this.isSurveyDue) return html`<main class="app-main">${this.surveyFirst()}</main>`
     return html`<main class="app-main">
@@ -164,13 +159,13 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     return html`<section class="card card-body gap-3" aria-label=${title}>
       <div>
         <small>${title}${totalClaims ? ` · ${totalClaims} ${t(totalClaims === 1 ? 'claim' : 'claims')}` : nothing}</small>
-        <div class="big">${this.inBaseCurrency(claimedAmount) || '–'}</div>
+        <div class="big">${money(claimedAmount) || '–'}</div>
       </div>
       ${facts(
         {
-          Approved: this.inBaseCurrency(approvedAmount),
-          Pending: this.inBaseCurrency(pendingAmount),
-          Rejected: this.inBaseCurrency(rejectedAmount),
+          Approved: money(approvedAmount),
+          Pending: money(pendingAmount),
+          Rejected: money(rejectedAmount),
         },
         { missing: '–' },
       )}
@@ -193,8 +188,8 @@ export default class ExpenseSummary extends View<ClaimWanted> {
 
   private entitlement(type: ClaimType) {
     const figures = [
-      type.finalAmt && `${t('Balance')} ${this.inBaseCurrency(type.finalAmt)}`,
-      type.eligibleAmt && `${t('Eligibility')} ${this.inBaseCurrency(type.eligibleAmt)}`,
+      type.finalAmt && `${t('Balance')} ${money(type.finalAmt)}`,
+      type.eligibleAmt && `${t('Eligibility')} ${money(type.eligibleAmt)}`,
     ]
     return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
       <span><b>${type.claimDesc}</b> <small>${dotted(...figures)}</small></span>
@@ -204,7 +199,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
 
   private claims() {
     return this.recentClaims?.show(
-      claim => claimCard(claim, this.inBaseCurrency(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
+      claim => claimCard(claim, money(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
       {
         className: 'stack',
         empty: {

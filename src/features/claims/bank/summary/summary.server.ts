@@ -1,17 +1,6 @@
-import { onceALogin } from '#base/once'
-import { first, number, type Read, record, text } from '#server/read'
+import { first, number, type Read, record } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
-
-/** The country in whose currency the claims are paid. */
-export const getBaseCountry = ({ quiet = true } = {}) =>
-  microService.get('getBaseCountry', undefined, first(record({ currencySymbol: text, currencyCode: text })), {
-    ...orNone,
-    quiet,
-  })
-
-/** The same for screens that only show its sign. */
-export const baseCountryOfLogin = onceALogin(() => getBaseCountry())
 
 const yearSummary = record({
   totalClaims: number,

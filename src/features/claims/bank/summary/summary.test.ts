@@ -51,6 +51,19 @@ test('"Last Year" changes the entitlements, the summary, the claims and what a f
   expect(suite.last('claim_get_sub_type_ms')).toMatchObject({ claimTypeId: 141, year: 'LY' })
 })
 
+test('amounts are in the base country’s currency, in the forms as well', async () => {
+  await open(suite =>
+    suite.alter('getBaseCountry', () => [{ currencyCode: 'AED', currencySymbol: 'AED', roundDecimal: null }]),
+  )
+  const medical = category('Non CTC Claims').getByRole('button', { name: /^Medical Reimbursement/ })
+  await expect.element(medical).toHaveTextContent('Balance AED 160,000 · Eligibility AED 200,000')
+  await category('CTC Claims')
+    .getByRole('button', { name: /^Laptop/ })
+    .click()
+  await sees(/AED 70,000/)
+  expect(document.body.textContent).not.toContain('₹')
+})
+
 test("an empty or failed reply leaves nothing of the other year's figures", async () => {
   const { suite } = await open()
   await expect.element(page.getByText('Spectacles')).toBeVisible()

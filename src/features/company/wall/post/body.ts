@@ -75,7 +75,7 @@ export const documentsOf = ({ documents }: Post) =>
 /** Who wrote what, on the card and in the detail. They differ in how they show the `text`. */
 export const postBody = (post: Post, text: unknown, before: Part = nothing) => html`
   ${heading(post, before)} ${standing(post)} ${post.isEvent ? eventBox(post) : nothing}
-  ${post.content ? html`<div class="rich-text wall-text">${text}</div>` : nothing}
+  ${post.content ? html`<div class="wall-text">${text}</div>` : nothing}
   ${media(post)} ${documentsOf(post)}`
 
 export const countOf = (count: number, one: string, several: string) =>

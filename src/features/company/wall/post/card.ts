@@ -1,4 +1,4 @@
-import { richText } from '#frame/richText'
+import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { hasComments } from '../wall.server'
 import { openPost } from './actions'
@@ -20,6 +20,6 @@ interface Controls {
 
 export const postCard = (post: Post, controls?: Controls) => html`
   <article class="card wall-post" aria-label=${post.employeeName || t('Post')}>
-    ${postBody(post, richText(post.content), controls?.tick)}
+    ${postBody(post, lines(post.content), controls?.tick)}
     ${controls?.buttons ?? (post.status === 'Approved' ? reactions(post, opener(post)) : nothing)}
   </article>`

@@ -1,3 +1,6 @@
+import { html } from 'lit'
+import { lines } from '#base/lines'
+
 const web = /\b(?:https?|ftp):\/\/[-\w+&@#/%?=~|!:,.;]*[-\w+&@#/%=~|]/
 const www = /www\.\S+\b/
 const mail = /[\w.]+@[a-z_-]+(?:\.[a-z]{2,})+(?!\.?[\w-])/
@@ -18,16 +21,10 @@ export function splitLinks(text: string): Piece[] {
   return [...pieces, text.slice(end)].filter(Boolean)
 }
 
-const nodeOf = (piece: Piece) =>
-  typeof piece === 'string'
-    ? piece.replaceAll('\t', '\u00a0'.repeat(4))
-    : Object.assign(document.createElement('a'), { href: piece.address, textContent: piece.text })
-
-/** Makes links of the addresses in sanitised markup. Only its texts are touched, so no markup can come of it. */
-export function markLinks(parent: Element) {
-  for (const node of [...parent.childNodes]) {
-    if (node instanceof Text) node.replaceWith(...splitLinks(node.data).map(nodeOf))
-    else if (node instanceof Element && node.localName !== 'a') markLinks(node)
-  }
-  return parent
-}
+/** What somebody has written, with its addresses as links. */
+export const linkedText = (text: string) =>
+  splitLinks(text).map(piece =>
+    typeof piece === 'string'
+      ? lines(piece.replaceAll('\t', '\u00a0'.repeat(4)))
+      : html`<a href=${piece.address}>${piece.text}</a>`,
+  )

@@ -1,8 +1,7 @@
 import { lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
-import { domPurification, richText } from '#frame/richText'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -14,7 +13,7 @@ import { Fetched, loadingRows } from '#ui/states'
 import { postTouched } from '../news'
 import { configDetails, hasComments } from '../wall.server'
 import { postBody, reactions } from './body'
-import { markLinks } from './links'
+import { linkedText } from './links'
 import { addComment, type Comment, getComment, type Post } from './post.server'
 
 declare global {
@@ -38,8 +37,6 @@ const commentRow = ({ employeeName, profilePic, comment, commentDate }: Comment)
 
 /** A post with its links and its comments. */
 export default class SocialWallAddComment extends View<{ userData: Post }> {
-  @state() private text?: Element
-
   /** No value where the company has switched comments off. */
   private comments = new Fetched(
     this,
@@ -51,11 +48,8 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     comment: !comment.trim() && 'Please write a comment.',
   }))
 
-  override async init() {
+  override init() {
     postTouched.listen(() => this.requestUpdate(), this.signal)
-    const innerHTML = await domPurification(this.options.userData.content)
-    if (innerHTML)
-      this.text = markLinks(Object.assign(document.createElement('div'), { innerHTML, onclick: openLink }))
   }
 
   private send = oneAtATime(async () => {
@@ -80,7 +74,7 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     return sheet(this, {
       title: t(post.isEvent ? 'Event' : 'Post'),
       body: html`
-        <div class="wall-post">${postBody(post, this.text ?? richText(post.content))} ${reactions(post)}</div>
+        <div class="wall-post">${postBody(post, html`<span @click=${openLink}>${linkedText(post.content)}</span>`)} ${reactions(post)}</div>
         ${value || error || isLoading ? section({ title: t('Comments') }, this.commentList()) : nothing}`,
       // The box is there from the start: it would lift all that stands above it.
       foot: value || (isLoading && hasComments()) ? this.commentBox() : undefined,

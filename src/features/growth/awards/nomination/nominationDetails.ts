@@ -4,7 +4,6 @@ import { inOneLine, lines } from '#base/lines'
 import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
 import { askToLose } from '#frame/popups'
-import { richText } from '#frame/richText'
 import { view } from '#frame/slot'
 import { html, nothing, state, t } from '#frame/view'
 import { attachmentRow } from '#ui/attachments'
@@ -78,7 +77,7 @@ export abstract class NominationDetails extends NominationPage {
         <div class="item">${nominationLines(nomination)}</div>
         <div class="card-body form pt-0">
           ${facts({ Award: awardName(this.handed.awardData), 'Nominated by': nomination.nominatorName })}
-          ${reason ? html`<div><small>${t('Justification')}</small>${richText(reason)}</div>` : nothing}
+          ${reason ? html`<div><small>${t('Justification')}</small><div>${lines(reason)}</div></div>` : nothing}
           ${supportingDataURl.filter(Boolean).map(fileRow)}
         </div>
       </section>

@@ -13,6 +13,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import type { ShiftChangeData } from '../attendance.server'
+import { timeSpan } from '../times'
 import { applyShiftChange } from './requests.server'
 import { requestIsIn, tellFault } from './sendRequest'
 
@@ -69,12 +70,15 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     return sheet(this, {
       title: t('Change shift'),
       body: html`
-        ${facts({
-          Date: dayText(date),
-          Shift: shiftName,
-          Scheduled: `${scheduleIn ?? '--'} – ${scheduleOut ?? '--'}`,
-          Actual: `${actualIn ?? '--'} – ${actualOut ?? '--'}`,
-        })}
+        ${facts(
+          {
+            Date: dayText(date),
+            Shift: shiftName,
+            Scheduled: timeSpan(scheduleIn, scheduleOut),
+            Actual: timeSpan(actualIn, actualOut),
+          },
+          { missing: '–' },
+        )}
         ${select({
           label: t('New shift'),
           empty: this.form.values.shiftID ? undefined : t('Select'),

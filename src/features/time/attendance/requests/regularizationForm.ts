@@ -13,7 +13,7 @@ import {
   type RegularizationData,
   type SwipeDetails,
 } from '../attendance.server'
-import { flexiTimeDiff } from '../times'
+import { flexiTimeDiff, timeSpan } from '../times'
 import { applyRegularization } from './requests.server'
 import { requestIsIn, tellFault } from './sendRequest'
 
@@ -123,12 +123,13 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
         {
           Date: dayText(regDate),
           Shift: day.shiftName,
-          Scheduled: `${day.scheduleIn ?? none} – ${day.scheduleOut ?? none}`,
-          Actual: `${day.actualIn ?? none} – ${day.actualOut ?? none}`,
+          // Midnight at both ends is a day off.
+          Scheduled: day.scheduleIn !== day.scheduleOut && timeSpan(day.scheduleIn, day.scheduleOut),
+          Actual: timeSpan(punched(day.actualIn), punched(day.actualOut)),
           'Before and after': `${day.preTime ?? none} + ${day.postTime ?? none}`,
           Worked: `${day.totalWorked ?? 0} mins`,
         },
-        { isInPairs: true },
+        { isInPairs: true, missing: '–' },
       )}
       ${
         swipeDetails.length > 1

@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-const timeText = (clock?: string) => clock && getTime(`2000-01-01T${clock}`)
+const timeText = (clock?: string) => clock && getTime(clock)
 
 /** A shift's times, and the patterns to read. */
 export default class ShiftDetails extends View<{ shift: RosterShift; times: ShiftTimes }> {
