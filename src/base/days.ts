@@ -1,4 +1,5 @@
 import { now } from './clock'
+import { isolated } from './lines'
 
 /**
  * A calendar day, YYYY-MM-DD, the same in every time zone. Days compare and sort as texts.
@@ -86,4 +87,10 @@ const monthNames = `(?:${shortMonths.join('|')})[a-z]*`
 const gaps = new RegExp(`(?<=\\d) (?=(?:${monthNames}|[ap]m)\\b)|(?<=\\b${monthNames}) (?=\\d)`, 'gi')
 
 /** The dates and times in it never break across lines: "28 December 2026", "8:56 am". */
-export const unbroken = (text: string) => text.replace(gaps, '\u00a0')
+export function unbroken(text: string) {
+  const joined = text.replace(gaps, '\u00a0')
+  // Within an Arabic text a date keeps its own order.
+  return isolated(joined) === joined
+    ? joined
+    : joined.replace(/\d[\d:]*\u00a0[a-z]+(\u00a0\d+)?/gi, date => `\u2066${date}\u2069`)
+}

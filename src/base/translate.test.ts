@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { unbroken } from './days'
 import { dotted, inOneLine } from './lines'
 import { readLanguage, t, useLanguage } from './translate'
 import { session } from './vars'
@@ -15,6 +16,7 @@ test('an Arabic name within a line of the app keeps its direction to itself', ()
     name,
     'Priya · Pune',
   ])
+  expect(unbroken(`${name}, 3 January`)).toBe(`${name}, \u20663\u00a0January\u2069`)
   expect(t('{name} (5 days)', { name })).toBe(`\u2068${name}\u2069 (5 days)`)
 })
 

@@ -23,8 +23,8 @@ test.each([
   [{ sign: 'AED', decimals: 2 }, '-70000.00', '-AED\u00a070,000'],
   [{ sign: '$', decimals: 2 }, 68736, '$68,736'],
   [{ sign: '¥', decimals: 0 }, '1200.5', '¥1,201'],
-  // The mark keeps an Arabic sign on the left of its figure.
-  [{ sign: 'د.ك', decimals: 3 }, 5, 'د.ك\u200e\u00a05'],
+  // The marks keep an Arabic sign on the left of its figure.
+  [{ sign: 'د.ك', decimals: 3 }, 5, '\u200eد.ك\u200e\u00a05'],
 ])('in %j %j is %j', (currency, value, shown) => expect(money(value, currency)).toBe(shown))
 
 test('what is no amount is never read as one', () => {

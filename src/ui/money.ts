@@ -70,7 +70,8 @@ function inFull(value: Amount, currency: Currency) {
   if (!rounded) return ''
   // Letters stand apart from the figure; Arabic ones would take it to their other side.
   const between = /\p{L}\.?$/u.test(sign) ? '\u00a0' : ''
-  const kept = isolated(sign) === sign ? sign : `${sign}\u200e`
+  // Between these marks an Arabic one stays on the left.
+  const kept = isolated(sign) === sign ? sign : `\u200e${sign}\u200e`
   return `${rounded.lt(0) ? '-' : ''}${kept}${between}${grouped(rounded.abs().toFixed(decimals), currency)}`
 }
 

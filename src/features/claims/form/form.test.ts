@@ -1,5 +1,6 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { settings } from '#base/settings'
 import { fakeDevice } from '#device/fake'
 import { login } from '#features/account/login/login.server'
 import { navigate } from '#frame/pages'
@@ -505,6 +506,20 @@ test('an amount typed behind the one that is there stays, and is named', async (
   await button('Add').click()
   await expect.element(field('Claim amount')).toHaveValue('5000.004500')
   await expect.element(field('Claim amount')).toHaveAccessibleDescription(/at most 9 digits and 2 decimals/)
+})
+
+test('a company that pays in dinars claims down to the thousandth', async () => {
+  settings.currency = { sign: 'KD', decimals: 3 }
+  onTestFinished(() => {
+    settings.currency = undefined
+  })
+  const { suite } = await start('Meals')
+  const amounts = { 'Bill amount': 'KD 12.345', 'Claim amount': '12.345' }
+  await add({ 'Claim date': '2026-12-05', ...amounts, 'Payment mode': 'UPI' }, 'a.pdf')
+  await sees('Total Claim Amt KD 12.345')
+  await apply()
+  await told(/has been sent for approval/)
+  expect(sentRows(suite)).toMatchObject([{ BillAmount: '12.345', ClaimAmount: '12.345' }])
 })
 
 test('a blocked type says why; travel expenses have the fields of the sub-type chosen last, and no daily limit', async () => {

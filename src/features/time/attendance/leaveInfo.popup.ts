@@ -8,7 +8,7 @@ import type { Application, RawSwipe } from './attendance.server'
 import type { DayRecord } from './dayRecord'
 import { isGranted, isWaiting, statusOf } from './dayStatus'
 import { isFieldShown } from './store'
-import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText } from './times'
+import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText, shiftTimes } from './times'
 
 declare global {
   interface Popups {
@@ -51,7 +51,8 @@ export default class LeaveInfo extends View<Options> {
         ${this.clocked(record, applicationData ? [applicationData] : [])}
         ${record.shifts?.map(
           shift =>
-            html`<div class="head"><h2>${shiftText(shift) || t('Shift')}</h2></div>${this.clocked(shift)}`,
+            html`<div class="head"><h2>${(this.hasShift && shift.shiftName) || t('Shift')}</h2></div>
+              ${this.clocked(shift)}`,
         )}
         ${applicationData ? this.application(applicationData) : nothing}
         ${rawSwipeDetails ? this.swipes(rawSwipeDetails) : nothing}`,
@@ -63,7 +64,7 @@ export default class LeaveInfo extends View<Options> {
     return facts({
       Status: statusOf(record, applications).text || t('No data yet'),
       ...(!shifts && {
-        Shift: this.hasShift && shiftText(record),
+        Shift: this.hasShift && (applications ? shiftText(record) : shiftTimes(record)),
         In: inTime && getTime(inTime),
         Out: outTime && getTime(outTime),
       }),

@@ -87,7 +87,7 @@ test('a day with two shifts tells of both', async () => {
   const details = page.getByRole('dialog')
   await expect
     .element(details)
-    .toHaveTextContent(/Morning, 8:00 am to 12:00 pm.*Present.*7:55 am.*Evening, 4:00 pm to 8:00 pm.*Absent/)
+    .toHaveTextContent(/Morning.*Present.*8:00 am to 12:00 pm.*7:55 am.*Evening.*Absent.*4:00 pm to 8:00 pm/)
 })
 
 test('says what went wrong, keeps the calendar and tries again', async () => {

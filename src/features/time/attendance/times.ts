@@ -27,10 +27,13 @@ export const getLeaveStatus = (code: unknown) => statuses[Number.parseInt(String
 /** 9:30 am, from hh:mm or from a date with its time. */
 export const getTime = (value: string) => toldTime(value)
 
+/** 9:00 am to 6:00 pm; empty where the server names no shift's times. */
+export const shiftTimes = ({ shiftIn, shiftOut }: DayRecord) =>
+  shiftIn && shiftOut ? timeSpan(shiftIn, shiftOut) : ''
+
 /** General shift, 9:00 am to 6:00 pm; several shifts of a day one after the other. */
 export const shiftText = (record: DayRecord): string =>
-  record.shifts?.map(shiftText).join('; ') ??
-  inOneLine(record.shiftName, record.shiftIn && record.shiftOut && timeSpan(record.shiftIn, record.shiftOut))
+  record.shifts?.map(shiftText).join('; ') ?? inOneLine(record.shiftName, shiftTimes(record))
 
 /** Minutes as a duration: 00:45, 1:05, 25:00 */
 export function getHours(minutes: number) {

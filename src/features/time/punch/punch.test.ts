@@ -188,7 +188,7 @@ test('leads out in the morning who came for the night', async () => {
       })
     },
   })
-  await expect.element(page.getByText('Night shift, 10:00 pm to 6:00 am')).toBeVisible()
+  await expect.element(page.getByText('10:00 pm to 6:00 am')).toBeVisible()
   // The half of the day stands small beside the time.
   await expect.element(page.getByText('am')).toBeVisible()
   await button('Punch out').click()

@@ -5,8 +5,9 @@ import { after, every } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { dayAtWork, showPunch, swipesOf } from '#features/time/attendance/atWork'
+import type { DayRecord } from '#features/time/attendance/dayRecord'
 import { onAttendanceChange } from '#features/time/attendance/store'
-import { shiftText } from '#features/time/attendance/times'
+import { shiftTimes } from '#features/time/attendance/times'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -84,7 +85,7 @@ export default class PunchCard extends View {
       <section class="card text-bg-primary" aria-label=${t('Punch')}>
         <div class="card-body d-flex align-items-center gap-3 p-4 pb-0">
           <div class="flex-fill">
-            <small>${record?.shiftName ? shiftText(record) : html`&nbsp;`}</small>
+            <small>${this.shift(record)}</small>
             <div class="big my-2">${time} <span class="fs-5">${half}</span></div>
             <button class="btn btn-sm text-reset text-start p-0 fw-normal" @click=${() => showSecondPopup('positionMap')}>
               <i class="bi bi-geo-alt-fill"></i>${user?.Location || t('Current Location')}
@@ -103,6 +104,14 @@ export default class PunchCard extends View {
           }
         </div>
       </section>`
+  }
+
+  /** It keeps its two lines while it loads. */
+  private shift(record?: DayRecord) {
+    const lines = (record?.shifts ?? [record]).flatMap(one =>
+      one ? [one.shiftName, shiftTimes(one)] : ['', ''],
+    )
+    return lines.map(line => html`<span class="d-block">${line || html`&nbsp;`}</span>`)
   }
 
   private buttons() {

@@ -19,6 +19,7 @@ const open = (as = 'M1001') => openApp({ as, route: 'mark_attendance', now })
 
 async function searchFor(...names: string[]) {
   await button('Search').click()
+  await expect.element(page.getByRole('combobox')).toHaveFocus()
   for (const name of names) {
     await page.getByRole('combobox').fill(name)
     await page.getByRole('option', { name: new RegExp(`^${name} `) }).click()

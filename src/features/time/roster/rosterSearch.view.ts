@@ -24,7 +24,7 @@ export default class RosterSearch extends View {
   )
 
   override init() {
-    this.querySelector('input')?.focus()
+    requestAnimationFrame(() => this.querySelector('input')?.focus())
   }
 
   private removeSelectedEmpFromSearch(code: string) {

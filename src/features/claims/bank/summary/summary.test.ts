@@ -58,9 +58,9 @@ test('amounts are in the base country’s currency, in the forms as well', async
   const medical = category('Non CTC Claims').getByRole('button', { name: /^Medical Reimbursement/ })
   await expect.element(medical).toHaveTextContent('Balance AED 160,000 · Eligibility AED 200,000')
   await category('CTC Claims')
-    .getByRole('button', { name: /^Laptop/ })
+    .getByRole('button', { name: /^Laptop Balance/ })
     .click()
-  await sees(/AED 70,000/)
+  await sees('AED 80,000')
   expect(document.body.textContent).not.toContain('₹')
 })
 
