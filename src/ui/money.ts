@@ -52,7 +52,8 @@ export const companyCurrency = () => settings.currency ?? rupees
 const formats = new Map<string, Intl.NumberFormat>()
 
 /** How numbers are grouped: only who pays in rupees counts in lakhs. */
-export const numberLocale = ({ sign } = companyCurrency()) => (/^(₹|rs\.?$|inr$)/i.test(sign) ? 'en-IN' : 'en')
+export const numberLocale = ({ sign } = companyCurrency()) =>
+  /^(₹|rs\.?$|inr$)/i.test(sign) ? 'en-IN' : 'en'
 
 /** Making a format is slow, so each is kept. */
 function grouped(value: string, currency: Currency) {
