@@ -2,7 +2,7 @@ import { readLanguage, useLanguage } from '#base/translate'
 import deployment from '#deployment'
 import { getDeviceInformation } from '#device/information'
 import { first, type Read, record, text, unread } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 
 const languageFile = record({ languageFileURL: text, appLanguageId: text, updatedDate: text })
 export type LanguageFile = Read<typeof languageFile>
@@ -25,7 +25,7 @@ const updateMyLanguagePreference = async (appLanguageId: string) => {
       deviceManufacturer: device.manufacturer,
     },
     unread,
-    { quiet: true, anyCode: true },
+    { quiet: true, anyCode: true, ...harmless },
   )
 }
 

@@ -1,6 +1,6 @@
 import { first, list, map, named, number, type Read, record, reply, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, orNone } from '#server/servers'
+import { harmless, microService, orNone } from '#server/servers'
 
 /** An earlier entry; the server leaves out what it does not know. */
 const feedbackLog = record({
@@ -57,5 +57,5 @@ export const getAppFeedbackLogs = () =>
 export function uploadFeedbackFile(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return microService.post('uploadFeedbackFile', form, text, { timeout: 100_000 })
+  return microService.post('uploadFeedbackFile', form, text, { timeout: 100_000, ...harmless })
 }

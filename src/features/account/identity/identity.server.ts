@@ -1,5 +1,5 @@
 import { first, list, type Read, record, reply, text, unread, yes } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 
 /** One datum of a card. */
 const cardField = record({
@@ -30,7 +30,10 @@ interface CardRequest {
 }
 
 export const generateSelfDigitalIdAfterLogin = (request: CardRequest) =>
-  microService.post('generateSelfDigitalIdAfterLogin', request, reply(digitalCard), { anyCode: true })
+  microService.post('generateSelfDigitalIdAfterLogin', request, reply(digitalCard), {
+    anyCode: true,
+    ...harmless,
+  })
 
 /** Whose card was scanned. */
 export const cardHolder = record({
@@ -57,6 +60,6 @@ export interface CardCheck {
 }
 
 export const scanDigitalIDQRCode = (request: CardCheck) =>
-  microService.post('scanDigitalIDQRCode', request, reply(first(cardHolder)), { anyCode: true })
+  microService.post('scanDigitalIDQRCode', request, reply(first(cardHolder)), { anyCode: true, ...harmless })
 
-export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId', undefined, unread)
+export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId', undefined, unread, harmless)

@@ -108,9 +108,9 @@ export const getRegisterDeviceForNotification = () =>
   })
 
 export const deactivateDeviceForPushNotification = (id: Id) =>
-  microService.post('deactivateDeviceForPushNotification', { id }, unread)
+  microService.post('deactivateDeviceForPushNotification', { id }, unread, harmless)
 
 export const getActiveSessions = () =>
   microService.post('getActiveSessions', { authToken: user?.authToken }, list(activeDevice))
 
-export const logoutSession = (id: Id) => microService.post('logoutSession', { id }, unread)
+export const logoutSession = (id: Id) => microService.post('logoutSession', { id }, unread, harmless)

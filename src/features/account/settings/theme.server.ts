@@ -1,5 +1,5 @@
 import { map, reply } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import { type ThemeRecord, themeRecord } from '#session/theme'
 
 export const UpdateThemeConfiguration = (record: ThemeRecord) =>
@@ -7,5 +7,5 @@ export const UpdateThemeConfiguration = (record: ThemeRecord) =>
     'UpdateThemeConfiguration',
     record,
     map(reply(themeRecord), ({ code, data, message }) => ({ isSaved: code === 1, data, message })),
-    { quiet: true, anyCode: true },
+    { quiet: true, anyCode: true, ...harmless },
   )

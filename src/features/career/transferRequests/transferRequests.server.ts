@@ -21,7 +21,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { type Asked, coreService, orNone, quiet, type Request } from '#server/servers'
+import { type Asked, coreService, harmless, orNone, quiet, type Request } from '#server/servers'
 
 const post: Request<object> = (key, body, reader, asked) =>
   coreService.post(key, { ...body, ...loginFields() }, reader, asked)
@@ -136,7 +136,7 @@ export async function uploadTransferFiles(files: File[]) {
   for (const [index, file] of files.entries()) attachFile.append(`file${index}`, file)
   for (const [name, value] of Object.entries(loginFields())) attachFile.append(name, value)
   const stored = firstTable(rowsWith('StoredName', storedFile))
-  const arrived = await coreService.post('uploadTransferFiles', attachFile, stored)
+  const arrived = await coreService.post('uploadTransferFiles', attachFile, stored, harmless)
   if (arrived.length >= files.length) return arrived
   await ajaxErrorCall(refused('The document could not be uploaded.'))
   throw aborted()

@@ -6,7 +6,15 @@ import { apisController } from '#server/addresses'
 import type { Call } from '#server/communication'
 import { refused } from '#server/errors'
 import { asIs, coreReply, json, number, type Read, record, text, unread, yes } from '#server/read'
-import { type Asked, coreService, microService, otherService, quiet, type Request } from '#server/servers'
+import {
+  type Asked,
+  coreService,
+  harmless,
+  microService,
+  otherService,
+  quiet,
+  type Request,
+} from '#server/servers'
 
 declare global {
   interface User {
@@ -174,4 +182,4 @@ export type DashboardStats = Read<typeof dashboardStats>
 export const fetchDashboardStats = () => learningServerRequest('dashboard_stats', {}, dashboardStats, quiet)
 
 /** Gives the address where the user is signed in at the client's learning portal. */
-export const lmsSsoTamrin = () => coreService.post('lmsSsoTamrin', loginFields(), coreReply({}))
+export const lmsSsoTamrin = () => coreService.post('lmsSsoTamrin', loginFields(), coreReply({}), harmless)

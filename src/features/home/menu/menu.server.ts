@@ -1,5 +1,5 @@
 import { count, list, number, optional, type Read, record, reply, text, unread, yes } from '#server/read'
-import { type Asked, microService, orNone, quiet } from '#server/servers'
+import { type Asked, harmless, microService, orNone, quiet } from '#server/servers'
 
 /** The caller tells of a refusal in its own words. */
 const anyCode = { anyCode: true } as const
@@ -18,7 +18,7 @@ export type MenuSorting = Read<typeof pins> & { source: 'mobile' }
 export const getMenuSorting = () => microService.get('getMenuSorting', { source: 'mobile' }, pins, orNone)
 
 export const updateMenuSorting = (sorting: MenuSorting) =>
-  microService.post('updateMenuSorting', sorting, unread, quiet)
+  microService.post('updateMenuSorting', sorting, unread, { ...quiet, ...harmless })
 
 const awardRoles = record({ isNominator: yes, isApprover: yes, isHR: yes })
 export type AwardRoles = Read<typeof awardRoles>

@@ -1,6 +1,6 @@
 import { id, list, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
-import { microService, orNone, quiet } from '#server/servers'
+import { harmless, microService, orNone, quiet } from '#server/servers'
 
 const pastNotification = record({
   id,
@@ -23,9 +23,9 @@ export const getNotificationHistoryItems = (pageIndex: number, searchText: strin
     orNone,
   )
 
-export const markAllNotificationsRead = () => microService.post('markNotificationsRead', {}, unread)
+export const markAllNotificationsRead = () => microService.post('markNotificationsRead', {}, unread, harmless)
 
 export async function markNotificationRead({ id }: PastNotification) {
   // Without an id the server would mark them all.
-  if (id !== '') await microService.post('markNotificationsRead', { id }, unread, quiet)
+  if (id !== '') await microService.post('markNotificationsRead', { id }, unread, { ...quiet, ...harmless })
 }

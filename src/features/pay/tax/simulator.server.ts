@@ -12,7 +12,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, type quiet } from '#server/servers'
+import { harmless, microService, type quiet } from '#server/servers'
 import { amount } from '#ui/money'
 
 const regime = oneOf('Old', 'New')
@@ -56,4 +56,5 @@ export type Comparison = Read<typeof comparison>
 export const calculatTax = (XmlVariable: string, asked?: typeof quiet) =>
   microService.post('calculatTax', { XmlVariable }, comparison, asked)
 
-export const submitTaxRegime = (regime: Regime) => microService.post('submitTaxRegime', { regime }, unread)
+export const submitTaxRegime = (regime: Regime) =>
+  microService.post('submitTaxRegime', { regime }, unread, harmless)

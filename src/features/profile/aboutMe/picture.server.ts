@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { first, isRecord, map, record, reply, text, whole } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import type { ApproverRow } from '../profile.server'
 
 export const pictureKinds = ['ProfilePicture', 'ProfilePhoto', 'BankJoiningPhoto'] as const
@@ -40,5 +40,6 @@ export function uploadEdProfilePicture({ kind, file, role, approver }: Upload) {
   return microService.post('uploadEdProfilePicture', form, reply(first(record({ empphoto: text }))), {
     quiet: true,
     anyCode: true,
+    ...harmless,
   })
 }

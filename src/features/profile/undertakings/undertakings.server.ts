@@ -55,4 +55,4 @@ export const getDependants = ({ read }: EndPoints, undertakingMasterId: Id) =>
   microService.get(read, { employeeCode: getEmployeeCode(), undertakingMasterId }, list(dependant), orNone)
 
 export const saveDependantsDeclaration = ({ save }: EndPoints, undertakingMasterId: Id) =>
-  microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread)
+  microService.post(save, { employeeCode: getEmployeeCode(), undertakingMasterId }, unread, harmless)

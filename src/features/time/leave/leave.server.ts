@@ -189,7 +189,7 @@ const uploaded = map(
 export function uploadDocumentLeave(file: File) {
   const form = new FormData()
   form.append('FileObject', file, file.name)
-  return microService.post('uploadDocumentLeave', form, uploaded, { timeout: 60_000 })
+  return microService.post('uploadDocumentLeave', form, uploaded, { timeout: 60_000, ...harmless })
 }
 
 const dayPart = oneOf('Full Day', 'First Half', 'Second Half')

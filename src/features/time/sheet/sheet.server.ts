@@ -1,6 +1,6 @@
 import { count, dictionary, first, list, number, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 
 const asked = { quiet: true, timeout: 100_000 } as const
 
@@ -121,7 +121,8 @@ export interface Mark {
   leave: boolean
 }
 
-export const oasMarkAttendance = (mark: Mark) => microService.post('oasMarkAttendance', mark, unread)
+export const oasMarkAttendance = (mark: Mark) =>
+  microService.post('oasMarkAttendance', mark, unread, harmless)
 
 const employeeMonth = record({
   attendance: list(record({ date, status: text })),

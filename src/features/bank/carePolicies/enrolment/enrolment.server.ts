@@ -16,7 +16,7 @@ import {
   whole,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { quiet } from '#server/servers'
+import { harmless, quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
 import { type TransactionId, transactionId } from '../replies'
@@ -108,7 +108,7 @@ export const updateTransactionPlan = (choice: {
   calenderId: number | null
   policyId: number
   transactionId: TransactionId
-}) => schemeService.post('UpdateTransactionPlan', choice, told)
+}) => schemeService.post('UpdateTransactionPlan', choice, told, harmless)
 
 /** Has the one-time password sent. */
 export const preFinalize = (transactionId: TransactionId) =>

@@ -1,6 +1,7 @@
 import { type Day, writeDay } from '#base/days'
 import { serverFile } from '#features/bank/serverFile'
 import { map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import { harmless } from '#server/servers'
 import { pensionerService } from '../pensionerService'
 
 export const getPensionSlip = (month: Day) =>
@@ -35,4 +36,4 @@ export const getConsentNoteList = () =>
   })
 
 export const saveBooking = (noteIds: string[]) =>
-  pensionerService.post('saveFlightConsent', { noteIds }, unread)
+  pensionerService.post('saveFlightConsent', { noteIds }, unread, harmless)

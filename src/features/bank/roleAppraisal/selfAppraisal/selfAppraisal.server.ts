@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { microService } from '#server/servers'
+import { harmless, microService } from '#server/servers'
 import { inYear, ofYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
 import { chosenYear } from '../years'
 
@@ -74,6 +74,7 @@ export async function uploadSelfAppraisalFile({ cdsRequestId }: AppraisedRole, f
   form.append('file', file)
   const stored = await microService.post('uploadSelfAppraisalFile', form, record(fileFields), {
     fallback: submitFailed,
+    ...harmless,
   })
   return stored.fileName || file.name
 }

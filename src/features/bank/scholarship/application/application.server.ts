@@ -13,7 +13,7 @@ import {
   whole,
   yes,
 } from '#server/read'
-import { orNone, quiet } from '#server/servers'
+import { harmless, orNone, quiet } from '#server/servers'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { amount, type Money } from '#ui/money'
 import { anyData, scholarshipService } from '../scholarship.server'
@@ -99,7 +99,7 @@ export async function saveDocument(transactionId: RecordId, transactionDocumentI
   const { name, address } = await uploadImgPdfFile(file, { folder: 'Scholarship' })
   const stored = { fileActualname: file.name, blobFileName: address }
   const tie = { transactionId, transactionDocumentId, fileName: name, ...stored }
-  await scholarshipService.post('saveTransactionDocument', tie, unread)
+  await scholarshipService.post('saveTransactionDocument', tie, unread, harmless)
   return stored
 }
 
@@ -108,6 +108,7 @@ export const deleteDocument = (transactionId: RecordId, transactionDocumentId: n
     'deleteTransactionDocument',
     { transactionDocumentId, transactionId },
     whole(messageOf),
+    harmless,
   )
 
 export const finalizeTransaction = (transactionId: RecordId) =>

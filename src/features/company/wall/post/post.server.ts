@@ -55,10 +55,10 @@ export const reportSpam = ({ postID }: Post) =>
 const inPlace = { loader: false, ...harmless }
 
 export const likePost = ({ postID }: Post, IsLiked: boolean) =>
-  wallService.post('likePost', { PostID: postID, IsLiked }, unread, inPlace)
+  wallService.post('likePost', { PostID: postID, IsLiked }, unread, { ...inPlace, ...harmless })
 
 export const bookmarkPost = ({ postID }: Post, IsBookmarked: boolean) =>
-  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, inPlace)
+  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, { ...inPlace, ...harmless })
 
 const person = { employeeName: text, profilePic: text }
 

@@ -1,5 +1,5 @@
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
-import { coreService, orNone } from '#server/servers'
+import { coreService, harmless, orNone } from '#server/servers'
 import { fieldConfig, storedRecord, type Values } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { coreAsker } from '../../profile.server'
@@ -87,5 +87,6 @@ export function uploadImage(file: File) {
   return coreService.post('uploadProfileImage', form, coreReply({ Table4: text }), {
     quiet: true,
     anyCode: true,
+    ...harmless,
   })
 }

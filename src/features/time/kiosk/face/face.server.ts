@@ -1,6 +1,6 @@
 import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { microService, orNone, quiet } from '#server/servers'
+import { harmless, microService, orNone, quiet } from '#server/servers'
 
 /** Whom the server recognised, and whether the attendance was marked: then its code is 1. */
 const recognised = record({
@@ -75,8 +75,8 @@ interface Decisions {
   imageApprovalList: { imageId: number; statusId: number }[]
 }
 
-export const updateImage = (body: Decisions) => microService.post('updateFaceImages', body, unread)
-export const deleteImage = (body: Decisions) => microService.post('deleteFaceImages', body, unread)
+export const updateImage = (body: Decisions) => microService.post('updateFaceImages', body, unread, harmless)
+export const deleteImage = (body: Decisions) => microService.post('deleteFaceImages', body, unread, harmless)
 
 const formOf = (employeeCode: string, pictures: File[]) => {
   const form = new FormData()
@@ -90,4 +90,4 @@ export const checkFaceImages = (employeeCode: string, pictures: File[]) =>
   microService.post('checkFaceImages', formOf(employeeCode, pictures), list(yes))
 
 export const registerFaceImages = (employeeCode: string, pictures: File[]) =>
-  microService.post('registerFaceImages', formOf(employeeCode, pictures), unread)
+  microService.post('registerFaceImages', formOf(employeeCode, pictures), unread, harmless)
