@@ -46,11 +46,15 @@ const scriptsWithin = (page: string) =>
     ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
   )
 
+/** By itself an address with a path lets through nothing below it. */
+const withAllBelow = (source: string) =>
+  /^https?:\/\/[^/]+\/.*[^/]$/i.test(source) ? [source, `${source}/`] : source
+
 function rulesOf(deployment: Deployment, page: string) {
   const { scripts, images, requests, frames } = deployment.services
   const servers = serversOf(deployment)
   const captcha = captchaOf(deployment)
-  const own = (...sources: string[]) => [...new Set(["'self'", ...sources])].join(' ')
+  const own = (...sources: string[]) => [...new Set(["'self'", ...sources.flatMap(withAllBelow)])].join(' ')
   return {
     'default-src': own(),
     'script-src': own("'wasm-unsafe-eval'", ...scriptsWithin(page), ...captcha, ...scripts),

@@ -1,6 +1,7 @@
-// Writes whose app the phone projects make, before they are filled:
+// Builds a company's app and fills both phone projects with it:
 //   DEPLOYMENT=name npm run phones
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { execSync } from 'node:child_process'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { runnerImport } from 'vite'
 
 const name = process.env.DEPLOYMENT
@@ -8,6 +9,17 @@ if (!name) {
   console.error('Say whose app it is: DEPLOYMENT=name npm run phones')
   process.exit(1)
 }
+
+function run(command) {
+  try {
+    execSync(command, { stdio: 'inherit' })
+  } catch {
+    console.error('The phone projects are not filled.')
+    process.exit(1)
+  }
+}
+
+run('node scripts/types.js')
 const { checkDeployment, deploymentFile } = (await runnerImport('./build/deployment.ts')).module
 const file = deploymentFile(name)
 const { module } = await runnerImport(file)
@@ -22,6 +34,12 @@ const packages = [
   ...fakeLocationApps.map(({ pk }) => pk),
   ...[settings, ...Object.values(companies)].flatMap(own => own.productivityApp?.name ?? []),
 ]
+
+run('npx vite build')
+// Without a name neither project can be built: where the filling breaks off, no company's stands on another's page.
+rmSync('android/company', { recursive: true, force: true })
+rmSync('ios/company.xcconfig', { force: true })
+run('npx -y -p node@22 -p @capacitor/cli@8.6 cap sync')
 
 mkdirSync('android/company', { recursive: true })
 writeFileSync(

@@ -45,7 +45,8 @@ beforeAll(async () => {
     development_mode: true,
   }
   const { companies, keys } = demo
-  const apart = JSON.stringify({ ...example, appID: demo.appID, settings, companies, keys })
+  const services = { ...example.services, requests: ['https://other.test/files'] }
+  const apart = JSON.stringify({ ...example, appID: demo.appID, settings, companies, keys, services })
     .replaceAll('"https://core.example.com/', `"${core}`)
     .replaceAll(/"(https:\/\/services\.example\.com|\/suite)\//g, `"${others}`)
   await writeFile(`${DEPLOYMENT}.ts`, `export default ${apart}`)
@@ -238,7 +239,7 @@ test('the security policy of an app whose servers are elsewhere lets through no 
     document.head.append(
       Object.assign(document.createElement('script'), { src: 'https://other.test/script' }),
     )
-    fetch('https://other.test/request').catch(() => {})
+    for (const path of ['request', 'files/slip.pdf']) fetch(`https://other.test/${path}`).catch(() => {})
     document.querySelector<HTMLFormElement>('#leak')!.submit()
     const rules = new Set<string>()
     return new Promise<string[]>(resolve =>
@@ -248,7 +249,9 @@ test('the security policy of an app whose servers are elsewhere lets through no 
     )
   })
   expect(blocked).toEqual(['connect-src', 'form-action', 'img-src', 'script-src-elem'])
-  await expect.poll(() => reached.sort()).toEqual(['https://other.test/picture', 'https://other.test/video'])
+  await expect
+    .poll(() => reached.sort())
+    .toEqual(['files/slip.pdf', 'picture', 'video'].map(path => `https://other.test/${path}`))
 })
 
 /** Runs in the page: a bridge to an iPhone's own side, beside which the plugins do what they do in a browser. */
