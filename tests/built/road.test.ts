@@ -204,11 +204,22 @@ test('without a network the login page and the first punch say just that', async
   expect(complaints).toEqual([])
 })
 
-test('a browser that is too old says so, and another site shows no app in its frame', async () => {
+test('a browser that is too old or keeps nothing says so, and another site shows no app in its frame', async () => {
   const old = await built.open('about:blank')
   await old.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'toSorted'))
   await old.goto(built.address)
   await old.getByRole('heading', { name: 'Please update' }).waitFor()
+
+  const strict = await built.open('about:blank')
+  await strict.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied', 'SecurityError')
+      },
+    }),
+  )
+  await strict.goto(built.address)
+  await strict.getByRole('heading', { name: 'Please let KelvoHR keep its data' }).waitFor()
 
   const other = await old.context().newPage()
   await other.setContent(`<iframe src="${built.address}#home"></iframe>`)
