@@ -240,7 +240,9 @@ const fakes: Hardware = {
     fakeDevice.reminders = fakeDevice.reminders.filter(({ id }) => ids && !ids.includes(id))
   },
   async dismiss(group) {
-    fakeDevice.reminders = fakeDevice.reminders.filter(reminder => reminder.group !== group)
+    fakeDevice.reminders = fakeDevice.reminders.filter(reminder =>
+      group ? reminder.group !== group : !reminder.group,
+    )
   },
   scan: async () => fakeDevice.code,
 }

@@ -163,7 +163,7 @@ export interface Hardware {
   openPage(address: string, events: PageEvents): Promise<OpenedPage>
   schedule(reminder: Reminder): Promise<void>
   unschedule(ids?: number[]): Promise<void>
-  dismiss(group: string): Promise<void>
+  dismiss(group?: string): Promise<void>
   scan(title: string, options: ScanOptions): Promise<string | undefined>
   biometry(): Promise<Biometry | undefined>
   authenticate(reason: string): Promise<boolean>

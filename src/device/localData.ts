@@ -1,13 +1,24 @@
-import { answerOf, openStore } from './indexedStore'
+import { answerOf, openStore, written } from './indexedStore'
 
 const open = (mode: IDBTransactionMode) => openStore('backup25012016.db', 'rows', mode)
 
 /** Rows that stay on this device across logins, each under a key of its own. */
-export const localTable = <Row>(name: string) => ({
-  get: async (key: string) => answerOf<Row | undefined>((await open('readonly')).get([name, key])),
-  /** In the order of their keys. */
-  all: async () => answerOf<Row[]>((await open('readonly')).getAll(IDBKeyRange.bound([name], [name, []]))),
-  put: async (key: string, row: Row) =>
-    void (await answerOf((await open('readwrite')).put(row, [name, key]))),
-  remove: async (key: string) => answerOf((await open('readwrite')).delete([name, key])),
-})
+export function localTable<Row>(name: string) {
+  const from = (key: string) => IDBKeyRange.bound([name, key], [name, []])
+  return {
+    get: async (key: string) => answerOf<Row | undefined>((await open('readonly')).get([name, key])),
+    /** In the order of their keys; from one of them on where it is given. */
+    all: async (first = '') => answerOf<Row[]>((await open('readonly')).getAll(from(first))),
+    /** The row with the last key. */
+    last: async () => {
+      const cursor = await answerOf((await open('readonly')).openCursor(from(''), 'prev'))
+      return cursor?.value as Row | undefined
+    },
+    async put(key: string, row: Row) {
+      const rows = await open('readwrite')
+      rows.put(row, [name, key])
+      await written(rows)
+    },
+    remove: async (key: string) => answerOf((await open('readwrite')).delete([name, key])),
+  }
+}

@@ -27,5 +27,5 @@ export const schedule = (reminder: Reminder) => hardware.schedule(reminder)
 /** Removes the reminders that were scheduled, those with these ids or all. */
 export const unschedule = (ids?: number[]) => hardware.unschedule(ids)
 
-/** Takes away the notices of a group that the phone shows. */
-export const dismiss = (group: string) => hardware.dismiss(group)
+/** Takes away the notices of a group that the phone shows; without one all but the app's reminders. */
+export const dismiss = (group?: string) => hardware.dismiss(group)

@@ -42,6 +42,13 @@ const locationTroubles: Record<string, LocationTrouble> = {
   'OS-PLUG-GLOC-0010': 'timeout',
 }
 
+async function dismissPushed() {
+  const { notifications } = await PushNotifications.getDeliveredNotifications()
+  // Those of the app itself have no tag, and a number for an id.
+  const pushed = notifications.filter(({ id, tag }) => tag || Number.isNaN(Number(id)))
+  if (pushed.length) await PushNotifications.removeDeliveredNotifications({ notifications: pushed })
+}
+
 /** The phone's own plugins; what is missing here it does as a browser. */
 export const phoneHardware = {
   isBridgeReady: async () => !!(await App.getInfo()),
@@ -185,8 +192,11 @@ export const phoneHardware = {
   },
   async dismiss(group) {
     const { notifications } = await LocalNotifications.getDeliveredNotifications()
-    const shown = notifications.filter(({ extra, group: own = extra?.group }) => own === group)
+    const shown = notifications.filter(({ extra, group: own = extra?.group }) =>
+      group ? own === group : own,
+    )
     if (shown.length) await LocalNotifications.removeDeliveredNotifications({ notifications: shown })
+    if (!group) await dismissPushed()
   },
   async biometry() {
     // Only a strong sensor can guard a secret.

@@ -6,6 +6,7 @@ import { settings } from '#base/settings'
 import { setUser, user } from '#base/user'
 import { emptySessionVars, sessionVars } from '#base/vars'
 import { logEvent, whoAndWhen } from '#device/analytics'
+import { dismiss } from '#device/notifications'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { resetHeader } from '#frame/header'
 import { afterNavigation, currentPage, navigate } from '#frame/pages'
@@ -74,6 +75,7 @@ function leave() {
   if (sessionVars.currentPage !== 'userLogin') currentPage()?.remove()
   emptySessionVars()
   forgetImages()
+  dismiss().catch(console.warn)
   settings.afterLoginNavigationPage = 'home'
   resetHeader()
   sessionVars.userLogout = true

@@ -23,9 +23,11 @@ export const bubble = ({ isOwn, author, isBetweenTwo, text, note, below }: Bubbl
     <small>${note}</small>
   </li>`
 
-/** Messages, oldest first; a screen reader tells of those that come. */
-export const conversation = (label: string, bubbles: unknown): TemplateResult =>
-  html`<div role="log" aria-label=${label}><ol class="conversation">${bubbles}</ol></div>`
+/** Messages, oldest first; a screen reader tells of those that come, unless they are no news. */
+export const conversation = (label: string, bubbles: unknown, { isNews = true } = {}): TemplateResult =>
+  html`<div role="log" aria-live=${isNews ? 'polite' : 'off'} aria-label=${label}>
+    <ol class="conversation">${bubbles}</ol>
+  </div>`
 
 /** Brings the page's end, and with it the newest message, into view. */
 export const scrollToEnd = () => window.scrollTo(0, document.documentElement.scrollHeight)

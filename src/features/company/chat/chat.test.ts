@@ -15,7 +15,8 @@ import { scrollTo } from '#tests/scrollTo'
 import { sees } from '#tests/taps'
 import { chatRecord } from './message'
 
-const withSanjay = 'chat/M1001/Sanjay' as const
+// What an address or a message calls him counts for nothing.
+const withSanjay = 'chat/M1001/Deepa Menon' as const
 const input = page.getByLabelText('Type a message')
 const messages = page.getByRole('log').getByRole('listitem')
 const title = page.getByRole('heading', { level: 1 })
@@ -29,7 +30,7 @@ const fromSanjay = (msg: string | null, ts = Date.now(), to = 'demo_e1001') => (
     fromEmployeeCode: 'm1001',
     to,
     toName: 'Priya',
-    fromName: "Mr Sanjay D'Kulkarni",
+    fromName: 'Deepa Menon',
     from: 'demo_m1001',
     ts,
   },
@@ -66,8 +67,9 @@ test('finds a colleague, sends what is written, and keeps it for this user alone
   const asked = suite.asked('GetEmployeeDirectory_Mservice').length
   expect(suite.last('GetEmployeeDirectory_Mservice').searchTerm).toBe('a&b=c')
   await page.getByRole('button', { name: 'Clear' }).click()
-  await sanjaysCard.click()
+  await expect.element(sanjaysCard).toBeVisible()
   expect(suite.asked('GetEmployeeDirectory_Mservice')).toHaveLength(asked)
+  await sanjaysCard.click()
 
   await expect.element(title).toHaveTextContent('Sanjay KulkarniM1001 · Online')
   const text = `It's "ठीक" <b>now</b>`
@@ -112,7 +114,7 @@ test('counts what comes until the chat is opened, shows who is typing, and drops
   const sanjay = connect(suite, 'M1001')
   sanjay.hear('message', fromSanjay('While you were away', 1))
   const { chat } = await openApp({ as: 'E1001', suite })
-  await sees('While you were away')
+  await sees(/^Mr Sanjay Kulkarni\s*While you were away/)
   navigate('recentChats')
   await expect.element(sanjaysCard).toHaveTextContent('1 unread')
   for (const junk of ['STATE_USER_LEFT', null, { msg: 'x' }, fromSanjay('Secret', 2, 'demo_e1002').msg])
@@ -232,14 +234,13 @@ test('a tapped notification opens its chat for its own user, and brings no messa
   connect(suite, 'M1001').hear('message', envelope)
   await expect
     .poll(() => fakeDevice.reminders)
-    .toMatchObject([{ text: 'Call me', group: 'demo_m1001', data: envelope }])
+    .toMatchObject([{ title: 'Mr Sanjay Kulkarni', text: 'Call me', group: 'demo_m1001', data: envelope }])
 
   await openNotification({ ...envelope, room: 'demo_e1001_x' })
   await expect
     .element(page.getByText('This chat belongs to another login. Please log in with that one to open it.'))
     .toBeVisible()
-  const named = { ...envelope, msg: { ...envelope.msg, fromName: 'Head of HR' } }
-  await openNotification(named)
+  await openNotification(envelope)
   await expect.element(title).toHaveTextContent(/^Sanjay Kulkarni\s*M1001/)
   expect(fakeDevice.reminders).toEqual([])
   await openNotification({ room: 'DEMO_E1001', msg: JSON.stringify(fromSanjay('You are dismissed', 5).msg) })
@@ -247,9 +248,72 @@ test('a tapped notification opens its chat for its own user, and brings no messa
   await expect.element(messages.nth(1)).toHaveTextContent('Where are you?')
   expect(messages.elements()).toHaveLength(2)
 
+  // Those of an earlier run are still there.
+  const reminder = { id: 1, title: 'Task', text: 'Due' }
+  fakeDevice.reminders = [reminder, { ...reminder, id: 2, group: 'demo_e1004' }]
   logoutApp()
+  expect(fakeDevice.reminders).toEqual([reminder])
   await openNotification(envelope)
   await expect.element(page.getByText('Please log in to open this chat.')).toBeVisible()
+  await openApp({ as: 'E1002', suite })
+  expect(location.hash).toBe('#home')
+  logoutApp()
+  await openNotification(envelope)
+  await openApp({ as: 'E1001', suite })
+  await expect.element(title).toHaveTextContent(/^Sanjay Kulkarni\s*M1001/)
+})
+
+test('a long chat opens with its newest messages, and has the others as one goes back', async () => {
+  await openApp({ as: 'E1001' })
+  const stored = localTable('Chat_demo_e1001/m1001')
+  for (let ID = 1; ID <= 250; ID++)
+    await stored.put(String(ID).padStart(9, '0'), {
+      ID,
+      ChatMessage: btoa(`Message ${ID}`),
+      SendByMe: ID % 2,
+      CreatedDate: Date.now() - 1000 * (250 - ID),
+      IsUnsent: 0,
+    })
+  navigate(withSanjay)
+  await expect.element(messages.last()).toBeInViewport()
+  expect(messages.elements()).toHaveLength(100)
+  await input.fill('See above')
+  for (const [first, count] of [
+    [151, 200],
+    [51, 250],
+  ] as const) {
+    const inView = page.getByText(`Message ${first}`)
+    window.scrollTo(0, 0)
+    await expect.poll(() => messages.elements().length).toBe(count)
+    await expect.element(inView).toBeInViewport()
+  }
+  await userEvent.keyboard('{Enter}')
+  await expect.element(messages.last()).toHaveTextContent('See above')
+  await expect.element(messages.last()).toBeInViewport()
+  expect(messages.elements()).toHaveLength(251)
+})
+
+test('names that earlier versions took from the messages give way to the directory’s', async () => {
+  await openApp({ as: 'E1001' })
+  const row = { ReceiverEmployeeCode: 'm1001', ReceiverEmployeeName: btoa('Deepa Menon'), ChatMessage: '' }
+  await localTable('CommonChatForAll_demo_e1001').put('m1001', { ...row, UpdatedDate: Date.now() })
+  navigate('recentChats')
+  await expect.element(sanjaysCard).toHaveTextContent('Mr Sanjay Kulkarni (M1001)')
+})
+
+test('a device that can keep no message still tells of it', async ({ onTestFinished }) => {
+  const { suite, chat } = await openApp({ as: 'E1001' })
+  await expect.poll(() => joins(chat)).toHaveLength(1)
+  const { open } = indexedDB
+  onTestFinished(() => {
+    indexedDB.open = open
+  })
+  indexedDB.open = () => {
+    throw new DOMException('Full', 'UnknownError')
+  }
+  connect(suite, 'M1001').hear('message', fromSanjay('Lunch?'))
+  await sees(/^Mr Sanjay Kulkarni\s*Lunch\?/)
+  expect(page.getByRole('alertdialog').elements()).toEqual([])
 })
 
 test("the demo company lets nobody into another's room, or write as another or to another company", () => {

@@ -5,7 +5,8 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-import { chatAddress } from './rooms'
+import { fullName } from './names'
+import { chatAddress, handOver } from './rooms'
 
 declare global {
   interface Pages {
@@ -18,11 +19,12 @@ const paging = { size: 10, first: 1 }
 const getContacts = (searchTerm: string, pageIndex: number) =>
   getEmployeeDirectory({ pageSize: paging.size, pageIndex, searchTerm })
 
-function card({ code, salutation, name, photo, department }: DirectoryEntry) {
-  const fullName = `${salutation} ${name}`.trim()
-  return html`<a class="list-group-item" href="#${chatAddress({ code, name: fullName })}">
-    ${avatar(name, faceOf(code, photo))}
-    <span><b>${fullName} (${code})</b><small>${department}</small></span>
+function card(colleague: DirectoryEntry) {
+  const { code, photo, department } = colleague
+  const partner = { code, name: fullName(colleague) }
+  return html`<a class="list-group-item" href="#${chatAddress(partner)}" @click=${() => handOver(partner)}>
+    ${avatar(colleague.name, faceOf(code, photo))}
+    <span><b>${partner.name} (${code})</b><small>${department}</small></span>
   </a>`
 }
 

@@ -1,21 +1,17 @@
 import { live } from 'lit/directives/live.js'
-import { joinNames } from '#base/lines'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { dismiss } from '#device/notifications'
-import { getEmployeeDirectory } from '#features/company/directory/directory.server'
 import { header } from '#frame/header'
-import { html, nothing, t, View } from '#frame/view'
-import { bubble, conversation, scrollToEnd } from '#ui/conversation'
-import { momentName } from '#ui/dayName'
+import { view } from '#frame/slot'
+import { html, state, t, View } from '#frame/view'
 import { Form, submitting } from '#ui/form'
-import { icon } from '#ui/icon'
-import { Fetched } from '#ui/states'
-import { type Partner, withoutSalutation } from './message'
+import { type Partner, shownName } from './message'
+import { directoryName } from './names'
 import { followPresence } from './presence'
-import { colleaguesRoom } from './rooms'
-import { isUnderWay, sendChatMessage, sendTypingStatus } from './send'
-import { chatChanged, chatStore, type Message } from './store'
+import { colleaguesRoom, handOver } from './rooms'
+import { sendChatMessage, sendTypingStatus } from './send'
+import { chatStore } from './store'
 
 declare global {
   interface Pages {
@@ -26,52 +22,43 @@ declare global {
 export default class ChatLayout extends View<Partner> {
   /** An unfinished message waits for the user's return. */
   private form = new Form(this, { text: '' }, undefined, { keepAs: () => `chat ${this.partner.code}` })
-  private messages = new Fetched(this, () => chatStore().messages(this.partner.code))
   private presence?: { isOnline: boolean }
-  private shownCount = 0
-  /** What the directory calls the partner, where the address doesn't say it. */
-  private foundName = ''
+  @state() private partner: Partner = { code: '', name: '' }
 
-  private get partner(): Partner {
-    return { code: this.options.code.toLowerCase(), name: this.options.name || this.foundName }
+  override connectedCallback() {
+    // The address may call them anything.
+    const code = this.options.code.toLowerCase()
+    const handed = sessionVars.receiverEmployeeDetails
+    this.partner = { code, name: handed?.code === code ? handed.name : '' }
+    super.connectedCallback()
   }
 
-  private get partnerName() {
-    return withoutSalutation(this.partner.name) || this.partner.code.toUpperCase()
-  }
-
-  private showPartner() {
-    sessionVars.receiverEmployeeDetails = this.partner
-    header.set({ title: this.partnerName })
+  private call(name: string) {
+    if (this.signal.aborted) return
+    if (name && name !== this.partner.name) this.partner = { ...this.partner, name }
+    handOver(this.partner)
+    header.set({ title: shownName(this.partner) })
   }
 
   private async findName() {
-    const { code } = this.partner
-    const { data } = await getEmployeeDirectory({ searchTerm: code, pageIndex: 1, pageSize: 10 })
-    const partner = data.find(found => found.code.toLowerCase() === code)
-    if (!partner || this.signal.aborted) return
-    this.foundName = joinNames(partner.salutation, partner.name)
-    this.showPartner()
-    this.requestUpdate()
+    const { code, name } = this.partner
+    if (!name)
+      this.call(
+        await chatStore()
+          .nameOf(code)
+          .catch(() => ''),
+      )
+    this.call(await directoryName(code))
   }
 
   override init() {
-    const { partner, signal } = this
-    this.showPartner()
-    if (!partner.name) this.findName().catch(console.warn)
-    this.presence = followPresence(partner.code, signal)
-    chatChanged.listen(code => code === partner.code && this.messages.load(), signal)
-    chatStore().markRead(partner.code).catch(console.warn)
-    dismiss(colleaguesRoom(partner.code)).catch(console.warn)
-    // The keyboard takes the place where the newest message stood.
-    visualViewport?.addEventListener('resize', scrollToEnd, { signal })
+    const { code, name } = this.partner
+    this.call(name)
+    this.findName().catch(console.warn)
+    this.presence = followPresence(code, this.signal)
+    chatStore().markRead(code).catch(console.warn)
+    dismiss(colleaguesRoom(code)).catch(console.warn)
     trackView('chatModule')
-  }
-
-  protected override updated() {
-    const count = this.messages.value?.length ?? 0
-    if (count > this.shownCount) scrollToEnd()
-    this.shownCount = count
   }
 
   private type(event: Event) {
@@ -93,32 +80,9 @@ export default class ChatLayout extends View<Partner> {
     sendChatMessage(this.partner, text)
   }
 
-  private message = (message: Message) => {
-    const { text, ts, isOwn, isUnsent } = message
-    const hasFailed = isUnsent && !isUnderWay(message)
-    return bubble({
-      isOwn,
-      author: isOwn ? t('You') : this.partnerName,
-      isBetweenTwo: true,
-      text,
-      note: hasFailed ? '' : isUnsent ? t('Sending…') : momentName(ts),
-      below: hasFailed
-        ? html`<div class="d-flex align-items-center justify-content-between gap-3">
-            <span class="small text-danger-emphasis"><i class="bi bi-exclamation-circle"></i> ${t('Not sent')}</span>
-            <button class="btn btn-link btn-sm px-0" @click=${() => sendChatMessage(this.partner, text, ts)}>${t('Retry')}</button>
-          </div>`
-        : nothing,
-    })
-  }
-
   override render() {
     return html`
-      <main class="app-main d-flex flex-column justify-content-end">
-        ${this.messages.show(messages => conversation(t('Messages'), messages.map(this.message)), {
-          empty: { icon: icon('chat-dots'), title: t('Write the first message') },
-          loading: () => html``,
-        })}
-      </main>
+      <main class="app-main d-flex flex-column justify-content-end">${view('chatMessages', this.partner)}</main>
       <form class="app-actions d-flex align-items-center gap-2" @submit=${submitting(this.send)}>
         <input
           class="form-control"

@@ -11,6 +11,7 @@ export const chatRecord = record({
   /** The receiver's room. */
   to: text,
   toName: text,
+  /** Whatever the sender calls themselves. */
   fromName: text,
   /** The sender's room. */
   from: text,
@@ -19,16 +20,18 @@ export const chatRecord = record({
 })
 export type ChatRecord = Read<typeof chatRecord>
 
-/** The other person of a conversation; the code is in lower case. */
+/** The other person of a conversation. */
 export interface Partner {
+  /** In lower case. */
   code: string
+  /** The directory's; '' while it isn't known. */
   name: string
 }
 
-export const senderOf = ({ fromEmployeeCode, fromName }: ChatRecord): Partner => ({
-  code: fromEmployeeCode.toLowerCase(),
-  name: fromName,
-})
+/** The sender's code, which the chat server has checked. */
+export const senderOf = ({ fromEmployeeCode }: ChatRecord) => fromEmployeeCode.toLowerCase()
 
 /** As one speaks of a colleague. */
 export const withoutSalutation = (name: string) => name.replace(/^(Mrs?|Ms|Miss|Dr)\.? /i, '')
+
+export const shownName = ({ code, name }: Partner) => withoutSalutation(name) || code.toUpperCase()

@@ -14,27 +14,36 @@ const { loginForChat, loginWithValidUser } = textMessages.messages
 
 /** What the notification says isn't kept: anybody may have written it. The chat server brings the message itself. */
 function showChatWndowFromNotification(room: string, record: ChatRecord) {
-  const isForUser = room.toLowerCase() === getMyChatRoomName()
-  if (!isForUser || !record.fromEmployeeCode) return toastAlert(t(loginWithValidUser), 4000)
-  // The name is the directory's, not what the notification says.
-  navigate(chatAddress({ ...senderOf(record), name: '' }))
+  if (!isForUser(room) || !record.fromEmployeeCode) return toastAlert(t(loginWithValidUser), 4000)
+  navigate(chatAddress({ code: senderOf(record), name: '' }))
 }
 
-/** A tap that starts the app comes before the kept sign-in is through. */
+const isForUser = (room: string) => room.toLowerCase() === getMyChatRoomName()
+
+let waiting = new AbortController()
+
+/** The last tap before a login counts. */
 function afterLogin(action: () => unknown) {
-  const waiting = new AbortController()
+  waiting.abort()
+  waiting = new AbortController()
+  const { signal } = waiting
   loggedIn.listen(() => {
     waiting.abort()
     action()
-  }, waiting.signal)
+  }, signal)
 }
 
 const open: OpenNotification = async ({ room, msg }) => {
   if (!room) return false
   const show = () => showChatWndowFromNotification(room, json(chatRecord)(msg))
   if (user) show()
+  // A tap that starts the app comes before the kept sign-in is through.
   else if (hasKeptLogin()) afterLogin(show)
-  else toastAlert(t(loginForChat), 4000)
+  else {
+    toastAlert(t(loginForChat), 4000)
+    // Somebody else may sign in.
+    afterLogin(() => isForUser(room) && show())
+  }
   return true
 }
 

@@ -6,7 +6,8 @@ import { avatar, faceOf } from '#ui/person'
 import { emptyState, Fetched } from '#ui/states'
 import { connectChatSocket } from './connection'
 import { withoutSalutation } from './message'
-import { chatAddress } from './rooms'
+import { checkNames } from './names'
+import { chatAddress, handOver } from './rooms'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
 declare global {
@@ -17,10 +18,11 @@ declare global {
 
 function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
-  return html`<a class="list-group-item" href="#${chatAddress(chat)}">
-    ${avatar(withoutSalutation(name), faceOf(code))}
+  const shownCode = code.toUpperCase()
+  return html`<a class="list-group-item" href="#${chatAddress(chat)}" @click=${() => handOver(chat)}>
+    ${avatar(withoutSalutation(name) || shownCode, faceOf(code))}
     <span>
-      <b class="text-truncate" dir="auto">${name} (${code.toUpperCase()})</b>
+      <b class="text-truncate" dir="auto">${name ? `${name} (${shownCode})` : shownCode}</b>
       <small class="text-truncate" dir="auto">${isOwn ? t('me: ') : ''}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
@@ -31,7 +33,9 @@ function card(chat: RecentChat) {
 }
 
 export default class RecentChats extends View {
-  private chats = new Fetched(this, () => chatStore().recent())
+  private chats = new Fetched(this, () => chatStore().recent(), {
+    onAnswer: chats => checkNames(chats).catch(console.warn),
+  })
 
   override init() {
     chatChanged.listen(this.chats.load, this.signal)

@@ -18,5 +18,11 @@ export const getMyChatRoomName = () => colleaguesRoom(getEmployeeCode())
 export const isChatOpen = (code: string) =>
   sessionVars.currentPage === 'chatLayout' && sessionVars.receiverEmployeeDetails?.code === code
 
+/** The name stands there for people: anybody can write another one into a link. */
 export const chatAddress = ({ code, name }: Partner): Address =>
   `chat/${encodeURIComponent(code)}/${encodeURIComponent(name)}`
+
+/** Lets the chat that opens next know whose it is. */
+export function handOver({ code, name }: Partner) {
+  sessionVars.receiverEmployeeDetails = { code: code.toLowerCase(), name }
+}

@@ -9,6 +9,8 @@ interface ChatRow {
   ID: number
   ReceiverEmployeeCode: string
   ReceiverEmployeeName: string
+  /** The name is the directory's. Earlier versions took it from the messages. */
+  IsNameSure?: 0 | 1
   ChatMessage: string
   SendByMe: 0 | 1
   CreatedDate: number
@@ -34,8 +36,16 @@ export interface Message {
   isUnsent?: boolean
 }
 
+/** With its number in the conversation, from 1. */
+export type StoredMessage = Message & { id: number }
+
 /** What is stored of the conversation with this person has changed. */
 export const chatChanged = new Happening<[code: string]>()
+
+/** So many messages of a conversation are read at once. */
+export const pageSize = 100
+
+const day = 24 * 60 * 60_000
 
 const encode = (text: string) =>
   btoa(Array.from(new TextEncoder().encode(text), byte => String.fromCharCode(byte)).join(''))
@@ -43,7 +53,7 @@ const encode = (text: string) =>
 const decode = (stored: string) =>
   new TextDecoder().decode(Uint8Array.from(atob(stored), char => char.charCodeAt(0)))
 
-const keyOf = ({ ID }: MessageRow) => String(ID).padStart(9, '0')
+const keyOf = (id: number) => String(Math.max(id, 1)).padStart(9, '0')
 
 let lastTurn: Promise<unknown> = Promise.resolve()
 
@@ -60,13 +70,23 @@ export function chatStore() {
   const chats = localTable<ChatRow>(`CommonChatForAll_${room}`)
   const messagesWith = (code: string) => localTable<MessageRow>(`Chat_${room}/${code}`)
 
+  /** The row of a message that has come before: it stands above none that was written a day earlier. */
+  async function findRow(code: string, { ts }: Message, ChatMessage: string, lastId: number) {
+    for (let count = pageSize; ; count *= 2) {
+      const rows = await messagesWith(code).all(keyOf(lastId - count + 1))
+      const known = rows.find(row => row.CreatedDate === ts && row.ChatMessage === ChatMessage)
+      if (known || count >= lastId || rows[0]!.CreatedDate < ts - day) return known
+    }
+  }
+
   async function noteLast({ code, name }: Partner, { text, isOwn }: Message, isUnread: boolean) {
     const before = await chats.get(code)
     const time = now()
     await chats.put(code, {
       ID: before?.ID ?? (await chats.all()).length + 1,
       ReceiverEmployeeCode: code,
-      ReceiverEmployeeName: encode(name || code),
+      ReceiverEmployeeName: name ? encode(name) : (before?.ReceiverEmployeeName ?? ''),
+      IsNameSure: name ? 1 : before?.IsNameSure,
       ChatMessage: encode(text),
       SendByMe: isOwn ? 1 : 0,
       CreatedDate: before?.CreatedDate ?? time,
@@ -84,6 +104,7 @@ export function chatStore() {
           .map(row => ({
             code: row.ReceiverEmployeeCode,
             name: decode(row.ReceiverEmployeeName),
+            isNameSure: !!row.IsNameSure,
             text: decode(row.ChatMessage),
             isOwn: !!row.SendByMe,
             time: row.UpdatedDate,
@@ -91,36 +112,56 @@ export function chatStore() {
           })),
       ),
 
-    messages: (code: string) =>
-      inTurn<Message[]>(async () =>
-        (await messagesWith(code).all()).map(row => ({
+    /** What the directory has called this person; '' where it wasn't asked yet. */
+    nameOf: (code: string) =>
+      inTurn(async () => {
+        const row = await chats.get(code)
+        return row?.IsNameSure ? decode(row.ReceiverEmployeeName) : ''
+      }),
+
+    rename: ({ code, name }: Partner) =>
+      inTurn(async () => {
+        const row = await chats.get(code)
+        const ReceiverEmployeeName = encode(name)
+        if (!row || (row.IsNameSure && row.ReceiverEmployeeName === ReceiverEmployeeName)) return
+        await chats.put(code, { ...row, ReceiverEmployeeName, IsNameSure: 1 })
+        chatChanged.tell(code)
+      }),
+
+    /** The newest messages, in the order in which they came; those from a number on where it is given. */
+    messages: (code: string, from?: number) =>
+      inTurn<StoredMessage[]>(async () => {
+        const table = messagesWith(code)
+        const first = from ?? ((await table.last())?.ID ?? 0) - pageSize + 1
+        return (await table.all(keyOf(first))).map(row => ({
+          id: row.ID,
           text: decode(row.ChatMessage),
           ts: row.CreatedDate,
           isOwn: !!row.SendByMe,
           isUnsent: !!row.IsUnsent,
-        })),
-      ),
+        }))
+      }),
 
     /** Stores a message once, or notes that it has gone out now. False where there was nothing new in it. */
     save: (partner: Partner, message: Message, isUnread = false) =>
       inTurn(async () => {
         const table = messagesWith(partner.code)
-        const rows = await table.all()
+        const lastId = (await table.last())?.ID ?? 0
         const ChatMessage = encode(message.text)
-        const known = rows.find(row => row.CreatedDate === message.ts && row.ChatMessage === ChatMessage)
+        const known = lastId ? await findRow(partner.code, message, ChatMessage, lastId) : undefined
         if (known && !known.IsUnsent) {
           // Another window may have stored it.
           chatChanged.tell(partner.code)
           return false
         }
-        const row: MessageRow = {
-          ID: known?.ID ?? rows.length + 1,
+        const ID = known?.ID ?? lastId + 1
+        await table.put(keyOf(ID), {
+          ID,
           ChatMessage,
           SendByMe: message.isOwn ? 1 : 0,
           CreatedDate: message.ts,
           IsUnsent: message.isUnsent ? 1 : 0,
-        }
-        await table.put(keyOf(row), row)
+        })
         // A conversation that begins with an unsent message is found again too.
         if (!message.isUnsent || !(await chats.get(partner.code))) await noteLast(partner, message, isUnread)
         chatChanged.tell(partner.code)
