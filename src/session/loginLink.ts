@@ -61,12 +61,16 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
   await completeLogin(reply, 'link')
 }
 
+/** Anything longer, or with blanks, would be somebody's words in the app's own question. */
+const canBeCompany = (text: string) => /^[\p{L}\p{M}\p{N}._&'-]{1,30}$/u.test(text)
+
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */
 export async function handleOpenURL(link = '') {
   if (!link.includes('login')) return
   // Some phones write a link's bars as codes.
-  const [token, company] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
-  if (!token || !company) return toastAlert(t('Invalid token'))
+  const [token, named = ''] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
+  const company = named.trim()
+  if (!token || !canBeCompany(company)) return toastAlert(t('Invalid token'))
   // A login that is on its way would open its first page over the question.
   while (isCovered() || (user && !isSettled())) await pause(100)
   const answer = await confirm({
