@@ -24,12 +24,15 @@ export function remembered(key: keyof Remembered) {
   return kept ? decode(kept) : ''
 }
 
-export function readStored<T>(key: string): T | undefined {
+/** Nothing where nothing is kept. `read` makes what is wanted of whatever another version of the app may have left there. */
+export function readStored<T>(key: string, read: (kept: unknown) => T): T | undefined {
+  let kept: unknown
   try {
-    return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined
+    kept = JSON.parse(localStorage.getItem(key) ?? 'null')
   } catch {
-    return undefined
+    return
   }
+  return kept === null ? undefined : read(kept)
 }
 
 export const writeStored = (key: string, value: unknown) =>

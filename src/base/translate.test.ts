@@ -47,14 +47,17 @@ test('a sentence has its values where the language wants them', () => {
   expect(session.languageTranslationNotFoundObject).toBeUndefined()
 })
 
-test("another language's kept texts are not used", () => {
+test.each(['hindi', undefined])("kept texts are used for their own language, kept with '%s'", ofTexts => {
   localStorage.setItem('languageFile', '{"Leave":"छुट्टी"}')
-  localStorage.setItem('languageFileCode', 'hindi')
+  if (ofTexts) localStorage.setItem('languageFileCode', ofTexts)
   readLanguage()
   expect([t('Leave'), localStorage.getItem('app-lang')]).toEqual(['Leave', 'english'])
   localStorage.setItem('app-lang', 'hindi')
   readLanguage()
   expect(t('Leave')).toBe('छुट्टी')
+  localStorage.setItem('languageFileCode', 'marathi')
+  readLanguage()
+  expect(t('Leave')).toBe('Leave')
   useLanguage('hindi', 'no map')
   expect(t('Leave')).toBe('Leave')
 })

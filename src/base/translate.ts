@@ -85,8 +85,8 @@ function applyLanguage(code: string) {
 export function readLanguage() {
   const code = localStorage.getItem('app-lang') || 'english'
   localStorage.setItem('app-lang', code)
-  useLanguage(
-    code,
-    localStorage.getItem('languageFileCode') === code ? localStorage.getItem('languageFile') : null,
-  )
+  // Earlier versions kept the texts alone, which are those of the chosen language.
+  const ofTexts = localStorage.getItem('languageFileCode') ?? code
+  const isKept = code !== 'english' && ofTexts === code
+  useLanguage(code, isKept ? localStorage.getItem('languageFile') : null)
 }

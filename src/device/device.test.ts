@@ -7,6 +7,7 @@ import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 import { browserFiles } from './browserFiles'
 import { fakeDevice } from './fake'
+import { answerOf, openStore } from './indexedStore'
 import { hasSecret, readSecret, writeSecret } from './secrets'
 
 test('keeps a secret encrypted under its key', async () => {
@@ -18,6 +19,16 @@ test('keeps a secret encrypted under its key', async () => {
   await writeSecret('detval', undefined)
   expect(hasSecret('detval')).toBe(false)
   expect(await readSecret('detval')).toBeUndefined()
+})
+
+test('uses a database that a later version of the app has left, also without its table', async () => {
+  await new Promise(resolve => {
+    indexedDB.deleteDatabase('later')
+    const request = indexedDB.open('later', 3)
+    request.onsuccess = () => resolve(request.result.close())
+  })
+  await answerOf((await openStore('later', 'rows', 'readwrite')).put('kept', 'key'))
+  expect(await answerOf((await openStore('later', 'rows', 'readonly')).get('key'))).toBe('kept')
 })
 
 test('reads a code from a picture with the wasm of our own build', async () => {

@@ -4,7 +4,7 @@ import deployment from '#deployment'
 import { communication } from '#server/communication'
 import { encryptPassword } from '#server/crypto'
 import { aborted, isAborted } from '#server/errors'
-import { inside, list, number, record, text } from '#server/read'
+import { both, count, inside, list, map, number, type Read, type Reader, record, text } from '#server/read'
 import { microService, quiet } from '#server/servers'
 import { loggerAnalyticsAPICall, whoAndWhen } from './analytics'
 import { getAppKeys } from './mapsKey'
@@ -31,11 +31,19 @@ export function calculateDistanceBetweenLatLong(one: Point, other: Point, unit?:
   return miles * ({ K: 1.609344, N: 0.8684 }[unit!] ?? 1)
 }
 
-type Known = Place & { timestamp: number }
-
 const limit = 200
 
-const knownPlaces = () => readStored<Known[]>('storedLocationByUser') ?? []
+const foundPlace = record({ latitude: number, longitude: number, address: text })
+
+/** Without those that lie nowhere. */
+const placesOf = <T extends Read<typeof foundPlace>>(place: Reader<T>) =>
+  map(list(place), found =>
+    found.filter((one): one is T & Point => one.latitude !== undefined && one.longitude !== undefined),
+  )
+
+const knownPlace = both(foundPlace, record({ timestamp: count }))
+
+const knownPlaces = () => readStored('storedLocationByUser', placesOf(knownPlace)) ?? []
 
 /** The place within 100 m whose address is known. */
 const findKnown = (point: Point) =>
@@ -120,8 +128,6 @@ export async function addressOf(point: Point): Promise<string> {
   return address
 }
 
-const foundPlace = record({ latitude: number, longitude: number, address: text })
-
 export interface PlaceLimits {
   isCitiesOnly?: boolean
   /** As "in". */
@@ -130,15 +136,12 @@ export interface PlaceLimits {
   bias?: [Point, Point]
 }
 
-/** Places whose name or address holds the text; one that lies nowhere is left out. */
+/** Places whose name or address holds the text. */
 export async function searchPlaces(
   typed: string,
   { isCitiesOnly, country, bias }: PlaceLimits = {},
 ): Promise<Place[]> {
   const bounds = bias?.map(({ latitude, longitude }) => `${latitude},${longitude}`).join('|')
   const question = { text: typed, types: isCitiesOnly ? '(cities)' : undefined, country, bounds }
-  const found = await microService.get('searchPlaces', question, list(foundPlace), quiet)
-  return found.filter(
-    (place): place is Place => place.latitude !== undefined && place.longitude !== undefined,
-  )
+  return microService.get('searchPlaces', question, placesOf(foundPlace), quiet)
 }

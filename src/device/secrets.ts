@@ -26,7 +26,11 @@ async function findKey(): Promise<CryptoKey> {
 }
 
 const getKey = () => {
-  browserKey ??= findKey()
+  browserKey ??= findKey().catch(error => {
+    // The next secret tries again.
+    browserKey = undefined
+    throw error
+  })
   return browserKey
 }
 
@@ -50,13 +54,18 @@ export async function readSecret(key: SecretKey): Promise<string | undefined> {
   }
 }
 
-/** Without a text the secret is removed. */
+async function removeSecret(key: SecretKey) {
+  localStorage.removeItem(key)
+  if (!settings.isDeviceReady) return
+  // What a phone doesn't let go is never read again.
+  await plugin()
+    .then(({ SecureStorage }) => SecureStorage.removeItem(key))
+    .catch(console.warn)
+}
+
+/** Without a text the secret is removed. Fails where the device can't keep it. */
 export async function writeSecret(key: SecretKey, text: string | undefined) {
-  if (text === undefined) {
-    localStorage.removeItem(key)
-    if (settings.isDeviceReady) await (await plugin()).SecureStorage.removeItem(key)
-    return
-  }
+  if (text === undefined) return removeSecret(key)
   if (settings.isDeviceReady) {
     await (await plugin()).SecureStorage.setItem(key, text)
     localStorage.setItem(key, 'kept')

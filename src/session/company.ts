@@ -42,9 +42,12 @@ const getAppConfiguration = (SubscriptionName: string) =>
     anyCode: true,
   })
 
-/** The company's switches: those of this session, else those kept from the last one. */
+/** The switches kept from the last session. */
+export const keptConfiguration = () => readStored('SelvaneRemGeoConfig', first(configuration))
+
+/** The company's switches: those of this session, else those of the last one. */
 export const companyConfiguration = (): CompanyConfiguration =>
-  sessionVars.SelvaneRemGeoConfig ?? readStored('SelvaneRemGeoConfig') ?? {}
+  sessionVars.SelvaneRemGeoConfig ?? keptConfiguration() ?? {}
 
 let wanted = ''
 /** The company whose switches are in force; none after a start, when those of the user's own company are. */

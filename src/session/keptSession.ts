@@ -73,7 +73,8 @@ async function showKeptSignIn() {
     () => undefined,
   )
   const renewed = reply?.kept?.SAuthToken
-  if (renewed) await writeSecret('SelvaneKMSSAuthToekn', renewed)
+  // Who is in stays in, also where the device can't keep it.
+  if (renewed) await writeSecret('SelvaneKMSSAuthToekn', renewed).catch(console.warn)
   return reply
 }
 

@@ -185,7 +185,7 @@ export function applyTheme(record: ThemeRecord = {}) {
 }
 
 /** The company's theme, as it was last fetched or saved. */
-export const storedTheme = () => sessionVars.appThemeConfiguration ?? themeRecord(readStored('ThemeConfig'))
+export const storedTheme = () => sessionVars.appThemeConfiguration ?? readStored('ThemeConfig', themeRecord)
 
 /** Keeps a theme for this and later runs and puts it in force. */
 export function keepTheme(record: ThemeRecord | undefined) {

@@ -1,10 +1,9 @@
 import { firstTexts } from '#base/firstTexts'
 import { pause } from '#base/scope'
-import { readStored } from '#base/store'
 import { t } from '#base/translate'
 import { alert } from '#frame/popups'
 import { ajaxErrorCall, isAborted, networkError, RequestError } from '#server/errors'
-import { type CompanyConfiguration, readCompanyConfiguration } from '#session/company'
+import { keptConfiguration, readCompanyConfiguration } from '#session/company'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
 
 const { messageTitle, messageSubject, messageButton } = firstTexts
@@ -37,7 +36,7 @@ const tellUnknown = (company: string) =>
  * The theme follows the switches of the reading before.
  */
 export async function useCompany(company: string) {
-  const before = readStored<CompanyConfiguration>('SelvaneRemGeoConfig')
+  const before = keptConfiguration()
   if (before?.themeConfiguration) readTheme(company)
   else keepTheme(undefined)
   if (!before) resetAppTheme()

@@ -2,6 +2,7 @@ import { sessionVars } from '#base/vars'
 import { readSecret, writeSecret } from '#device/secrets'
 import { navigate } from '#frame/pages'
 import { popupsClose, secondPopupsClose } from '#frame/popups'
+import { asIs, isRecord, json } from '#server/read'
 
 declare global {
   interface ScannerUser {
@@ -23,17 +24,17 @@ export const mayScan = () => {
   return !!refreshToken && !isPasswordResetRequired
 }
 
-/** Keeps the scanner user for later starts, but not the token of this one. */
+/** Keeps the scanner user for later starts, where the device can, but not the token of this one. */
 export function keepScannerUser(user: ScannerUser) {
   sessionVars.scannerUserDetails = user
   const { mServiceToken: _, ...lasting } = user
-  return writeSecret('digi_scanner_details', JSON.stringify(lasting))
+  return writeSecret('digi_scanner_details', JSON.stringify(lasting)).catch(console.warn)
 }
 
 /** Takes up the scanner user of an earlier start. */
 export async function readScannerUser() {
-  const kept = await readSecret('digi_scanner_details')
-  if (kept) sessionVars.scannerUserDetails = JSON.parse(kept)
+  const kept = json(asIs)(await readSecret('digi_scanner_details'))
+  if (isRecord(kept)) sessionVars.scannerUserDetails = kept
 }
 
 export function forgetScannerUser() {

@@ -17,7 +17,7 @@ interface Options {
   isKept?: boolean
 }
 
-/** Keeps what signs the user in at the next start; false where the company doesn't allow it. */
+/** Keeps what signs the user in at the next start; false where the company doesn't allow it, or the device can't. */
 async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
   const token = kept?.SAuthToken
   if (!token) {
@@ -26,11 +26,17 @@ async function keepSignedIn({ kept }: LoginReply, isPensioner = false) {
     )
     return false
   }
-  await writeSecret('SelvaneKMSSAuthToekn', token)
-  localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
-  localStorage.setItem('SelvaneKMS', 'Y')
-  localStorage.setItem('SelvaneRememberMe', 'Y')
-  return true
+  try {
+    await writeSecret('SelvaneKMSSAuthToekn', token)
+    localStorage.setItem('SelvaneUserLoginData', isPensioner ? 'pensioner' : 'employee')
+    localStorage.setItem('SelvaneKMS', 'Y')
+    localStorage.setItem('SelvaneRememberMe', 'Y')
+    return true
+  } catch (error) {
+    console.warn('The sign-in can’t be kept:', error)
+    await tell("This device can't keep you signed in. You will have to sign in again next time.")
+    return false
+  }
 }
 
 /** Whether a reply holds what its code calls for. */

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { settings } from '#base/settings'
-import { readStored, remember, writeStored } from '#base/store'
+import { remember, writeStored } from '#base/store'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
@@ -10,6 +10,7 @@ import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
+import { keptConfiguration } from '#session/company'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { opens, press, reads, type, typePin } from '#tests/loginWalks'
@@ -142,6 +143,19 @@ test.each([
   await opens('home')
   expect(suite.last('Auth/Login').KeepSignedIn).toBe(answer === 'Yes' ? 'Y' : undefined)
   expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(isKept)
+})
+
+test('who asks to stay signed in gets in also where the device keeps no secret', async () => {
+  await openApp()
+  const refusal = new DOMException('', 'UnknownError')
+  vi.spyOn(crypto.subtle, 'encrypt').mockRejectedValueOnce(refusal)
+  await fill('DEMO', 'E1001')
+  await page.getByLabelText('Keep me signed in').click()
+  await press('Sign in')
+  await press('Yes')
+  await reads("This device can't keep you signed in.")
+  await opens('home')
+  expect(hasSecret('SelvaneKMSSAuthToekn')).toBe(false)
 })
 
 test('lets a manager sign in for one of their people', async () => {
@@ -392,7 +406,7 @@ test('signs in with a finger; enrolling another one ends that', async () => {
 test('a company that forbade the fingerprint still does while its switches cannot be read', async () => {
   await openWithFinger()
   writeStored('SelvaneRemGeoConfig', {
-    ...readStored('SelvaneRemGeoConfig')!,
+    ...keptConfiguration(),
     isFingerPrintConfiguration: false,
   })
   sessionVars.SelvaneRemGeoConfig = undefined
@@ -452,7 +466,7 @@ test('signs in after the company code was mistyped and put right while its switc
   await field('Company code').click()
   await userEvent.keyboard('{End}X')
   release()
-  await expect.poll(() => readStored('SelvaneRemGeoConfig')).toBeTruthy()
+  await expect.poll(keptConfiguration).toBeTruthy()
   await userEvent.keyboard('{Backspace}')
   await type({ 'Employee code': 'E1001', Password: 'demo' })
   await press('Sign in')
@@ -463,7 +477,7 @@ test('takes the theme off when the company has switched it off', async () => {
   const { suite } = await openApp()
   const { configuration } = suite.company('AMBRA')
   const brand = () => document.documentElement.style.getPropertyValue('--brand')
-  const stored = () => readStored<typeof configuration>('SelvaneRemGeoConfig')?.themeConfiguration
+  const stored = () => keptConfiguration()?.themeConfiguration
   for (const [isOn, color] of [
     [true, '#280071'],
     [false, ''],

@@ -7,6 +7,7 @@ import { pinned } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
+import { list, text } from '#server/read'
 import { companyConfiguration } from '#session/company'
 import { section } from '#ui/section'
 import { soon } from '#ui/states'
@@ -90,8 +91,12 @@ function chooseAndNote() {
   return chosen
 }
 
-const chosenLastTime = () =>
-  readStored<Trigger[]>(key())?.flatMap(trigger => entries.find(entry => entry.trigger === trigger) ?? [])
+/** Nothing where none of them is known. */
+function chosenLastTime() {
+  const triggers = readStored(key(), list(text)) ?? []
+  const chosen = triggers.flatMap(trigger => entries.find(entry => entry.trigger === trigger) ?? [])
+  return chosen.length ? chosen : undefined
+}
 
 const tilesToCome = () => html`
   <div class="tiles" role="status" aria-busy="true" aria-label=${t('Loading')}>

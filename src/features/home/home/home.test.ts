@@ -3,9 +3,11 @@ import { page } from 'vitest/browser'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
+import { addressOf } from '#device/places'
 import { entryOf, isOffered, type Trigger } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { header } from '#frame/header'
+import { latestFeatures } from '#frame/latestFeature'
 import { readEmployee } from '#session/employee'
 import { sortingsOf } from '#suite/home/menu'
 import { addRequest } from '#suite/requests'
@@ -279,6 +281,33 @@ test('who leaves "Change" before the pins have come keeps them at home', async (
   await expect.element(used.getByRole('button', { name: 'Tweets' })).toBeVisible()
   release()
 })
+
+test.each(['"x"', '7', '{"a":1}', '[null,{"a":1}]'])(
+  '%s, left on the phone by another version, harms nothing',
+  async left => {
+    await openApp({ as: 'E1001', route: 'holiday_list', now })
+    const names = ['latestFeature', 'usedOften', 'companyZone', 'waiting'].flatMap(name => [
+      `${name}_DEMO`,
+      `${name}_DEMO_e1001`,
+    ])
+    for (const name of [
+      ...names,
+      'storedLocationByUser',
+      'taskReminders',
+      'ThemeConfig',
+      'SelvaneRemGeoConfig',
+    ])
+      localStorage.setItem(name, left)
+    location.hash = 'home'
+    await expect.element(page.getByRole('button', { name: 'Punch in' })).toBeVisible()
+    const used = page.getByRole('navigation', { name: 'Used often' })
+    await expect.element(used.getByRole('button').nth(7)).toBeVisible()
+    await used.getByRole('button', { name: 'Payslips' }).click()
+    await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Payslips')
+    expect(latestFeatures()[0]).toBe('showPaySlips')
+    expect(await addressOf({ latitude: 18.52, longitude: 73.85 })).toContain('Pune')
+  },
+)
 
 test('eight pins leave room for what was opened last, under the name that the company gives it', async () => {
   let release = () => {}

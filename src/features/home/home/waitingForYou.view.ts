@@ -2,6 +2,7 @@ import { unbroken } from '#base/days'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
 import { html, nothing, t, View } from '#frame/view'
+import { number } from '#server/read'
 import { type PendingAction, updateNotificationCount } from '#session/pendingActions'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
@@ -16,7 +17,7 @@ declare global {
 const key = () => `waiting_${getCompanyCode()}_${getEmployeeCode()}`
 
 /** Whether requests waited on the last visit; so they may, too, where there was none. */
-export const waitedLastTime = () => readStored<number>(key()) !== 0
+export const waitedLastTime = () => readStored(key(), number) !== 0
 
 /** The newest requests that the user has to decide on. */
 export default class WaitingForYou extends View {

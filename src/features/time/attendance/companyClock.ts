@@ -2,15 +2,20 @@ import { now } from '#base/clock'
 import { dateToISOLikeButLocal } from '#base/dates'
 import { getCompanyCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
+import { map, number } from '#server/read'
 
 // The servers write the company's own time, and never its zone. A punch that has just been recorded tells it.
 
 /** The company's zone in minutes ahead of UTC, where it isn't the phone's. */
 const key = () => `companyZone_${getCompanyCode().toUpperCase()}`
 
+const isZone = (minutes: number) => Math.abs(minutes) <= 14 * 60
+
+const zoneIn = map(number, minutes => (minutes !== undefined && isZone(minutes) ? minutes : undefined))
+
 /** The company's time, YYYY-MM-DDThh:mm:ss; the phone's until a punch has told another one. */
 export function companyTime() {
-  const zone = readStored<number>(key())
+  const zone = readStored(key(), zoneIn)
   return zone === undefined
     ? dateToISOLikeButLocal(new Date(now()))
     : new Date(now() + zone * 60_000).toISOString().slice(0, 19)
@@ -22,6 +27,6 @@ export const companyDay = () => companyTime().slice(0, 10)
 export function learnZone(written: string, sentAt: number) {
   const minutes = (Date.parse(`${written}Z`) - sentAt) / 60_000
   const zone = Math.round(minutes / 15) * 15
-  if (!(Math.abs(zone) <= 14 * 60)) return
+  if (!isZone(zone)) return
   writeStored(key(), zone === -new Date(sentAt).getTimezoneOffset() ? undefined : zone)
 }

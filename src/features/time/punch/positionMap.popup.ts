@@ -6,6 +6,7 @@ import { getPosition, LocationError } from '#device/location'
 import { addressOf, type Place, type Point } from '#device/places'
 import { html, nothing, state, t, View } from '#frame/view'
 import { aborted, networkError } from '#server/errors'
+import { number, record, text } from '#server/read'
 import { placeMap, roundCoordinate } from '#ui/map'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -23,10 +24,12 @@ interface Options {
 
 const { messages, messageSubject } = textMessages
 
+const place = record({ latitude: number, longitude: number, formattedAddress: text })
+
 /** Where the map stands until the phone's position is known. */
-function lastKnownPlace() {
-  const known = readStored<Point & { formattedAddress: string }>('userlastKnownLocation')
-  return known?.latitude && known.longitude && known.formattedAddress ? known : undefined
+function lastKnownPlace(): Point | undefined {
+  const { latitude, longitude, formattedAddress } = readStored('userlastKnownLocation', place) ?? {}
+  return latitude && longitude && formattedAddress ? { latitude, longitude } : undefined
 }
 
 /** Shows where the phone is. Gives true where the employee confirmed the position of a waiting punch. */

@@ -1,20 +1,18 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
 import { unschedule } from '#device/notifications'
+import { count, list, record, text } from '#server/read'
 
 /** What this phone has scheduled, and for whom. It outlives the login. */
-interface Stored {
-  remindersFor?: string
-  ids?: number[]
-}
+const reminders = record({ remindersFor: text, ids: list(count) })
 
-const stored = () => readStored<Stored>('taskReminders') ?? {}
+const stored = () => readStored('taskReminders', reminders)
 
 const owner = () => `${getCompanyCode()}_${getEmployeeCode()}`.toLowerCase()
 
-export const areRemindersOwn = () => stored().remindersFor === owner()
+export const areRemindersOwn = () => stored()?.remindersFor === owner()
 
-export const scheduledIds = () => stored().ids ?? []
+export const scheduledIds = () => stored()?.ids ?? []
 
 export const keepScheduledIds = (ids: number[]) =>
   writeStored('taskReminders', { remindersFor: owner(), ids })

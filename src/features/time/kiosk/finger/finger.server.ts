@@ -7,7 +7,7 @@ export const slots = ['fingerISO', 'fingerISO1', 'fingerISO2', 'fingerISO3', 'fi
 export type Slot = (typeof slots)[number]
 
 /** An employee as the kiosk knows them, with the fingerprints' templates. */
-const kioskEmployee = record({
+export const kioskEmployee = record({
   employeeCode: text,
   fullName: text,
   email: text,

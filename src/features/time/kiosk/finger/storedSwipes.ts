@@ -3,6 +3,7 @@ import { getDateTime } from '#base/dates'
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
 import { RequestError } from '#server/errors'
+import { asIs, isRecord, list, map } from '#server/read'
 import { punchByFinger, type Swipe, syncSwipes } from './finger.server'
 
 /** A swipe that the server may not have yet. */
@@ -15,10 +16,9 @@ const suffix = '_localPunchInOutData'
 
 const ownKey = () => getEmployeeCode().toUpperCase() + suffix
 
-function read(key: string): StoredSwipe[] {
-  const kept = readStored<StoredSwipe[]>(key)
-  return Array.isArray(kept) ? kept : []
-}
+const swipesIn = map(list(asIs), rows => rows.filter((row): row is StoredSwipe => isRecord(row)))
+
+const read = (key: string) => readStored(key, swipesIn) ?? []
 
 const write = (key: string, swipes: StoredSwipe[]) =>
   swipes.length ? writeStored(key, swipes) : localStorage.setItem(key, '')
