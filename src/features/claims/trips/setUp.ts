@@ -4,6 +4,7 @@ import { settings } from '#base/settings'
 import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
+import { count, record, yes } from '#server/read'
 import { attributeCombination } from '#session/employee'
 import { kindOf } from '../core/kinds'
 import { CDConsolidateClaimHomePage, CDGetClaimEligibilityDetails, claimSubTypes } from '../core/types.server'
@@ -55,17 +56,14 @@ async function transportationTravelClaim(): Promise<TripClaims | undefined> {
 }
 
 /** Whether trips can be claimed, and when that was found out. */
-interface Finding {
-  isOpen: boolean
-  at: number
-}
+const finding = record({ isOpen: yes, at: count })
 
 const findingKey = () => `canClaimTrips_${getCompanyCode()}_${getEmployeeCode()}`
 
 const setUp = onceALogin(async () => {
   const found = await (settings.isSelvaneCustomer ? travelClaimFile() : transportationTravelClaim())
   const isOpen = !!found?.travelingMode.length
-  writeStored(findingKey(), { isOpen, at: Date.now() } satisfies Finding)
+  writeStored(findingKey(), { isOpen, at: Date.now() })
   if (!isOpen) return
   sessionVars.travelPOCJSON = found
   header.set({ tripId: '' })
@@ -95,7 +93,7 @@ const week = 7 * 86_400_000
 
 /** Shows the way to trips, and the one under way. What a claim needs is asked for only once somebody goes there. */
 export async function offerTrips() {
-  const { isOpen, at } = readStored<Finding>(findingKey()) ?? { at: 0 }
+  const { isOpen, at } = readStored(findingKey(), finding) ?? { at: 0 }
   if (Date.now() - at > week) return prepareTripClaims()
   if (!mayClaim() || !isOpen) return
   if (header.value.tripId === undefined) header.set({ tripId: '' })
