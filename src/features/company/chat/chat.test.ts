@@ -301,7 +301,9 @@ test('names that earlier versions took from the messages give way to the directo
   await expect.element(sanjaysCard).toHaveTextContent('Mr Sanjay Kulkarni (M1001)')
 })
 
-test('a device that can keep no message still tells of it', async ({ onTestFinished }) => {
+test('a device that can keep no message still tells of those that come and go', async ({
+  onTestFinished,
+}) => {
   const { suite, chat } = await openApp({ as: 'E1001' })
   await expect.poll(() => joins(chat)).toHaveLength(1)
   const { open } = indexedDB
@@ -313,6 +315,9 @@ test('a device that can keep no message still tells of it', async ({ onTestFinis
   }
   connect(suite, 'M1001').hear('message', fromSanjay('Lunch?'))
   await sees(/^Mr Sanjay Kulkarni\s*Lunch\?/)
+  navigate(withSanjay)
+  await write('At one')
+  await sees(/^Sent\s*At one/)
   expect(page.getByRole('alertdialog').elements()).toEqual([])
 })
 

@@ -76,16 +76,21 @@ async function transmit(partner: Partner, { text, ts }: Pick<Message, 'text' | '
 export async function sendChatMessage(partner: Partner, text: string, ts = nextTime()) {
   if (underWay.has(ts)) return
   const [store, login] = [chatStore(), sessionSignal()]
+  /** False where the device can't keep it. */
   const save = (isUnsent: boolean) =>
-    store.save(partner, { text, ts, isOwn: true, isUnsent }).catch(console.warn)
+    store.save(partner, { text, ts, isOwn: true, isUnsent }).then(
+      () => true,
+      error => console.warn('A chat message can’t be kept:', error),
+    )
   sessionVars.lastTypeSend = undefined
   underWay.add(ts)
-  save(true)
+  const saved = save(true)
   const isSent = await transmit(partner, { text, ts })
-  if (isSent) await save(false)
+  const isKept = await (isSent ? save(false) : saved)
   underWay.delete(ts)
   chatChanged.tell(partner.code)
-  if (!isSent && !login.aborted && !isChatOpen(partner.code)) toastAlert(text, 4000, t('Not sent'))
+  const isToTell = !isKept || (!isSent && !isChatOpen(partner.code))
+  if (isToTell && !login.aborted) toastAlert(text, 4000, t(isSent ? 'Sent' : 'Not sent'))
 }
 
 export async function sendTypingStatus(partner: Partner, isOnline: boolean) {
