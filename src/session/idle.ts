@@ -38,7 +38,7 @@ async function askWhoIsThere() {
   const answer = alert({
     title: t('Are you still there?'),
     message: t('You will soon be logged out, as nothing has been typed or sent for a while.'),
-    btnText: t('Stay signed in'),
+    btnText: t('Continue'),
     secondBtnTxt: t('Log out'),
   })
   question = popupOnTop()!.querySelector<View>('[role=alertdialog]')!

@@ -122,7 +122,7 @@ test('asks who is idle whether they are still there, and any sign of them will d
   await text.fill('The calendar is quick')
   const question = page.getByRole('alertdialog', { name: 'Are you still there?' })
   const signs = {
-    answer: () => question.getByRole('button', { name: 'Stay signed in' }).click(),
+    answer: () => question.getByRole('button', { name: 'Continue' }).click(),
     key: () => userEvent.keyboard('{Shift}'),
     'work in another window': () => {
       localStorage.setItem('lastPost', String(Date.now()))
