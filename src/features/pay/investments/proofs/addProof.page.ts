@@ -72,6 +72,10 @@ export default class AddProof extends HandedPage<Declaration> {
     if (!shape || this.signal.aborted || !(await mayDiscard(this))) return
     this.start(shape, entry)
     scrollTo(0, 0)
+    if (!entry) return
+    // The entry's button is out of sight now.
+    await this.updateComplete
+    this.querySelector('summary')?.focus({ preventScroll: true })
   }
 
   private showEntries() {

@@ -153,6 +153,7 @@ test.each<[section: string, type: string, typed: Record<string, string>, sent: o
 test('View shows the file that will be saved, and another type starts empty', async () => {
   const { suite } = await openSection('Proofs and batches')
   await button('Edit', group('Life insurance premium')).click()
+  await expect.poll(() => document.activeElement?.textContent?.trim()).toBe('Edit proof')
   await expect.element(field('Policy number')).toHaveValue('LP-204518')
   await button('View investment-receipt.pdf').click()
   await expect.poll(() => fakeDevice.opened).toEqual(['/suite/files/stored/investment-receipt.pdf'])
