@@ -111,7 +111,7 @@ export function radios<const Value>(options: Radios<Value>): TemplateResult {
               .checked=${live(isSameChoice(choice.value, value))}
               ?disabled=${choice.isDisabled}
               @change=${() => onChange(choice.value)}
-            /><span>${choice.label} ${choice.detail ? html`<small> ${choice.detail}</small>` : nothing}</span></label
+            /><span>${`${choice.label} `}${choice.detail ? html`<small>${choice.detail}</small>` : nothing}</span></label
           >`,
         )}
       </div>

@@ -169,7 +169,7 @@ export default class RosterPage extends View {
           ?disabled=${!!this.selecting && [everyShift, noShift].includes(shift.ShiftId)}
           @click=${() => this.tapShift(shift)}
         >
-          ${shiftLabel(shift)} ${onShift(rosterEmployeeList, shift.ShiftId, dayShown()).length}
+          ${shiftLabel(shift)}${` ${onShift(rosterEmployeeList, shift.ShiftId, dayShown()).length}`}
         </button>`
       })}
     </div>`
