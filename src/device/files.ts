@@ -12,6 +12,7 @@ import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
 import { type FileChoice, hardware, type SharedWords } from './hardware'
 import { getStoragePermission } from './permissions'
+import { tellRefusal } from './refusal'
 
 const { messages } = textMessages
 
@@ -176,7 +177,7 @@ export async function askForStoragePermissions(
   refusalText = 'Please provide external storage access to download file.',
 ) {
   if (!settings.isDeviceReady || (await getStoragePermission())) return
-  await alert({ title: t(refusalText), message: '' })
+  await tellRefusal('', refusalText)
   throw aborted()
 }
 

@@ -192,8 +192,8 @@ test('without a network the login page and the first punch say just that', async
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 18.5204, longitude: 73.8567 })
   await built.signIn(page, 'E1001')
-  // The last part of the home page.
-  await page.getByRole('button', { name: 'Log out' }).waitFor()
+  // The last part of the home page's first screen.
+  await page.getByRole('button', { name: 'My ID card' }).waitFor()
   await page.context().setOffline(true)
   await page
     .getByRole('button', { name: /^Punch (in|out)$/ })

@@ -1,10 +1,13 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { barriers } from '#tests/barriers'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
 import { button, told } from '#tests/taps'
+
+beforeEach(longScreen)
 
 const entry = button('Opt out of promotion')
 const popup = dialog('Opt out of promotion')

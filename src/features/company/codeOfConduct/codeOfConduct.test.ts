@@ -117,7 +117,7 @@ test('asks for no document without leave to save it, or without a login token', 
   await page.getByRole('button', { name: 'Download Code of conduct' }).click()
   await page
     .getByRole('alertdialog', { name: 'Please provide external storage access to download file.' })
-    .getByRole('button')
+    .getByRole('button', { name: 'Ok' })
     .click()
 
   user!.authToken = undefined

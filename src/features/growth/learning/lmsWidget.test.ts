@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
+
+beforeEach(longScreen)
 
 const widget = page.getByRole('region', { name: 'Learning' })
 

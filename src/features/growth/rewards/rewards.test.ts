@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
 
@@ -33,6 +34,7 @@ test('the recognition home leads to the award work that was tapped, and to the w
 })
 
 test('home counts the gems that the user has received', async () => {
+  await longScreen()
   await openApp({ as: 'E1001', company: 'AMBRA' })
   await expect.element(page.getByText('13 gems received')).toBeVisible()
 })

@@ -1,11 +1,14 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { alert } from '#frame/popups'
 import { setDarkMode } from '#session/theme'
 import { announcementsOf } from '#suite/home/announcements'
 import { barriers } from '#tests/barriers'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
+
+beforeEach(longScreen)
 
 const announcements = page.getByRole('region', { name: 'Announcements' })
 

@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { untilCalm } from '#tests/calm'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { marks, told } from '#tests/taps'
+
+beforeEach(longScreen)
 
 test('tells chosen colleagues, each once, and counts it', async () => {
   const { suite } = await openApp({ as: 'E1001', now: '2026-03-17T06:00Z' })

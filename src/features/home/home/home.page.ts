@@ -30,14 +30,13 @@ const dateOf = (day: Date) => {
 }
 
 // Each part's place is made once: the page is drawn often, and would draw them all with it.
-const [tabs, punch, waiting, used, attendance] = (
-  ['homeTabs', 'punch', 'waitingForYou', 'frequentlyUsedWidget', 'attendanceWidget'] as const
+const [tabs, punch, waiting, used, attendance, identity] = (
+  ['homeTabs', 'punch', 'waitingForYou', 'frequentlyUsedWidget', 'attendanceWidget', 'digitalId'] as const
 ).map(name => view(name))
 
 /** The parts below a phone's first screen; a wide window has the last five in a column of their own. */
 const lower = (
   [
-    'digitalId',
     'employeeConnect',
     'employeeJoining',
     'announcements',
@@ -56,13 +55,18 @@ const connectChat = () =>
 
 /** Each part stands for itself: it fetches what it shows and gives no sign where there is nothing to show. */
 export default class Home extends View {
+  /** The first screen has come, and leaves the line to others. */
+  @state() private isReady = false
+  /** How many of the lower parts stand there: none until somebody scrolls down to them. */
   @state() private shown = 0
+  private isLowerInSight = false
   /** Who has nothing to decide, as a rule, isn't kept waiting for that. */
   private isWaitingFirst = waitedLastTime()
   private below = new Below(this, async () => {
     await afterPunchButton()
     if (this.signal.aborted) return
-    this.shown = 1
+    this.isReady = true
+    this.lowerSight.observe(this.querySelector('.col-lg-5')!)
     // Other features need to know these; the first screen doesn't.
     readEmployee()
     warnOfFamilyDeclaration().catch(() => {})
@@ -72,8 +76,26 @@ export default class Home extends View {
     fetchNext()
   })
 
+  private lowerSight = new IntersectionObserver(
+    changes => {
+      this.isLowerInSight = changes.at(-1)!.isIntersecting
+      this.showLower()
+    },
+    // The bottom bar covers the last of a phone's screen.
+    { rootMargin: '0px 0px -10%' },
+  )
+
+  /** On a phone what is still on its way above them may push them out of sight. */
+  private showLower = () => {
+    if (!this.isLowerInSight || this.shown) return
+    const mayMove = !scrollY && innerWidth < 992 && this.querySelector('.coming, [aria-busy="true"]')
+    if (mayMove) after(200, this.showLower, this.signal)
+    else this.shown = 1
+  }
+
   override init() {
     punchFirst(this.signal)
+    this.letLowerGo()
     // It reaches those who leave home at once, too.
     after(500, connectChat)
     getEmployeeProfileData().then(
@@ -82,10 +104,24 @@ export default class Home extends View {
     )
   }
 
+  override onClose() {
+    this.lowerSight.disconnect()
+  }
+
+  /** Who has been away for a while and is back at the top of the page may not scroll down again. */
+  private letLowerGo() {
+    let leftAt = 0
+    const follow = () => {
+      if (document.hidden) leftAt = Date.now()
+      else if (Date.now() - leftAt > 60_000 && !scrollY && !this.isLowerInSight) this.shown = 0
+    }
+    document.addEventListener('visibilitychange', follow, { signal: this.signal })
+  }
+
   /** One part more with each frame: all at once would hold up the finger. */
   protected override updated() {
     const next = this.shown + 1
-    if (this.shown && next <= lower.length) requestAnimationFrame(() => (this.shown = next))
+    if (this.shown && next <= lower.length) requestAnimationFrame(() => (this.shown &&= next))
   }
 
   override render() {
@@ -109,10 +145,11 @@ export default class Home extends View {
             ${this.isWaitingFirst ? waiting : nothing}
             ${used}
             ${attendance}
+            ${this.isReady ? identity : nothing}
             ${parts.slice(0, -5)}
           </div>
-          <div class="col-lg-5" ${ref(this.below.place)}>
-            ${this.isWaitingFirst || !this.shown ? nothing : waiting}
+          <div class="col-lg-5" style=${this.shown ? nothing : 'min-height: 25vh'} ${ref(this.below.place)}>
+            ${this.isWaitingFirst || !this.isReady ? nothing : waiting}
             ${parts.slice(-5)}
           </div>
         </div>

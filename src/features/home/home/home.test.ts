@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
@@ -14,7 +14,9 @@ import { addRequest } from '#suite/requests'
 import type { Suite } from '#suite/suite'
 import { untilCalm, waitWithoutLimit } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
 
 const now = '2026-03-17T02:30Z'
 const greeting = page.getByText('Good Morning, Sanjay')
@@ -27,6 +29,8 @@ async function everyRequestOfHome() {
   await expect.element(page.getByRole('region', { name: 'Announcements' })).toBeVisible()
   return [...new Set(suite.log.map(({ key }) => key))].filter(key => !beforeHome.includes(key))
 }
+
+beforeEach(longScreen)
 
 test.each([
   ['still on its way', (suite: Suite, key: string) => suite.hold(key, { times: 9 })],
@@ -361,11 +365,32 @@ test('warns once of a family declaration that is still missing', async () => {
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
 })
 
+const phoneScreen = () => page.viewport(390, 844)
+const announcements = page.getByRole('region', { name: 'Announcements', includeHidden: true })
+
+test('what stands below the first screen is asked for once somebody scrolls there, also after a return', async () => {
+  await phoneScreen()
+  const { suite } = await openApp({ as: 'E1001', now })
+  await untilCalm(suite)
+  const asked = () =>
+    ['getCompanyAnnouncements', 'rnrGetBadgesWithReaction'].map(key => suite.asked(key).length)
+  expect(asked()).toEqual([0, 0])
+  await scrollTo(announcements)
+  await untilCalm(suite)
+  expect(asked()).toEqual([1, 1])
+  window.scrollTo(0, 0)
+  await untilCalm(suite)
+  await comeBack(suite)
+  expect(asked()).toEqual([1, 1])
+  await scrollTo(announcements)
+  await expect.poll(asked).toEqual([2, 2])
+})
+
 test('what "back" leads down to is seen only once nothing above it will push it away', async () => {
+  await phoneScreen()
   const { suite } = await openApp({ as: 'M1001', now })
-  const announcements = page.getByRole('region', { name: 'Announcements', includeHidden: true })
-  await expect.element(page.getByRole('button', { name: 'Log out' })).toBeVisible()
-  scrollTo(0, 400)
+  await scrollTo(page.getByRole('button', { name: 'Log out' }))
+  window.scrollTo(0, 400)
   await new Promise(requestAnimationFrame)
   location.hash = 'holiday_list'
   await expect.element(page.getByText('Christmas')).toBeInTheDocument()
@@ -373,9 +398,11 @@ test('what "back" leads down to is seen only once nothing above it will push it 
   waitWithoutLimit()
   const answer = suite.hold('getPendingActions')
   history.back()
-  await expect.element(announcements).toBeInTheDocument()
-  await expect.element(announcements).not.toBeVisible()
+  await expect.element(greeting).toBeInTheDocument()
+  const isSeen = () => !!announcements.query()?.checkVisibility({ visibilityProperty: true })
+  await untilCalm(suite)
+  expect(isSeen()).toBe(false)
   answer()
-  await expect.element(announcements).toBeVisible()
+  await expect.poll(isSeen).toBe(true)
   expect(page.getByRole('region', { name: 'Waiting for you' }).elements()).toHaveLength(1)
 })

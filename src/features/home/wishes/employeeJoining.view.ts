@@ -1,6 +1,5 @@
 import { today } from '#base/days'
 import { inOneLine } from '#base/lines'
-import { sessionVars } from '#base/vars'
 import { html, nothing, t, View } from '#frame/view'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
@@ -16,11 +15,9 @@ declare global {
 
 /** Colleagues who have just joined. */
 export default class EmployeeJoining extends View {
-  private joined = new Fetched(this, async () => {
-    const { newJoinees, email } = await getNewJoinees(today())
-    if (email) sessionVars.fromEmailID = email
-    return newJoinees.filter(({ empName }) => empName)
-  })
+  private joined = new Fetched(this, async () =>
+    (await getNewJoinees(today())).newJoinees.filter(({ empName }) => empName),
+  )
 
   override render() {
     const { value: people, error, isLoading } = this.joined

@@ -1,9 +1,12 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
+
+beforeEach(longScreen)
 
 const atHome = page.getByRole('region', { name: 'Greetings' })
 

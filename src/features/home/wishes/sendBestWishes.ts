@@ -1,20 +1,13 @@
+import { today } from '#base/days'
 import { getEmployeeName } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { user } from '#base/user'
-import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
 import { alert, showPopup } from '#frame/popups'
 import { isAborted } from '#server/errors'
 import { oneOf } from '#server/read'
-import { isAlreadyWised, type Wished } from './wishes.server'
-
-declare global {
-  interface SessionVars {
-    /** The user's own address, from which greetings go out. */
-    fromEmailID: string
-  }
-}
+import { getNewJoinees, isAlreadyWised, type Wished } from './wishes.server'
 
 const greetings = {
   Birthday: { subject: 'Happy birthday!', text: 'Wishing you a very happy birthday and a great year ahead.' },
@@ -41,9 +34,17 @@ interface Receiver {
   email: string
 }
 
+/** The user's own address, from which greetings go out. */
+const ownAddress = () =>
+  getNewJoinees(today()).then(
+    ({ email }) => email,
+    () => '',
+  )
+
 /** Lets the user write to a colleague who has a reason to celebrate, once for each. */
 export async function sendBestWishes({ code, name, email }: Receiver, kind: string) {
   let wished: Wished | undefined
+  const address = ownAddress()
   try {
     wished = await isAlreadyWised(code, kind).finally(loading())
   } catch (error) {
@@ -63,7 +64,7 @@ export async function sendBestWishes({ code, name, email }: Receiver, kind: stri
   await showPopup('sendWish', {
     toEmail: email,
     isAddressShown: !!allowed?.emailApplicable && email.includes('@'),
-    senderEmail: sessionVars.fromEmailID ?? user?.Email ?? '',
+    senderEmail: (await address) || user?.Email || '',
     WishType: kind,
     subject: t(subject),
     emailBody: `${t('Dear')} ${name},\n\n${t(text)}\n\n${t('Regards,')}\n${getEmployeeName()}`,

@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { greetingsOf } from '#suite/home/wishes'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
+
+beforeEach(longScreen)
 
 const now = '2026-03-17T06:00Z'
 const wishes = page.getByRole('region', { name: 'Greetings' })

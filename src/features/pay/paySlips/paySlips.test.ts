@@ -77,7 +77,7 @@ test('says why a slip was not saved; an old iPhone only shows it', async () => {
   fakeDevice.become('android')
   Object.assign(fakeDevice, { version: '12', maySaveFiles: false })
   await press('April')
-  await told('Please provide external storage access to download file.')
+  await told('Please provide external storage access to download file.', 'Ok')
   expect(suite.asked('downloadPayslip')).toEqual([])
 
   fakeDevice.maySaveFiles = true

@@ -5,6 +5,7 @@ import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
 import { comeBack } from '#tests/comeBack'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -30,6 +31,7 @@ function pullDown() {
 }
 
 test('a person has one reaction to a badge, given in the feed or on home, and the others see it', async () => {
+  await longScreen()
   const { suite } = await openApp({ as: 'E1008', route: 'changePassword' })
   await launch('showRNRModule')
   const latest = cards().first()
