@@ -81,7 +81,7 @@ test('a field that the user has left does not get the focus back from a message'
   const read = () => alert({ title: 'Told' }).then(() => document.activeElement)
   await box.click()
   let focus = read()
-  await enter()
+  await button('Ok').click()
   expect(await focus).toBe(box.element())
   await page.getByText('This form is regarding', { exact: false }).click()
   focus = read()
@@ -158,4 +158,27 @@ test('a list whose form is drawn anew for each of its entries keeps the focus', 
     await expect.element(list).toHaveValue(kind)
     await expect.element(list).toHaveFocus()
   }
+})
+
+test('what is typed for a field answers no message that opens by itself, and loses no letter', async () => {
+  await openApp({ as: 'E1001', route: 'appFeedback' })
+  const box = field('Describe your experience')
+  const answers: unknown[] = []
+  const ask = (title: string, cause?: object) =>
+    confirm({ title, btnText: 'Continue' }, cause).then(given => answers.push(given))
+  await box.click()
+  await userEvent.keyboard('I')
+  ask('Handed over?')
+  const outdated = new AbortController()
+  ask('For other dates?', outdated)
+  for (const key of ' go to a wedding') await userEvent.keyboard(key)
+  outdated.abort()
+  await expect.element(box).toHaveValue('I go to a wedding')
+  await expect.element(page.getByRole('dialog', { name: 'Handed over?' })).toBeVisible()
+  await enter()
+  await userEvent.keyboard(' in Manila')
+  expect(answers).toEqual([undefined])
+  await button('Continue').click()
+  await expect.element(box).toHaveFocus()
+  expect(answers).toEqual([undefined, expect.anything()])
 })

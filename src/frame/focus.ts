@@ -1,3 +1,5 @@
+import { pause } from '#base/scope'
+
 /** A control that has the focus, and what stood beside it and beside all that holds it, within its page or popup. */
 interface Place {
   control: HTMLElement
@@ -125,8 +127,33 @@ export async function leadTo(view: HTMLElement & { updateComplete: Promise<unkno
   opened.focus({ preventScroll: true })
 }
 
-/** Gives the focus to what answers a message: a field, else the main button, or the harmless one where something gets lost. */
+const isField = (target: Element | null) => !!target?.matches('input, select, textarea, [contenteditable]')
+
+/** When the user last pressed a key or a finger in a field. Nothing once they did something else, or sent what is there. */
+let filledInAt: number | undefined
+
+function noteFillingIn(event: Event) {
+  const target = event.target as Element
+  const key = event instanceof KeyboardEvent && event.key
+  if (key === 'Escape' || (key === 'Enter' && !target.matches('textarea'))) filledInAt = undefined
+  else if (isField(target)) filledInAt = performance.now()
+  // What is still typed once a message has opened goes to the message itself.
+  else if (!key || !target.matches('[role*="dialog"]')) filledInAt = undefined
+}
+
+/** Where the user is typing, settles after a second without a key: what opens by itself takes no letters away. */
+export function typingRests(): Promise<void> | undefined {
+  if (filledInAt === undefined || !document.activeElement?.matches(':read-write')) return
+  const left = filledInAt + 1000 - performance.now()
+  if (left > 0) return pause(left).then(typingRests)
+}
+
+/**
+ * Gives the focus to what answers a message: a field, else the main button, or the harmless one where something gets lost.
+ * Where the user is filling in a field they haven't asked for the message, and what they go on typing is no answer.
+ */
 export function focusAnswer(message: HTMLElement) {
+  if (filledInAt !== undefined) return
   // A finger would get the keyboard over the message.
   const canType = matchMedia('(pointer: fine)').matches
   const field = canType && message.querySelector<HTMLElement>('textarea, select, input')
@@ -140,6 +167,7 @@ export function followFocus() {
   addEventListener('focusin', ({ target }) => {
     last = placeOf(target as HTMLElement)
   })
+  for (const type of ['keydown', 'pointerdown']) addEventListener(type, noteFillingIn, { capture: true })
   // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change
   // on the way out, before its blur.
   for (const type of ['change', 'blur'])

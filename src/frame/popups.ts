@@ -8,7 +8,7 @@ import type { Alert, AlertOptions } from './alert.popup'
 import { brokenState, wayOut } from './broken'
 import type { Confirmed, ConfirmOptions } from './confirm.popup'
 import { type Entered, unsentIn } from './entered'
-import { focusAnswer } from './focus'
+import { focusAnswer, typingRests } from './focus'
 import { layer, layers, showLayer } from './layers'
 import { isCovered, isPageLeft, loading } from './loader'
 import { isOutdated } from './newVersion'
@@ -73,29 +73,56 @@ async function show(level: Level, name: string, options: unknown, signal?: Abort
   if (!screen) return
   const view: Popup = makeView(screen, options ?? {}, brokenPopup)
   const region = layer(levels[level].region)
+  const resting = typingRests()
+  if (resting) await resting
   while (holds(open.get(region)?.view)) await open.get(region)!.closed
   const isOver = () => signal?.aborted || ((login.aborted || isPageLeft()) && !view.mustAnswer)
   if (isOver() || (wouldLose([region]) && (!(await mayLeave([region])) || isOver()))) return
   open.get(region)?.end()
   sessionVars.popupOpened = levels[level].opened
   const closed = put(view, region)
+  showLayer(region, true)
   signal?.addEventListener('abort', () => open.get(region)?.view === view && open.get(region)!.end(), {
     once: true,
   })
   return closed
 }
 
+interface Cause {
+  /** The user has just raised it: it comes at once, also while they type. */
+  isRaised?: boolean
+  /** Takes the message back. */
+  signal?: AbortSignal
+}
+
 /**
  * Opens a message over all that is open, and at least on the second level. It stands over the cover, too: what the page
  * waits for may be its answer.
  */
-function showMessage(name: 'alert' | 'confirm', options: object, message: Open['message']) {
-  for (const shown of [...open.values()]) if (shown.message === 'telling') shown.end()
+function showMessage(
+  name: 'alert' | 'confirm',
+  options: object,
+  message: Open['message'],
+  { isRaised, signal }: Cause = {},
+) {
+  for (const [region, shown] of [...open]) if (shown.message === 'telling' && region.isConnected) shown.end()
   const region = Object.assign(document.createElement('div'), { className: 'layer', hidden: true })
-  layers()
-    .findLast(below => open.has(below) || below.id === (isCovered() ? 'loaderRegion' : 'popupRegionSecond'))!
-    .after(region)
-  return put(makeView(loadedScreen('popup', name)!, options, brokenPopup), region, message)
+  const view: Popup = makeView(loadedScreen('popup', name)!, options, brokenPopup)
+  const appear = () => {
+    if (open.get(region)?.view !== view) return
+    const lowest = isCovered() ? 'loaderRegion' : 'popupRegionSecond'
+    layers()
+      .findLast(below => open.has(below) || below.id === lowest)!
+      .after(region)
+    showLayer(region, true)
+    view.updateComplete.then(() => document.activeElement === view && focusAnswer(view))
+  }
+  const closed = put(view, region, message)
+  signal?.addEventListener('abort', () => open.get(region)?.end(), { once: true })
+  const resting = isRaised ? undefined : typingRests()
+  if (resting) resting.then(appear)
+  else appear()
+  return closed
 }
 
 function put(view: Popup, region: HTMLElement, message?: Open['message']) {
@@ -119,8 +146,6 @@ function put(view: Popup, region: HTMLElement, message?: Open['message']) {
   view.role ??= 'dialog'
   view.ariaModal = 'true'
   region.replaceChildren(view)
-  showLayer(region, true)
-  if (message) view.updateComplete.then(() => document.activeElement === view && focusAnswer(view))
   return closed
 }
 
@@ -230,8 +255,8 @@ export function leavePopup() {
 }
 
 /** Tells the user something, over whatever is open. Settles with the button that closed the message. */
-export const alert = (options: AlertOptions) =>
-  showMessage('alert', options, options.secondBtnTxt ? 'asking' : 'telling') as Promise<
+export const alert = (options: AlertOptions, cause?: Cause) =>
+  showMessage('alert', options, options.secondBtnTxt ? 'asking' : 'telling', cause) as Promise<
     ResultOf<Alert> | undefined
   >
 
@@ -263,13 +288,16 @@ export const askToStartAnew = () => askToLose('This choice empties other fields 
 
 /** For what goes though its screen stays. */
 export const askToLose = (loss = 'It has not been saved.') =>
-  confirm({
-    title: t('Discard what you have entered?'),
-    message: t(loss),
-    cancelText: t('Keep'),
-    btnText: t('Discard'),
-    isDanger: true,
-  })
+  confirm(
+    {
+      title: t('Discard what you have entered?'),
+      message: t(loss),
+      cancelText: t('Keep'),
+      btnText: t('Discard'),
+      isDanger: true,
+    },
+    { isRaised: true },
+  )
 
 async function mayLose(places: Element[], find: (places: Element[]) => Entered[], signal?: AbortSignal) {
   while (asked) await asked
@@ -278,15 +306,14 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
   // It may be on its way to the servers: the question would still stand there once it has arrived.
   if (isCovered() && places.some(place => place.closest('[inert]'))) return false
   const loss = unsent.find(({ loss }) => loss)?.loss ?? 'What you have entered has not been saved.'
-  const question = confirm({
+  const options = {
     title: t('Leave without saving?'),
     message: t(loss),
     cancelText: t('Stay'),
     btnText: t('Leave', 'go'),
     isDanger: true,
-  })
-  const { end } = open.get(popupOnTop()!)!
-  signal?.addEventListener('abort', () => end(), { once: true })
+  }
+  const question = confirm(options, { isRaised: true, signal })
   asked = question
   const isMeant = !!(await question)
   asked = undefined
@@ -295,5 +322,5 @@ async function mayLose(places: Element[], find: (places: Element[]) => Entered[]
 }
 
 /** Asks the user, over whatever is open. Settles with what was filled in, or with nothing where the user declined. */
-export const confirm = (options: ConfirmOptions) =>
-  showMessage('confirm', options, 'asking') as Promise<Confirmed | undefined>
+export const confirm = (options: ConfirmOptions, cause?: Cause) =>
+  showMessage('confirm', options, 'asking', cause) as Promise<Confirmed | undefined>

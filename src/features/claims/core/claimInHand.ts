@@ -1,3 +1,4 @@
+import { financialYear } from '#base/days'
 import type { Id } from '#server/read'
 import type { ClaimType } from './types.server'
 import { totalOf, type Voucher } from './vouchers'
@@ -20,7 +21,8 @@ export const isOpenToChange = (status: string) => /^(draft|returned)/i.test(stat
 /** The claim that the user is filling in or reading, from its first voucher to its save. */
 export class ClaimInHand {
   readonly types: ClaimType[]
-  readonly year: ClaimYear
+  readonly #firstYear: ClaimYear
+  readonly #begunIn = financialYear().year
   /** Empty for a claim that the servers don't have yet; so is its `status`. */
   readonly id: Id
   readonly status: string
@@ -34,11 +36,16 @@ export class ClaimInHand {
   constructor({ types, typeId, year, id = '', vouchers = [], status = '', approverRemark = '' }: Start) {
     this.types = types
     this.typeId = typeId ?? types[0]?.claimTypeID ?? ''
-    this.year = year ?? claimYear()
+    this.#firstYear = year ?? claimYear()
     this.id = id
     this.status = status
     this.approverRemark = approverRemark
     this.vouchers = this.#stored = vouchers
+  }
+
+  /** What was begun on 31 March belongs to the last year on 1 April. */
+  get year(): ClaimYear {
+    return financialYear().year === this.#begunIn ? this.#firstYear : 'LY'
   }
 
   /** Missing where none is offered. */

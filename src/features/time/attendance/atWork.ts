@@ -19,21 +19,24 @@ function shiftOf(day?: Day) {
   return { from: minutesOf(shiftIn), to: minutesOf(shiftOut) }
 }
 
+const minutesSince = ({ date }: RawSwipe) => (Date.parse(companyTime()) - Date.parse(date)) / 60_000
+
+/** Who comes to work anew does so about a day after the last time. */
+const isOfThisDay = (punch: RawSwipe) => minutesSince(punch) < 20 * 60
+
 /**
- * Whether somebody who came yesterday may still be at work: until the middle between that shift and the next one, and
- * for the length of a shift. Nothing where the server names no shift, or no direction of the last punch.
+ * Whether somebody who came yesterday is still at work: until the middle between that shift and the next one, and for the
+ * length of a shift. After that nobody but the employee knows, nor where the server names no shift, or no direction of the
+ * last punch.
  */
-function isStillOn(yesterday: Day, today?: Day) {
-  const last = swipesOf(yesterday).at(-1)
-  if (!last || last.type === 'Out') return false
+function isStillOn(last: RawSwipe, yesterday: Day, today?: Day) {
   const shift = shiftOf(yesterday)
   if (!last.type || !shift) return undefined
   const length = (shift.to - shift.from + 1440) % 1440
   const end = shift.to < shift.from ? shift.to : shift.to - 1440
   const next = shiftOf(today) ?? shift
-  const time = companyTime()
-  const sinceLast = (Date.parse(time) - Date.parse(last.date)) / 60_000
-  return minutesOf(time.slice(11)) < (end + next.from) / 2 || sinceLast < length
+  if (minutesOf(companyTime().slice(11)) < (end + next.from) / 2 || minutesSince(last) < length) return true
+  return isOfThisDay(last) ? undefined : false
 }
 
 /** A date with those beside it: until a punch has told the company's zone, its day may be either of them. */
@@ -61,8 +64,10 @@ export async function dayAtWork(age?: number) {
     const { type } = punches.at(-1)!
     return { day, punches, isIn: type && type === 'In' }
   }
-  const isIn = !!before && isStillOn(before, day)
-  return { day: isIn ? before : day, punches, isIn }
+  const last = swipesOf(before).at(-1)
+  if (!last || last.type === 'Out') return { day, punches, isIn: false }
+  const isIn = isStillOn(last, before!, day)
+  return { day: isIn || (last.type && isOfThisDay(last)) ? before : day, punches, isIn }
 }
 
 /** The punch that has come since; some servers tell times to the minute. */

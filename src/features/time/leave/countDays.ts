@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { alert, confirm, tell } from '#frame/popups'
+import { alert, confirm } from '#frame/popups'
 import { somethingWrong } from '#server/errors'
 import {
   type ChosenLeave,
@@ -44,7 +44,7 @@ export function dayCounter(onRefused: () => void): Count {
 const countByRules: Count = async (leave, signal) => {
   const { code, data, message } = await leaveDateChangeApi(leave, signal)
   if (code !== 1) return { noOfDays: 0, refusal: t(message || somethingWrong) }
-  if (message && message !== 'Success') await alert({ title: t(message) })
+  if (message && message !== 'Success') await alert({ title: t(message) }, { signal })
   const corrected = {
     fromDate: data.fromDate ?? leave.fromDate,
     toDate: data.toDate ?? leave.toDate,
@@ -58,27 +58,27 @@ const countByRules: Count = async (leave, signal) => {
 const countDates: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange(leave, signal)
   if (Code === 1) {
-    if (Message && Message !== 'Success') await alert({ title: t(Message) })
+    if (Message && Message !== 'Success') await alert({ title: t(Message) }, { signal })
     return { noOfDays }
   }
   if (Code === 2) {
     const title = t(Message || somethingWrong)
-    return (await confirm({ title, btnText: t('Continue') })) ? countConfirmed(leave, signal) : undefined
+    return (await confirm({ title, btnText: t('Continue') }, { signal }))
+      ? countConfirmed(leave, signal)
+      : undefined
   }
-  await alert({ title: t(Message || somethingWrong) })
+  await alert({ title: t(Message || somethingWrong) }, { signal })
 }
 
 const countConfirmed: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await leaveDateChange2(leave, signal)
   if (Code === 1) return { noOfDays }
-  await tell(
-    Message || 'Rule violation case, can not apply leave fo selected dates.',
-    textMessages.messageTitle.errorTitle,
-  )
+  const message = t(Message || 'Rule violation case, can not apply leave fo selected dates.')
+  await alert({ title: t(textMessages.messageTitle.errorTitle), message }, { signal })
 }
 
 const countParts: Count = async (leave, signal) => {
   const { Code, Message, noOfDays } = await dayPartChange(leave, signal)
   if (Code === 1) return { noOfDays }
-  await alert({ title: t(Message || somethingWrong) })
+  await alert({ title: t(Message || somethingWrong) }, { signal })
 }

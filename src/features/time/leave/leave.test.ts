@@ -393,6 +393,11 @@ test('each year has a balance of its own, in the form, for the server and on the
   await open({ suite, now: '2027-01-02T10:00:00' })
   await field('Leave type').selectOptions('11')
   await sees('3 days left, 5 wait for approval')
+  // What was taken in December goes off the old year's.
+  await fill('11', '2026-12-29', '2026-12-30')
+  await sees('4 days left after this')
+  await sees('6 days left on 29 Dec 2026, 1 waits for approval')
+  await expect.element(balance('Casual Leave')).toHaveTextContent('6 days on 29 Dec 2026')
   await button('Leave card').click()
   await expect.element(button(/^CL Casual Leave/)).toHaveTextContent(/8 credited, 5 taken.*3 days/s)
   await expect.element(button(/^EL Earned Leave/)).toHaveTextContent(/21 credited, 0 taken.*21 days/s)
@@ -423,9 +428,13 @@ test.each(['DEMO', 'NEXT'])(
     // Until a last day is chosen, it follows the first one.
     await field('From').fill('2026-03-24')
     await expect.element(field('To')).toHaveValue('2026-03-24')
-    await field('To').fill('2026-03-26')
+    // Then neither moves the other: a slip in one would cost days.
+    await field('To').fill('2026-03-23')
+    await sees('The last day is before the first one.')
+    await expect.element(field('From')).toHaveValue('2026-03-24')
     await field('From').fill('2026-03-27')
-    await expect.element(field('To')).toHaveValue('2026-03-27')
+    await expect.element(field('To')).toHaveValue('2026-03-23')
+    await field('To').fill('2026-03-27')
     await field('Remark').fill('A day off')
     await button('Submit request').click()
     await expect.element(sent).toBeVisible()

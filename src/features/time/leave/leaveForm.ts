@@ -17,6 +17,7 @@ import { failureText } from '#server/servers'
 import { Approvers, approverBoxes } from '#ui/approvers'
 import { Attachments } from '#ui/attachments'
 import { select } from '#ui/choices'
+import { dayText } from '#ui/dayName'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
@@ -48,6 +49,8 @@ import { fixedLength, readRules, stretchOf } from './rules'
 
 const { messageTitle, messageSubject } = textMessages
 
+const thisYear = () => today().slice(0, 4)
+
 interface LeaveOptions {
   /** The id of the leave type; the user chooses one where it is missing. */
   type?: string
@@ -78,7 +81,11 @@ const noDates = {
 } as const
 
 const needed = 'This field is required.'
+const endsTooEarly = 'The last day is before the first one.'
 const noTypes = 'No leave types to choose from'
+
+const refusal = (reason: string) =>
+  html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${reason}</p>`
 
 const checkAttachment = (file: File) =>
   /\.(jpg|pdf|png)$/.test(file.name) ? validateImgPdfFile(file) : t('Invalid file type extension')
@@ -147,10 +154,13 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     { isOnce: settings.isSelvaneCustomer },
   )
 
-  /** The leave types with the balances of a later year: what is taken then goes off those. */
-  private laterTypes = new Following(
+  /** The leave types with the balances of another year than this one: what is taken then goes off those. */
+  private typesThen = new Following(
     this,
-    () => this.isLater && !this.colleague && `${this.wanted.fromDate.slice(0, 4)}-01-01`,
+    () =>
+      !this.colleague &&
+      this.otherYear &&
+      `${this.otherYear}-${this.otherYear < thisYear() ? '12-31' : '01-01'}`,
     leaveTypesOn,
     { isAddedTo: true },
   )
@@ -219,7 +229,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     return {
       type: !this.type && this.missingType,
       fromDate: !isDay(fromDate) && needed,
-      toDate: isDay(toDate) ? toDate < fromDate && 'The last day is before the first one.' : needed,
+      toDate: isDay(toDate) ? toDate < fromDate && endsTooEarly : needed,
       remark: !remark.trim() && needed,
     }
   }
@@ -242,13 +252,6 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     this.form.hideFaults()
   }
 
-  /** What is entered stands, and takes the other end along where that would lie on its wrong side. */
-  private datesWith(name: 'fromDate' | 'toDate', date: Day): Partial<Entered> {
-    const { fromDate, toDate } = this.stretch
-    if (name === 'toDate') return { toDate: date, fromDate: date && date < fromDate ? date : fromDate }
-    return { fromDate: date, toDate: this.form.values.toDate && toDate >= date ? toDate : '' }
-  }
-
   /** Ties a date or a day part to its field. A change starts from what the user sees. */
   private bind(name: keyof Stretch) {
     const isDate = name === 'fromDate' || name === 'toDate'
@@ -259,7 +262,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       onChange: (value: string) =>
         this.form.set({
           ...this.days.value?.corrected,
-          ...(isDate ? { dueDate: '', ...this.datesWith(name, value) } : { [name]: value }),
+          // One that nobody has chosen follows the first day.
+          toDate: this.form.values.toDate && this.stretch.toDate,
+          ...(isDate && { dueDate: '' }),
+          [name]: value,
         }),
     }
   }
@@ -349,23 +355,30 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
       }`
   }
 
-  private get isLater() {
+  /** The year in which the leave begins, where that isn't this one. */
+  private get otherYear() {
     const { fromDate } = this.wanted
-    return isDay(fromDate) && fromDate.slice(0, 4) > today().slice(0, 4)
+    const year = fromDate.slice(0, 4)
+    return isDay(fromDate) && year !== thisYear() && year
   }
 
   /** A leave type with the balance of the year in which the leave begins; nothing where that isn't known. */
   private inItsYear = (type: LeaveType) =>
-    this.isLater ? this.laterTypes.value?.find(({ applyFor }) => applyFor === type.applyFor) : type
+    this.otherYear ? this.typesThen.value?.find(({ applyFor }) => applyFor === type.applyFor) : type
+
+  /** The day for which the balances on show hold, where they aren't those of this year. */
+  private get balanceDay() {
+    return this.otherYear && !this.typesThen.isLoading ? dayText(this.wanted.fromDate) : ''
+  }
 
   private isOpenTo = (type: LeaveType) => !!this.colleague || type.applyable === 'Apply' || type === this.type
 
   /** What most people come for. A tap chooses the type. */
   protected balances() {
-    const { types, laterTypes, type, isSearching } = this
+    const { types, typesThen, type, isSearching, balanceDay: date } = this
     if (types.isLoading && !types.value) return coming
     const known = (types.value ?? []).flatMap(one => {
-      const { baLance } = (laterTypes.isLoading ? one : this.inItsYear(one)) ?? {}
+      const { baLance } = (typesThen.isLoading ? one : this.inItsYear(one)) ?? {}
       return baLance === undefined ? [] : [{ one, baLance }]
     })
     if (isSearching || !known.length) return nothing
@@ -378,15 +391,18 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
           ${ref(one === type ? reveal : undefined)}
           @click=${() => one === type || this.chooseType(one.applyFor)}
         >
-          <span><b>${daysText(baLance)}</b><small>${one.leaveType}</small></span>
+          <span>
+            <b>${date ? t('{days} on {date}', { days: daysText(baLance), date }) : daysText(baLance)}</b>
+            <small>${one.leaveType}</small>
+          </span>
         </button>`,
       )}
     </div>`
   }
 
   private typeChoice(types: LeaveType[]) {
-    const { colleague, laterTypes, type } = this
-    const shown = type && (laterTypes.isLoading ? type : this.inItsYear(type))
+    const { colleague, typesThen, type } = this
+    const shown = type && (typesThen.isLoading ? type : this.inItsYear(type))
     const left = (one: LeaveType) => {
       const { baLance } = this.inItsYear(one) ?? {}
       return baLance === undefined ? '' : `, ${daysText(baLance)} ${t('left')}`
@@ -404,8 +420,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
         })),
         onChange: this.chooseType,
       })}
-      ${shown ? balanceLine(shown, !colleague && !!this.isBalanceSplit.value) : nothing}
-      ${failedLine(laterTypes, t('The balance did not load'))}`
+      ${shown ? balanceLine(shown, !colleague && !!this.isBalanceSplit.value, this.balanceDay) : nothing}
+      ${failedLine(typesThen, t('The balance did not load'))}`
   }
 
   /** What else there is to know before asking; the form stays as it is below. */
@@ -483,13 +499,13 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private result() {
     const { days, rules, type } = this
     const { fromDate, toDate } = this.wanted
-    if (!type || !isDay(fromDate) || !isDay(toDate) || toDate < fromDate || this.awaitsEnd) return nothing
+    if (!type || !isDay(fromDate) || !isDay(toDate) || this.awaitsEnd) return nothing
+    if (toDate < fromDate) return this.form.error('toDate') ? nothing : refusal(t(endsTooEarly))
     if (days.error) return failedLine(days, failureText(days.error))
     // Chosen days are counted by the rules, whose own line says where they didn't come.
     const awaitsRules = !rules.value
     if (awaitsRules && rules.error) return nothing
-    if (days.value?.refusal)
-      return html`<p class="box bg-danger-subtle text-danger-emphasis" role="alert">${days.value.refusal}</p>`
+    if (days.value?.refusal) return refusal(days.value.refusal)
     const isCounting = awaitsRules || days.isLoading
     const count = days.value?.noOfDays ?? 0
     const isInOneYear = fromDate.slice(0, 4) === toDate.slice(0, 4)

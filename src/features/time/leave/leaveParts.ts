@@ -10,14 +10,16 @@ import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
-/** "6 days left, 1 waits for approval"; what waits only where the company shows it. */
+/** "6 days left on 4 Jan 2027, 1 waits for approval"; what waits only where the company shows it. */
 export function balanceLine(
   { baLance, appliedBalance = 0, cancellationRaised }: LeaveType,
   isSplit: boolean,
+  date: string,
 ) {
+  const days = daysText(baLance)
   const waiting = isSplit ? Number((appliedBalance + cancellationRaised).toFixed(2)) : 0
   const line = inOneLine(
-    baLance !== undefined && `${daysText(baLance)} ${t('left')}`,
+    baLance !== undefined && (date ? t('{days} left on {date}', { days, date }) : `${days} ${t('left')}`),
     waiting && t(waiting > 1 ? '{waiting} wait for approval' : '{waiting} waits for approval', { waiting }),
   )
   return line ? html`<p class="mb-0" role="status">${line}</p>` : nothing

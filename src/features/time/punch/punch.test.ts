@@ -203,23 +203,30 @@ const shifts = {
   off: ['00:00', '00:00'],
 }
 
-test.each<{ when: string; at: string; shift?: (keyof typeof shifts)[]; unknown?: string; offered: string[] }>(
-  [
-    { when: 'after midnight', at: '00:30', offered: ['Punch out'] },
-    { when: 'as a day off starts', at: '00:30', shift: ['day', 'off'], offered: ['Punch out'] },
-    { when: 'in the morning', at: '08:50', offered: ['Punch in'] },
-    { when: 'before an early shift', at: '05:50', shift: ['late', 'early'], offered: ['Punch in'] },
-    { when: 'without shifts', at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
-    { when: 'without directions', at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
-  ],
-)(
+test.each<{
+  when: string
+  came?: string
+  at: string
+  shift?: (keyof typeof shifts)[]
+  unknown?: string
+  offered: string[]
+}>([
+  { when: 'after midnight', at: '00:30', offered: ['Punch out'] },
+  { when: 'as a day off starts', at: '00:30', shift: ['day', 'off'], offered: ['Punch out'] },
+  { when: 'in the morning', at: '08:50', offered: ['Punch in'] },
+  { when: 'before an early shift', at: '05:50', shift: ['late', 'early'], offered: ['Punch in'] },
+  // As in New York, where the company's midnight lies within the working day.
+  { when: 'after a day’s work', came: '19:28', at: '04:34', offered: ['Punch in', 'Punch out'] },
+  { when: 'without shifts', at: '08:50', unknown: 'shiftIn', offered: ['Punch in', 'Punch out'] },
+  { when: 'without directions', at: '08:50', unknown: 'type', offered: ['Punch in', 'Punch out'] },
+])(
   'who has not punched out yesterday can do $offered $when',
-  async ({ at, shift = ['day', 'day'], unknown, offered }) => {
+  async ({ came = '09:02', at, shift = ['day', 'day'], unknown, offered }) => {
     await openApp({
       as: 'E1001',
       now: `2026-03-18T${at}:00`,
       prepare: suite => {
-        const time = Date.parse('2026-03-17T09:02:00')
+        const time = Date.parse(`2026-03-17T${came}:00`)
         const place = { latitude: 0, longitude: 0, address: '' }
         punches(suite).push({ employee: 'E1001', type: 'PUNCHIN', time, ...place })
         suite.alter('GetEmployeeAttendance', ({ attendance, employeeSwipeString }) => {
