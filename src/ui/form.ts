@@ -6,7 +6,7 @@ import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
-import { clear, unreadIn } from './entry'
+import { clear, typedAnew, unreadIn } from './entry'
 import { differs, emptied, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
 
@@ -152,7 +152,8 @@ export class Form<Values extends object> {
 
   /** Whether the user has entered something that would be lost with the form. */
   get isUnsent() {
-    return this.#isEntered && !this.#options.isSearch && !this.#host.isBroken
+    const isEntered = this.#isEntered || this.#names.has(typedAnew() ?? '')
+    return isEntered && !this.#options.isSearch && !this.#host.isBroken
   }
 
   get isKept() {

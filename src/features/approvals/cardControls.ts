@@ -1,5 +1,5 @@
 import { settings } from '#base/settings'
-import { detailsOf } from './details'
+import { detailsOf, isOwnForm } from './details'
 import { type ApprovalRecord, isOneOf } from './record'
 
 declare global {
@@ -88,7 +88,7 @@ export function controlsOf(record: ApprovalRecord): CardControls {
   const rules = generations[settings.isSelvaneCustomer ? 'second' : 'first']!
   const { moduleCode, subModuleCode, approvalStatusString: status } = record
   const details = detailsOf(record) && !rules.hasNoDetails(record) ? detailsName(record) : undefined
-  const isPending = status === 'Pending'
+  const isPending = status === 'Pending' && !isOwnForm(record)
   const isDecidable =
     isTransfer(record) ||
     (isPending && isOneOf(moduleCode, ...actionable) && !isOneOf(subModuleCode, ...decidedElsewhere))

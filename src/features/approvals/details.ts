@@ -8,6 +8,8 @@ export interface RequestDetails {
   claimCode?: string
   /** Whether it opens for this request, where that isn't always so. */
   fits?: (record: ApprovalRecord) => boolean
+  /** What opens is the user's own form, which is yet to be filled in: there is nothing to decide on. */
+  isOwnForm?: true
   /** Reads what the screen needs, then shows it: `record => showPopup('leaveApproval', { requestModel: record })`. */
   open: (record: ApprovalRecord) => unknown
 }
@@ -22,12 +24,16 @@ const rows = Object.values(files)
   .flatMap(file => file.default)
   .sort((one, other) => precision(other) - precision(one))
 
-/** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
-export const detailsOf = (record: ApprovalRecord) =>
+const rowOf = (record: ApprovalRecord) =>
   rows.find(
     ({ module, subModule, claimCode, fits }) =>
       isOneOf(record.moduleCode, module) &&
       (!subModule || isOneOf(record.subModuleCode, subModule)) &&
       (!claimCode || isOneOf(record.claimCode, claimCode)) &&
       (!fits || fits(record)),
-  )?.open
+  )
+
+/** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
+export const detailsOf = (record: ApprovalRecord) => rowOf(record)?.open
+
+export const isOwnForm = (record: ApprovalRecord) => !!rowOf(record)?.isOwnForm

@@ -17,11 +17,13 @@ export function windowNotice() {
   </p>`
 }
 
+const changeNotice = (text: string) =>
+  html`<p class="box bg-warning-subtle text-warning-emphasis" role="note"><i class="bi bi-pencil"></i>${text}</p>`
+
+export const tooLateNotice = () => changeNotice(t('Your changes were not submitted in time.'))
+
 /** Says what has become of changes that were not sent. */
 export function draftNotice() {
-  const text = isTooLate()
-    ? t('Your changes were not submitted in time.')
-    : hasChanges(openDraft()) && t('Your changes are not submitted yet.')
-  if (!text) return nothing
-  return html`<p class="box bg-warning-subtle text-warning-emphasis" role="note"><i class="bi bi-pencil"></i>${text}</p>`
+  if (isTooLate()) return tooLateNotice()
+  return hasChanges(openDraft()) ? changeNotice(t('Your changes are not submitted yet.')) : nothing
 }

@@ -76,11 +76,12 @@ export function newPunch(before: RawSwipe[], punches: RawSwipe[]) {
   return punches.length > before.length || last?.date !== before.at(-1)?.date ? last : undefined
 }
 
-/** Every open view shows a punch that was sent at that moment and has been recorded. */
+/** Every open view shows a punch that was sent at that moment. Gives it as it has been recorded. */
 export async function showPunch(before: RawSwipe[] | undefined, sentAt: number) {
   forgetMonths()
   const { punches = [] } = await dayAtWork().catch(() => ({ punches: undefined }))
   const added = before && newPunch(before, punches)
   if (added) learnZone(added.date, sentAt)
   tellOfChange()
+  return added
 }

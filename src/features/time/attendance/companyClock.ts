@@ -7,15 +7,15 @@ import { map, number } from '#server/read'
 // The servers write the company's own time, and never its zone. A punch that has just been recorded tells it.
 
 /** The company's zone in minutes ahead of UTC, where it isn't the phone's. */
-const key = () => `companyZone_${getCompanyCode().toUpperCase()}`
+const key = (company = getCompanyCode()) => `companyZone_${company.toUpperCase()}`
 
 const isZone = (minutes: number) => Math.abs(minutes) <= 14 * 60
 
 const zoneIn = map(number, minutes => (minutes !== undefined && isZone(minutes) ? minutes : undefined))
 
 /** The company's time, YYYY-MM-DDThh:mm:ss; the phone's until a punch has told another one. */
-export function companyTime() {
-  const zone = readStored(key(), zoneIn)
+export function companyTime(company?: string) {
+  const zone = readStored(key(company), zoneIn)
   return zone === undefined
     ? dateToISOLikeButLocal(new Date(now()))
     : new Date(now() + zone * 60_000).toISOString().slice(0, 19)

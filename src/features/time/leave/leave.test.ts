@@ -396,8 +396,8 @@ test('each year has a balance of its own, in the form, for the server and on the
   // What was taken in December goes off the old year's.
   await fill('11', '2026-12-29', '2026-12-30')
   await sees('4 days left after this')
-  await sees('6 days left on 29 Dec 2026, 1 waits for approval')
-  await expect.element(balance('Casual Leave')).toHaveTextContent('6 days on 29 Dec 2026')
+  await sees('6 days left on 29 Dec, 1 waits for approval')
+  await expect.element(balance('Casual Leave')).toHaveTextContent('6 days on 29 Dec')
   await button('Leave card').click()
   await expect.element(button(/^CL Casual Leave/)).toHaveTextContent(/8 credited, 5 taken.*3 days/s)
   await expect.element(button(/^EL Earned Leave/)).toHaveTextContent(/21 credited, 0 taken.*21 days/s)

@@ -1,4 +1,5 @@
 import { ref } from 'lit/directives/ref.js'
+import { formatDate, readDate } from '#base/dates'
 import { type Day, isDay, today, writeDay } from '#base/days'
 import { getEmployeeCode } from '#base/identity'
 import { oneAtATime } from '#base/oneAtATime'
@@ -17,7 +18,6 @@ import { failureText } from '#server/servers'
 import { Approvers, approverBoxes } from '#ui/approvers'
 import { Attachments } from '#ui/attachments'
 import { select } from '#ui/choices'
-import { dayText } from '#ui/dayName'
 import { field, tick } from '#ui/field'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
@@ -366,9 +366,10 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   private inItsYear = (type: LeaveType) =>
     this.otherYear ? this.typesThen.value?.find(({ applyFor }) => applyFor === type.applyFor) : type
 
-  /** The day for which the balances on show hold, where they aren't those of this year. */
+  /** "4 Jan": the day for which the balances on show hold, where they aren't those of this year. */
   private get balanceDay() {
-    return this.otherYear && !this.typesThen.isLoading ? dayText(this.wanted.fromDate) : ''
+    if (!this.otherYear || this.typesThen.isLoading) return ''
+    return formatDate(readDate(this.wanted.fromDate), { day: 'numeric', month: 'short' })
   }
 
   private isOpenTo = (type: LeaveType) => !!this.colleague || type.applyable === 'Apply' || type === this.type

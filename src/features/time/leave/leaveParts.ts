@@ -10,7 +10,7 @@ import type { CompOffDate, OptionalHoliday } from './leave.server'
 
 // What the leave form shows of a leave type and its rules.
 
-/** "6 days left on 4 Jan 2027, 1 waits for approval"; what waits only where the company shows it. */
+/** "6 days left on 4 Jan, 1 waits for approval"; what waits only where the company shows it. */
 export function balanceLine(
   { baLance, appliedBalance = 0, cancellationRaised }: LeaveType,
   isSplit: boolean,

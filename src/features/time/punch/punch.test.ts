@@ -275,6 +275,7 @@ test.each([
     await button('Punch in').click()
     const written = clockText(suite.now() + hours * 3_600_000).replace(/\s/, ' ')
     await expect.element(card).toHaveTextContent(written)
+    await sees(`Punched in, ${written}`)
     if (hasTypes !== false) await expect.element(button('Punch in')).not.toBeInTheDocument()
 
     suite.trouble('punchInOutAfterLogin', { status: 503 })

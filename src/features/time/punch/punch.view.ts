@@ -1,10 +1,11 @@
 import { now } from '#base/clock'
 import { readDate } from '#base/dates'
 import { getCompanyCode } from '#base/identity'
-import { after, every } from '#base/scope'
+import { after, every, pause } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { dayAtWork, showPunch, swipesOf } from '#features/time/attendance/atWork'
+import { companyTime } from '#features/time/attendance/companyClock'
 import type { DayRecord } from '#features/time/attendance/dayRecord'
 import { onAttendanceChange } from '#features/time/attendance/store'
 import { shiftTimes } from '#features/time/attendance/times'
@@ -60,16 +61,19 @@ export default class PunchCard extends View {
       sentAt = now()
     })
     // Until the new direction is known, the next tap would repeat this punch.
-    const show = async () => {
-      await showPunch(before, sentAt)
+    const show = async (recording: Promise<unknown>) => {
+      await recording
       await this.today.load()
     }
     try {
       const message = await punch(type, way)
-      toastrMessage({ type: 'success', title: doneText(type), message })
-      await show()
+      const recording = showPunch(before, sentAt)
+      const recorded = await Promise.race([recording, pause(2000)])
+      const title = doneText(type, recorded?.date ?? companyTime())
+      toastrMessage({ type: 'success', title, message })
+      await show(recording)
     } catch (error) {
-      if (sentAt) await show()
+      if (sentAt) await show(showPunch(before, sentAt))
       throw error
     } finally {
       this.isPunching = false

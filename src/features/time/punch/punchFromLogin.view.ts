@@ -1,5 +1,6 @@
 import { setProductionServer, settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { companyTime } from '#features/time/attendance/companyClock'
 import { loading } from '#frame/loader'
 import { alert, showSecondPopup, tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -68,7 +69,7 @@ export default class PunchFromLogin extends View<Options> {
       setProductionServer(company)
       const message = await punch(type, way)
       this.options.onPunched?.()
-      await alert({ title: doneText(type), message })
+      await alert({ title: doneText(type, companyTime(company)), message })
     } finally {
       this.isPunching = false
     }

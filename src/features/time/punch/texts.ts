@@ -1,8 +1,8 @@
-import { now } from '#base/clock'
+import { readDate } from '#base/dates'
 import { t } from '#base/translate'
 import { clockText } from '#ui/dayName'
 import type { PunchType } from './punch.server'
 
-/** Punched in, 8:56 am */
-export const doneText = (type: PunchType) =>
-  `${type === 'PUNCHIN' ? t('Punched in') : t('Punched out')}, ${clockText(now())}`
+/** "Punched in, 8:56 am", by the company's clock. */
+export const doneText = (type: PunchType, time: string) =>
+  `${type === 'PUNCHIN' ? t('Punched in') : t('Punched out')}, ${clockText(readDate(time))}`

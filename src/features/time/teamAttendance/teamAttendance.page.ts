@@ -1,6 +1,7 @@
-import { type Day, today } from '#base/days'
+import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
+import { companyDay } from '#features/time/attendance/companyClock'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
 import { getTime } from '#features/time/attendance/times'
@@ -42,7 +43,7 @@ const nameOf = ({ employeeName, employeeCode }: Member) => employeeName || emplo
 
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
-  @usually(today) private selectedDate!: Day
+  @usually(companyDay) private selectedDate!: Day
   @state() private selectedShiftId = allShifts
   @state() private selectedFilter: Status | 'All' = 'All'
   @state() private searchText = ''
@@ -100,7 +101,8 @@ export default class TeamAttendance extends View {
         <div class="card-body px-2">
           ${dayStepper({
             date: this.selectedDate,
-            limits: { first: '1900-01-01', last: today() },
+            limits: { first: '1900-01-01', last: companyDay() },
+            latest: companyDay(),
             refusal: t('This day is still to come.'),
             onDate: this.showDay,
           })}

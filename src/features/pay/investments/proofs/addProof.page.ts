@@ -11,7 +11,7 @@ import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
 import { type Declaration, investmentType, type ProofEntry } from '../records'
 import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
-import { windowNotice } from '../windowNotice'
+import { tooLateNotice, windowNotice } from '../windowNotice'
 import { entryList } from './entryList'
 import { flagOnOff } from './flag'
 import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takesProof } from './openProof'
@@ -48,12 +48,22 @@ export default class AddProof extends HandedPage<Declaration> {
   private store = investments().watch(this)
   private editor = new ProofEditor(this)
   @state() private openPart?: Part
+  /** What was entered was not saved before the window closed. */
+  private isTooLate = false
 
   constructor() {
     super()
     keepDeclarationOfNow(this)
     this.start(sessionVars.SelectedInvestmentType)
-    if (!this.editor.shape || isClosed()) this.openPart = 'entries'
+    if (!this.editor.shape) this.openPart = 'entries'
+  }
+
+  /** A proof counts for the year whose window it was entered in. */
+  protected override willUpdate() {
+    if (!isClosed() || !this.editor.shape) return
+    this.isTooLate = wouldLose([this])
+    this.editor.start()
+    this.openPart = 'entries'
   }
 
   protected get given() {
@@ -62,6 +72,7 @@ export default class AddProof extends HandedPage<Declaration> {
 
   private start(shape?: Shape, entry?: ProofEntry) {
     this.editor.start(shape, entry)
+    this.isTooLate = false
     this.openPart = 'form'
     if (shape?.type.SectionId) investments().set({ sectionId: shape.type.SectionId })
   }
@@ -179,7 +190,10 @@ export default class AddProof extends HandedPage<Declaration> {
   override render() {
     const entries = this.handed.savedProofEntry
     return html`
-      <main class="app-main">${isClosed() ? windowNotice() : this.formPart()} ${this.entriesPart(entries)}</main>
+      <main class="app-main">
+        ${this.isTooLate ? tooLateNotice() : nothing} ${isClosed() ? windowNotice() : this.formPart()}
+        ${this.entriesPart(entries)}
+      </main>
       ${this.actions(entries)}`
   }
 }

@@ -29,6 +29,7 @@ const rows: RequestDetails[] = [
     subModule: 'dutyresumption',
     // Forms that wait for the employee who returns; those that were sent open for their approvers.
     fits: ({ employeeCode }) => isOwnCode(employeeCode),
+    isOwnForm: true,
     open: ({ requestId }) => navigate(`dutyResumption/${requestId}`),
   },
 ]
