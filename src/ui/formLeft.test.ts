@@ -79,6 +79,26 @@ test.for<[way: string, go: () => unknown, to: string]>([
   }
 })
 
+test('a date that is still being typed counts as entered', async () => {
+  class Dating extends View {
+    form = new Form(this, { day: '' })
+
+    override render() {
+      return html`${field({ label: 'Day', type: 'date', ...this.form.bind('day') })}`
+    }
+  }
+  await showView(Dating, { as: 'E1001', route: 'holiday_list' })
+  const day = page.getByLabelText('Day')
+  await day.click({ position: { x: 20, y: 30 } })
+  await userEvent.keyboard('01152027')
+  backButtonHandler()
+  await stay()
+  await expect.element(day).toHaveValue('2027-01-15')
+  backButtonHandler()
+  await leave()
+  await expect.element(day).not.toBeInTheDocument()
+})
+
 test('lets a browser ask before it closes or reloads a window with what was entered', async () => {
   const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
   await openForm({ keepAs: () => 'note' })

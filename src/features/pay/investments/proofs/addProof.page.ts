@@ -49,7 +49,7 @@ export default class AddProof extends HandedPage<Declaration> {
   private editor = new ProofEditor(this)
   @state() private openPart?: Part
   /** What was entered was not saved before the window closed. */
-  private isTooLate = false
+  @state() private isTooLate = false
 
   constructor() {
     super()
@@ -58,8 +58,8 @@ export default class AddProof extends HandedPage<Declaration> {
     if (!this.editor.shape) this.openPart = 'entries'
   }
 
-  /** A proof counts for the year whose window it was entered in. */
-  protected override willUpdate() {
+  /** A proof counts for the year whose window it was entered in. A field that goes tells once more what stood in it. */
+  protected override updated() {
     if (!isClosed() || !this.editor.shape) return
     this.isTooLate = wouldLose([this])
     this.editor.start()
