@@ -135,7 +135,7 @@ let filledInAt: number | undefined
 function noteFillingIn(event: Event) {
   const target = event.target as Element
   const key = event instanceof KeyboardEvent && event.key
-  if (key === 'Escape' || (key === 'Enter' && !target.matches('textarea'))) filledInAt = undefined
+  if (key === 'Escape' || (key === 'Enter' && target.matches('input, select'))) filledInAt = undefined
   else if (isField(target)) filledInAt = performance.now()
   // What is still typed once a message has opened goes to the message itself.
   else if (!key || !target.matches('[role*="dialog"]')) filledInAt = undefined
