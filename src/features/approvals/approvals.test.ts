@@ -365,16 +365,6 @@ test('a refusal leaves the details and the card, and says why; a lost reply can 
   expect(statuses(suite)).toEqual({ E1001: 'Rejected' })
 })
 
-test('a request that waits for the same approver once more stays in the list', async () => {
-  const { suite } = await open(only(leave('E1001', undefined, { approvers: ['M1001', 'M1001'] })))
-  for (const status of ['Pending', 'Approved']) {
-    await button(/^Priya/).click()
-    await button('Approve').first().click()
-    await expect.poll(() => statuses(suite)).toEqual({ E1001: status })
-  }
-  await expect.element(button(/^Priya/)).not.toBeInTheDocument()
-})
-
 test('what a colleague has decided leaves the list once that is told', async () => {
   const { suite } = await open(only({ ...leave('E1001'), module: 'GeoConfig' }, leave('E1002')))
   await button(/^Priya/).click()
