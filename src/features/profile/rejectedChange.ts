@@ -1,13 +1,14 @@
 import { addDays, today } from '#base/days'
+import { pause } from '#base/scope'
 import { getTransactionHistory, listQuestion } from '#features/approvals/approvals.server'
 import { type ApprovalRecord, isOneOf, requestText } from '#features/approvals/record'
 import { showPopup } from '#frame/popups'
 import { html, nothing } from '#frame/view'
 import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
+import { coming, type Fetched } from '#ui/states'
 
-/** The user's changes of the last two months, the newest first. */
-export const latestChanges = () =>
+const twoMonths = () =>
   getTransactionHistory({
     ...listQuestion({ selectedModule: 'ed', selectedStatus: '10', searchUserText: '' }),
     FromDate: addDays(today(), -60),
@@ -15,9 +16,13 @@ export const latestChanges = () =>
     PageSize: 20,
   })
 
+/** The user's latest changes, the newest first. The section below doesn't wait long for them. */
+export const latestChanges = async () => (await Promise.race([twoMonths(), pause(3000)])) ?? []
+
 /** Leads to the reason where the latest change of a section was rejected. */
-export function rejectedChange(changes: ApprovalRecord[] = [], section: string) {
-  const latest = changes.find(({ subModuleCode }) => isOneOf(subModuleCode, section.toLowerCase()))
+export function rejectedChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
+  if (!value) return isLoading ? coming : nothing
+  const latest = value.find(({ subModuleCode }) => isOneOf(subModuleCode, section.toLowerCase()))
   if (latest?.approvalStatusString !== 'Rejected') return nothing
   const open = () =>
     showPopup('employeeDossierPopup', { requestModel: latest, requestFrom: 'transactionHistory' })

@@ -62,7 +62,7 @@ export abstract class SectionPage extends View {
         },
       })}
       <div class="stack">
-        ${this.tab.approversFailure()} ${rejectedChange(this.changes.value, section.code)}
+        ${this.tab.approversFailure()} ${rejectedChange(this.changes, section.code)}
         ${keyed(section.sectionId, shown({ tab, section, approval, onSaved }))}
       </div>
       ${approval ? approverRows(approval.approvers) : nothing}`
