@@ -12,6 +12,7 @@ import { type FieldConfig, type StoredRecord, typeOf } from '../form/fields'
 import { pendingNotice } from '../notice'
 import { ConfiguredTab } from '../openTab'
 import { ofEmployee } from '../profile.server'
+import { latestChanges, rejectedChange } from '../rejectedChange'
 import { geCordinateDetails } from './addresses.server'
 import { addressForm, type Block, blocks, fieldsOf } from './blocks'
 import type { Mode } from './coordinatePopup.popup'
@@ -44,6 +45,7 @@ const card = (content: TemplateResult) => html`<div class="card card-body form">
 export default class Coordinates extends View {
   private tab = new ConfiguredTab(this, 'co_ordinates', ofEmployee)
   private details = new Fetched(this, geCordinateDetails)
+  private changes = new Fetched(this, latestChanges)
   private documents = new Documents(() => addressForm)
 
   /** Nothing opens without its approvers, or on a record that is being read again. */
@@ -65,7 +67,10 @@ export default class Coordinates extends View {
       dataModel,
       configured,
       approval,
-      onAnswered: this.details.load,
+      onAnswered: () => {
+        this.details.load()
+        this.changes.load()
+      },
     })
   }
 
@@ -106,7 +111,10 @@ export default class Coordinates extends View {
       </button>`
     return section(
       { title: t(block.title) },
-      card(html`${addressLines(record)} ${proofs} ${sessionVars.viewProfile ? nothing : change}`),
+      html`<div class="stack">
+        ${rejectedChange(this.changes, mode)}
+        ${card(html`${addressLines(record)} ${proofs} ${sessionVars.viewProfile ? nothing : change}`)}
+      </div>`,
     )
   }
 
@@ -136,6 +144,7 @@ export default class Coordinates extends View {
     return section(
       { title: t('Emergency contacts') },
       html`<div class="stack">
+        ${rejectedChange(this.changes, 'emergencyContact')}
         ${
           contacts.length
             ? html`<div class="list-group">${contacts.map(row)}</div>`

@@ -11,6 +11,7 @@ import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
 import { noData, OpenTab } from '../../openTab'
 import { statutoryDetails } from '../../records/statutoryDetails'
+import { latestChanges, rejectedChange } from '../../rejectedChange'
 import { ProfilePicture } from '../picture'
 import { pictureSectionId } from '../sendPicture'
 import {
@@ -45,6 +46,7 @@ export default class AboutMe extends View {
     return getEDApproverListDetails()
   })
   private employee = new Fetched(this, profileBasicDetails)
+  private changes = new Fetched(this, latestChanges)
   private picture = new ProfilePicture(this)
 
   override render() {
@@ -60,7 +62,11 @@ export default class AboutMe extends View {
     if (!section) return noData()
     const { SectionID: sectionId, SectionCode, SectionName } = section
     const configured = fields.filter(field => field.sectionId === sectionId)
-    const options = { sectionId, name: t(SectionName), configured, onSaved: this.employee.load }
+    const onSaved = () => {
+      this.employee.load()
+      this.changes.load()
+    }
+    const options = { sectionId, name: t(SectionName), configured, onSaved }
     const approversOf = this.approvers.value ?? (() => [])
     return html`
       ${tabs({
@@ -74,6 +80,7 @@ export default class AboutMe extends View {
       <div class="stack">
         ${failedLine(this.employee, t('Your latest details did not load'))}
         ${failedLine(this.approvers, t('The approvers did not load'))}
+        ${rejectedChange(this.changes, SectionCode)}
         ${keyed(sectionId, regions.get(SectionCode)!(options))}
       </div>
       ${approverRows(approversOf(sectionId))}
