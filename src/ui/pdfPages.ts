@@ -9,20 +9,23 @@ export interface Pdf {
   ratio: number
 }
 
-/** Draws a PDF as wide as its place, each page when it comes into view. `${pages.show(await pages.read(url))}`. */
+/** Draws a PDF as wide as its place, each page while it is near. `${pages.show(await pages.read(url))}`. */
 export class PdfPages implements ReactiveController {
   #shown?: Pdf
   readonly #host: AnyView
-  readonly #inView = new IntersectionObserver(entries => {
-    for (const { isIntersecting, target } of entries) {
-      if (!isIntersecting) continue
-      this.#inView.unobserve(target)
-      this.#draw(target as HTMLCanvasElement).catch(error => {
-        // A page that is being drawn when the document is closed is given up.
-        if (!this.#host.signal.aborted) throw error
-      })
-    }
-  })
+  /** The pages that are drawn: each picture takes megabytes, and goes once its page is out of sight. */
+  readonly #drawn = new Map<HTMLCanvasElement, AbortController>()
+  readonly #inView = new IntersectionObserver(
+    entries => {
+      for (const { isIntersecting, target } of entries) {
+        const canvas = target as HTMLCanvasElement
+        if (isIntersecting) this.#draw(canvas)
+        else this.#empty(canvas)
+      }
+    },
+    // The second one is for what scrolls within a popup.
+    { rootMargin: '50%', scrollMargin: '50%' } as IntersectionObserverInit,
+  )
 
   constructor(host: AnyView) {
     this.#host = host
@@ -30,11 +33,12 @@ export class PdfPages implements ReactiveController {
   }
 
   hostUpdated() {
-    for (const canvas of this.#host.querySelectorAll('canvas:not([width])')) this.#inView.observe(canvas)
+    for (const canvas of this.#host.querySelectorAll('canvas[data-page]')) this.#inView.observe(canvas)
   }
 
   hostDisconnected() {
     this.#inView.disconnect()
+    for (const canvas of this.#drawn.keys()) this.#empty(canvas)
   }
 
   /** The document ends with the view. */
@@ -56,12 +60,34 @@ export class PdfPages implements ReactiveController {
   }
 
   async #draw(canvas: HTMLCanvasElement) {
+    const drawing = new AbortController()
+    this.#drawn.set(canvas, drawing)
+    try {
+      await this.#drawPage(canvas, drawing.signal)
+    } catch (error) {
+      if (!drawing.signal.aborted) throw error
+    }
+  }
+
+  #empty(canvas: HTMLCanvasElement) {
+    this.#drawn.get(canvas)?.abort()
+    this.#drawn.delete(canvas)
+    canvas.width = canvas.height = 0
+  }
+
+  async #drawPage(canvas: HTMLCanvasElement, signal: AbortSignal) {
     const page = await this.#shown!.document.getPage(Number(canvas.dataset.page))
+    signal.throwIfAborted()
     const scale = (canvas.clientWidth * devicePixelRatio) / page.getViewport({ scale: 1 }).width
     const viewport = page.getViewport({ scale })
     canvas.width = viewport.width
     canvas.height = viewport.height
-    await page.render({ canvas, viewport }).promise
+    const drawing = page.render({ canvas, viewport })
+    signal.addEventListener('abort', () => {
+      drawing.cancel()
+      page.cleanup()
+    })
+    await drawing.promise
     const words = (await page.getTextContent()).items.map(item => ('str' in item ? item.str : '')).join(' ')
     if (words.trim()) canvas.ariaLabel = words
   }
