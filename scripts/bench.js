@@ -254,6 +254,37 @@ async function longList() {
   return worst
 }
 
+/** What the holidays cost with ten times as many rows and workplaces, over what they cost as long as usual. */
+async function growthRatio() {
+  const { visitor, context, page, devtools } = await open(false, { as: 'E1001', company: 'DEMO' })
+  let times = 1
+  const grow = (address, length) =>
+    page.route(address, async route => {
+      const reply = await (await route.fetch()).json()
+      const data = Array.from({ length: length * times }, (_, index) => {
+        const row = reply.data[index % reply.data.length]
+        return 'value' in row ? { ...row, value: `${row.value}${index}`, isOwn: !index } : row
+      })
+      await route.fulfill({ json: { ...reply, data } })
+    })
+  await grow('**/getHolidayAttributes*', 30)
+  await grow('**/getHolidayList*', 100)
+  await visitor.signIn()
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const works = { 1: [], 10: [] }
+  for (let round = 0; round < 6; round++)
+    for (times of [1, 10]) {
+      await visitor.open('changePassword')
+      const start = await work(devtools)
+      await go(page, 'holiday_list')
+      await visitor.settle()
+      // The first visit fetches the page's code.
+      if (round) works[times].push((await work(devtools)) - start)
+    }
+  await context.close()
+  return median(works[10]) / median(works[1])
+}
+
 const round = number => Math.round(number * 10) / 10
 const [punchFirstVisit, punchNextVisit] = await punchTimes()
 const { pageChangeMs, worst, heapGrowthPercent } = await pageChanges()
@@ -266,6 +297,7 @@ const figures = {
   worstPageMs: round(worst.ms),
   worstPage: worst.page,
   longListWorstFrameMs: round(await longList()),
+  tenfoldDataRatio: round(await growthRatio()),
   heapGrowthPercent: round(heapGrowthPercent),
 }
 console.log(JSON.stringify(figures))
