@@ -10,10 +10,12 @@ export interface Choice {
 export const isSameChoice = (value: unknown, chosen: unknown) => value === chosen || isSameId(value, chosen)
 
 /** Leaves out what has no name to choose it by, unless it is chosen already. Where no name came, the ids stand for them. */
-export const withNames = <T extends { value: unknown; label: string }>(
+export function withNames<T extends { value: unknown; label: string }>(
   choices: readonly T[],
   chosen: unknown,
-): T[] =>
-  choices.some(({ label }) => label)
+): readonly T[] {
+  if (choices.every(({ label }) => label)) return choices
+  return choices.some(({ label }) => label)
     ? choices.filter(({ value, label }) => label || isSameChoice(value, chosen))
     : choices.map(choice => ({ ...choice, label: String(choice.value ?? '') })).filter(({ label }) => label)
+}

@@ -11,7 +11,7 @@ export type { Choice }
 const mostScrolled = 300
 
 /** What is chosen already has no name before its list has come: "Select" would say that there is nothing. */
-const offered = ({ choices, value }: Select): Choice[] =>
+const offered = ({ choices, value }: Select): readonly Choice[] =>
   value && !choices.length ? [{ value, label: '…' }] : withNames(choices, value)
 
 export interface Select {
@@ -37,7 +37,7 @@ function searched({ choices, empty, onChange, ...options }: Select) {
   const mayBeEmpty = empty !== undefined || (none && !none.isDisabled)
   return searchSelect({
     ...options,
-    choices: withNames(choices, options.value).filter(choice => choice !== none),
+    choices: withNames(none ? choices.filter(choice => choice !== none) : choices, options.value),
     empty: empty ?? none?.label,
     onChange: value => {
       if (value || mayBeEmpty) onChange(value)

@@ -119,6 +119,7 @@ test('what has changed while a further page was on its way shows once that has c
   getFurther.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
   await comeBack()
   await sees('Request 0')
+  await expect.element(button('Open Request 99')).toBeInTheDocument()
   button('Open Request 99').element().scrollIntoView()
   await expect.poll(() => getFurther.mock.calls.length).toBe(1)
   requests = ['Newest', ...requests.slice(0, 99)]

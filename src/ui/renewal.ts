@@ -61,7 +61,7 @@ function watchForms() {
 }
 
 /** Whether the user is at work on something there that must not change under them. */
-const isAtWork = (place: Element) =>
+export const isAtWork = (place: Element) =>
   [...held].some(([isHeld, host]) => place.contains(host) && isHeld()) || unsentIn([place]).length > 0
 
 function renewIn(place: Element, isOld: (part: Part) => boolean) {

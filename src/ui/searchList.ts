@@ -453,7 +453,7 @@ export const searchField = <T extends Entry>({ value, onChange, ofText, ...optio
 interface SearchSelect extends Omit<Search<Choice>, 'choices'> {
   value: string | number | undefined
   /** Nothing before they have come. */
-  choices: Choice[] | undefined
+  choices: readonly Choice[] | undefined
   onChange: (value: string) => void
 }
 
@@ -461,7 +461,7 @@ interface SearchSelect extends Omit<Search<Choice>, 'choices'> {
 export const searchSelect = ({ value, onChange, ...options }: SearchSelect) =>
   searchField({
     ...options,
-    value: options.choices?.find(choice => isSameChoice(choice.value, value)),
+    value: value === '' ? undefined : options.choices?.find(choice => isSameChoice(choice.value, value)),
     onChange: choice => onChange(String(choice?.value ?? '')),
   })
 

@@ -1,8 +1,10 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
+import { navigate } from '#frame/pages'
 import { html, View } from '#frame/view'
 import { openApp } from '#tests/openApp'
+import { scrollTo } from '#tests/scrollTo'
 import { showView } from '#tests/showView'
 import { button } from '#tests/taps'
 import { Paged } from './states'
@@ -55,6 +57,41 @@ test('a refreshed list keeps the user’s place, the focus and the rows that sta
     if (gone === 22) expect(document.activeElement).toBe(focused)
     expect(Math.abs(scrollY - place)).toBeLessThan(100)
   }
+})
+
+const pageStands = (name: string) => expect.poll(() => document.body.id).toBe(`${name}_Body`)
+
+test('the way back to a place far down a list asks for the rows there, and not for all before them', async () => {
+  const names = Array.from({ length: 1000 }, (_, index) => `Colleague ${index}`)
+  const ask = vi.fn(async (page: number) => names.slice(10 * page, 10 * page + 10).map(name => ({ name })))
+  class Colleagues extends View {
+    colleagues = new Paged(this, ask)
+    override render() {
+      const row = ({ name }: { name: string }) => html`<button class="list-group-item">${name}</button>`
+      return html`<main>${this.colleagues.show(row, { empty: { title: 'None' } })}</main>`
+    }
+  }
+  await showView(Colleagues, { as: 'E1001', route: 'holiday_list' })
+  const reached = await scrollTo(button('Colleague 400'))
+  reached.element().scrollIntoView({ block: 'center' })
+  await pause(300)
+  const place = scrollY
+  navigate('changePassword')
+  await pageStands('changePassword')
+  names.splice(398, 1)
+  ask.mockClear()
+  history.back()
+  await pageStands('holidayList')
+  document.getElementById('bodyRegion')!.replaceChildren(new Colleagues())
+  await expect.poll(() => Math.abs(scrollY - place)).toBeLessThan(100)
+  await expect.element(button('Colleague 400')).toBeInViewport()
+  await expect.element(button('Colleague 398')).not.toBeInTheDocument()
+  const asked = ask.mock.calls.map(([page]) => page)
+  expect(asked.filter(page => page && page < 35)).toEqual([])
+  // What lies above is of now once it comes into sight.
+  names[300] = 'Newcomer'
+  button('Colleague 303').element().scrollIntoView()
+  await expect.element(button('Newcomer')).toBeInTheDocument()
 })
 
 test.each([

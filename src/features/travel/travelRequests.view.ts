@@ -1,7 +1,7 @@
-import { repeat } from 'lit/directives/repeat.js'
 import { view } from '#frame/slot'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { longList } from '#ui/longList'
 import { emptyState, Fetched } from '#ui/states'
 import { getTravelHistory, type PastRequest } from './travel.server'
 
@@ -17,23 +17,28 @@ export default class TravelRequests extends View<{ text: string }> {
   /** The ids of those that were cancelled or closed here. */
   @state() private ended: string[] = []
 
-  private isShown = ({ id, Source, Destination, Purpose }: PastRequest) =>
-    !this.ended.includes(id) &&
+  private isFound = ({ id, Source, Destination, Purpose }: PastRequest) =>
     `${id} ${Source} ${Destination} ${Purpose}`.toLowerCase().includes(this.options.text.toLowerCase())
 
+  private isEnded = ({ id }: PastRequest) => this.ended.includes(id)
+
+  /** One that has ended leaves its place empty, and the others keep theirs with what was downloaded there. */
   private entry = (request: PastRequest) =>
-    view('travelHistoryItemView', {
-      request,
-      onEnd: () => {
-        this.ended = [...this.ended, request.id]
-      },
-      onFailure: this.requests.load,
-    })
+    this.isEnded(request)
+      ? html``
+      : view('travelHistoryItemView', {
+          request,
+          onEnd: () => {
+            this.ended = [...this.ended, request.id]
+          },
+          onFailure: this.requests.load,
+        })
 
   override render() {
     return this.requests.show(all => {
-      const shown = all.filter(this.isShown)
-      if (shown.length) return html`<div class="stack">${repeat(shown, ({ id }) => id, this.entry)}</div>`
+      const found = all.filter(this.isFound)
+      if (!found.every(this.isEnded))
+        return longList(found, this.entry, { keyOf: ({ id }) => id, className: 'stack' })
       return emptyState({
         icon: icon('airplane'),
         title: t('No travel requests'),

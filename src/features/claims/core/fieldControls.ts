@@ -18,9 +18,13 @@ import type { Voucher } from './vouchers'
 export type Lists = Record<string, Choice[] | undefined>
 
 /** A stored choice is its id; for some lists it is its name, in any case. */
-export const chosenOf = (choices: Choice[] | undefined, stored = '') =>
-  choices?.find(({ value }) => String(value) === stored) ??
-  choices?.find(({ label }) => label && label.toLowerCase() === stored.toLowerCase())
+export function chosenOf(choices: Choice[] | undefined, stored = '') {
+  const name = stored.toLowerCase()
+  return (
+    choices?.find(({ value }) => String(value) === stored) ??
+    (name ? choices?.find(({ label }) => label.toLowerCase() === name) : undefined)
+  )
+}
 
 const months = () =>
   Array.from({ length: 12 }, (_, at) => ({ value: at + 1, label: t(getMonthName(at + 1)) }))

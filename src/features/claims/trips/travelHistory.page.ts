@@ -4,6 +4,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { clockText, dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
+import { longList } from '#ui/longList'
 import { inRupees } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { getTrips, type Trip } from './trip.server'
@@ -41,7 +42,7 @@ export default class TravelHistory extends View {
           ? html`<a class="btn btn-light" href="#travelHistoryLayout"><i class="bi bi-airplane"></i>${t('Travel requests')}</a>`
           : nothing
       }
-      ${this.trips.show(trips => html`${trips.map(card)}`, {
+      ${this.trips.show(trips => longList(trips, card, { className: 'stack' }), {
         empty: {
           icon: icon('taxi-front'),
           title: t('No trips yet'),

@@ -5,6 +5,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
+import { longList } from '#ui/longList'
 import { profileCard } from '../card'
 import { keptDocument } from '../form/documentField'
 import { copyName, keepCopy, localCopies } from '../form/documents'
@@ -73,7 +74,7 @@ export default class Documents extends View {
 
   override render() {
     const cards = (documents: KeptDocument[]) =>
-      html`<div class="stack">${documents.map(one => this.card(one))}</div>`
+      longList(documents, one => this.card(one), { className: 'stack' })
     return html`<main class="app-main">
       ${profileCard({ hasPfIndex: true })}
       ${this.tab.show(() => this.documents.show(cards, { empty: { title: t('No data found') } }))}

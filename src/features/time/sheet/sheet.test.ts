@@ -66,7 +66,9 @@ test('marks the rows shown of a thousand people, not everybody', async () => {
   await button('Mark all').click()
   await give('Mark all as', 'Outdoor duty')
   await expect.element(text('Mark 200 people as Outdoor duty?')).toBeVisible()
-  const shown = [...document.querySelectorAll('.long-list small')].map(row => row.textContent!.slice(0, 5))
+  const rows = () => [...document.querySelectorAll('.long-list small')]
+  await expect.poll(rows).toHaveLength(200)
+  const shown = rows().map(row => row.textContent!.slice(0, 5))
   await button('Mark').click()
   // All rows come anew, in one piece.
   await expect.element(page.getByRole('heading', { name: /^1\d{3} people$/ })).toBeVisible()

@@ -6,6 +6,7 @@ import { momentName } from '#ui/dayName'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
+import { longList, showLast } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
@@ -65,7 +66,8 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
   private async showLatest() {
     await this.comments.load()
     await this.updateComplete
-    this.querySelector('section > :last-child')?.scrollIntoView({ block: 'nearest' })
+    const list = this.querySelector('.long-list')
+    if (list) showLast(list)
   }
 
   override render() {
@@ -86,7 +88,7 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     return this.comments.show(
       comments =>
         comments.length
-          ? html`${comments.map(commentRow)}`
+          ? longList(comments, commentRow, { className: '' })
           : html`<p class="small">${t('No comments yet')}</p>`,
       {
         loading: () =>

@@ -1,5 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
+import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
@@ -20,11 +21,13 @@ export default class SocialWallLikeList extends View<{ post: Post }> {
       title: t('Liked by'),
       body: this.people.show(
         people =>
-          html`${people.map(
+          longList(
+            people,
             ({ employeeName, profilePic, designation }) => html`<div class="item px-0">
               ${avatar(employeeName, profilePic)}<span><b>${employeeName}</b><small>${designation}</small></span>
             </div>`,
-          )}`,
+            { className: '' },
+          ),
         { empty: { icon: icon('heart'), title: t('No likes yet') } },
       ),
     })

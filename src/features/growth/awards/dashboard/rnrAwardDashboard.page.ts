@@ -4,6 +4,7 @@ import { navigate } from '#frame/pages'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { FollowingList } from '#ui/followingList'
+import { longList } from '#ui/longList'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { fitted } from '#ui/tiles'
@@ -119,9 +120,9 @@ export default class RnrAwardDashboard extends View {
 
   private awardRows(awards: Award[], nominees: Nominee[] | undefined, empty: string) {
     if (!awards.length) return emptyState({ title: empty })
-    return html`<div class="list-group">
-      ${awards.map(award => awardRow(award, () => this.open(award), nominationCount(award, nominees)))}
-    </div>`
+    return longList(awards, award =>
+      awardRow(award, () => this.open(award), nominationCount(award, nominees)),
+    )
   }
 
   private list() {
