@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { html, View } from '#frame/view'
 import { openApp } from '#tests/openApp'
+import { marks } from '#tests/taps'
 import { Approvers } from './approvers'
 import { getApproverListForSelection } from './approvers.server'
 
@@ -34,6 +35,18 @@ test('sends only the levels that were chosen, and forgets them for another kind 
   await expect.element(page.getByLabelText('Approver')).toHaveValue('NA')
   expect(form.approvers.insertApproverSelectionData({})).toEqual({})
   expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
+})
+
+test('asks for them again by itself once there is a network', async () => {
+  const { online } = await openApp({ as: 'E1001' })
+  const form = new Form()
+  document.body.append(form)
+  onTestFinished(() => form.remove())
+  online(false)
+  form.approvers.ask({ module: 'LMS', subModule: '11' })
+  await marks('The approvers did not load')
+  online(true)
+  await expect.element(page.getByLabelText('2nd approver')).toBeVisible()
 })
 
 test('two approvers of the same name can be told apart', async () => {

@@ -1,7 +1,8 @@
 import { html, nothing, type TemplateResult } from 'lit'
+import { whenNetworkIsBack } from '#base/networkBack'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, isUnreached } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './choices'
 import { Form } from './form'
@@ -63,7 +64,10 @@ export class Approvers {
       const levels = await getApproverListForSelection(question)
       if (mine === this.#latest) this.#levels = levels
     } catch (error) {
-      if (mine === this.#latest && !isAborted(error)) this.#retry = () => this.ask(question)
+      if (mine === this.#latest && !isAborted(error)) {
+        this.#retry = () => this.ask(question)
+        if (isUnreached(error)) whenNetworkIsBack(() => this.#host.isConnected && this.#retry?.())
+      }
     }
     if (mine === this.#latest) this.#isAsking = false
     this.#host.requestUpdate()
