@@ -65,13 +65,14 @@ export function forgetLists() {
 /** A list that is refused holds nothing: some servers say so in this way. */
 const none = (error: unknown) => (isRefusal(error) ? [] : Promise.reject(error))
 
-/** Gives nothing where the server is too slow to be asked first. */
-function lookBefore({ rows }: Trace<unknown>) {
-  const read = unseen(rows, true)
+/** Gives nothing where it doesn't come. */
+const lookBefore = ({ rows }: Trace<unknown>): Promise<unknown[] | undefined> =>
+  unseen(rows, true)
     .catch(none)
     .catch(() => undefined)
-  return Promise.race([read, pause(2000).then(() => undefined)])
-}
+
+/** Gives nothing where it takes longer. */
+const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
 
 /** Later the same content is meant as another one. */
 const memory = 120_000
@@ -155,15 +156,26 @@ export class Change {
   async #send<Reply>(attempt: () => Promise<Reply>, turn?: Turn): Promise<Reply | undefined> {
     const again = this.#again
     const isTraced = typeof again === 'object'
+    let asked: Promise<unknown[] | undefined> | undefined
     if (isTraced) {
       if (this.isUnclear && this.#before && (await this.#look(again))) return
       if (this.#isOther) throw this.#askUser()
-      this.#before ??= again.before ?? (await lookBefore(again))
+      this.#before ??= again.before
+      if (!this.#before) {
+        asked = lookBefore(again)
+        // A slow server isn't waited for.
+        this.#before = await within(2000, asked)
+      }
     }
     try {
       return await attempt()
     } catch (error) {
       if (!mayBeDone(error)) throw error
+      if (isTraced && asked && !this.#before) {
+        const late = await within(5000, asked)
+        // It may have been read after the change, and hold what that has added.
+        if (!late?.some(again.isIt)) this.#before = late
+      }
       this.#note()
       if (!again || (isTraced && !this.#before)) throw error
       if (!navigator.onLine || turn?.isPassed) throw unreached()

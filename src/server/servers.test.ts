@@ -11,6 +11,7 @@ import { connectChatSocket } from '#features/company/chat/connection'
 import type { Answer } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
+import { forgetLists } from './again'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
 import { headersFor, isSigned } from './headers'
@@ -294,6 +295,28 @@ test('something else that is new meanwhile is not taken for what was sent: the u
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await sent).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
+})
+
+test('on a slow line the list that comes late tells what was there before', async () => {
+  const { suite, add } = await openRaising()
+  const raiseSlowly = async (subject: string) => {
+    const release = suite.hold('raised')
+    const sent = raise(subject).catch(error => error.name)
+    await expect.poll(() => suite.asked('raise').at(-1)?.body.subject, { timeout: 5000 }).toBe(subject)
+    release()
+    return sent
+  }
+  suite.trouble('raise', { isLost: true })
+  expect(await raiseSlowly('Lamp')).toBe(2)
+
+  // The list may have been read after the change: only the user can tell.
+  forgetLists()
+  add('Door')
+  suite.trouble('raise', { status: 504 })
+  const door = raiseSlowly('Door')
+  await expect.element(message.getByText(/check whether it has arrived/)).toBeVisible()
+  await message.getByRole('button', { name: 'Ok' }).click()
+  expect(await door).toBe('AbortError')
 })
 
 test('offline one message stands and nothing is sent', async () => {
