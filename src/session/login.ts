@@ -11,6 +11,8 @@ import { addressToGoOn } from '#frame/steps'
 import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
+import { returnToUnsent, watchUnsent } from './keptUnsent'
+import { hasLeftUnsent } from './leftUnsent'
 import type { LoginReply } from './loginReply'
 import { tellOtherWindows } from './otherWindows'
 import { resetAppTheme } from './theme'
@@ -60,6 +62,7 @@ export async function completeLogin(
   if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
+  watchUnsent()
   tellOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
@@ -77,7 +80,7 @@ export async function completeLogin(
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
-  else navigate(addressToGoOn() ?? homeAddress())
+  else navigate((hasLeftUnsent() && (await returnToUnsent())) || (addressToGoOn() ?? homeAddress()))
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

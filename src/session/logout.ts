@@ -37,12 +37,12 @@ function tellServers(withoutCookie = false) {
   logEvent('logout', 'logoutFromApp', `User logout ${whoAndWhen()}`)
 }
 
-/** The login that was open in this window has ended, and the browser's cookie with it. */
-export const loggedOut = new Happening()
+/** The login that was open in this window ends, and the browser's cookie with it. `isWanted` where the user asked for it. */
+export const loggedOut = new Happening<[isWanted: boolean]>()
 
 /** Logs out from wherever it is decided, and leaves the login screen with nothing of the former user. */
-export function logoutApp() {
-  if (user) loggedOut.tell()
+export function logoutApp(isWanted = false) {
+  if (user) loggedOut.tell(isWanted)
   tellServers()
   writeSecret('SelvaneKMSSAuthToekn', undefined)
   leave()

@@ -53,7 +53,7 @@ export const reInitiatePushNotification = () => {
 export function disablePushNotificationForCurrentLogin() {
   const id = pushId()
   if (id) updateNotificationPlayerID(id, false).catch(() => {})
-  logoutApp()
+  logoutApp(true)
 }
 
 /** Describes the phone and its user to the push service, which can then address groups. */

@@ -18,6 +18,8 @@ export interface Attachment<T> {
   data: T
   /** Shows the file, or downloads it. */
   open: () => unknown
+  /** The chosen file, where nothing else can show it. */
+  file?: File
 }
 
 interface Options<T> {
@@ -107,7 +109,16 @@ export class Attachments<T> {
     this.#host = host
     this.#upload = upload
     this.#options = options
-    this.#form = new Form<{ list: Attachment<T>[] }>(host, { list: [] })
+    this.#form = new Form<{ list: Attachment<T>[] }>(host, { list: [] }, undefined, {
+      revive: values => ({ list: (values as { list: Attachment<T>[] }).list.map(this.#openable) }),
+    })
+  }
+
+  /** Nobody can show a stored file that came with its record, until that comes anew. */
+  #openable = (one: Attachment<T>): Attachment<T> => {
+    const { open } = this.#options
+    const show = () => (open ? open(one.data) : one.file && openFile(one.file, one.name))
+    return { ...one, open: one.open ?? show }
   }
 
   get list() {
@@ -159,9 +170,8 @@ export class Attachments<T> {
     for (const file of files) {
       const data = await this.#upload(file)
       const name = nameOf?.(data) || file.name
-      const show = () => (open ? open(data) : openFile(file, file.name))
       const others = this.list.filter(other => !replaced.includes(other))
-      await this.#change([...others, { name, data, open: show }])
+      await this.#change([...others, this.#openable({ name, data, ...(!open && { file }) } as Attachment<T>)])
     }
   }
 

@@ -1,21 +1,14 @@
 import { sessionSignal } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { sessionVars } from '#base/vars'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
+import { forgetOnceGone, keepUnsent, placeOf, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
 import { differs, emptied, isSameValue } from './sameValue'
 import { type Judged, type Sent, sendWith, togetherIn } from './sending'
-
-declare global {
-  interface SessionVars {
-    /** What was entered and not sent, by the names that the forms gave. */
-    unsent: Record<string, object | undefined>
-  }
-}
 
 /** What is wrong, in the words for the user; anything false where nothing is. */
 export type Fault = string | false | 0 | null | undefined
@@ -37,6 +30,8 @@ interface Options {
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
   loss?: () => string | undefined
+  /** Puts back what can't be written down, such as functions, once the values have waited on the phone. */
+  revive?: (values: object) => object
 }
 
 interface Binding<Value> {
@@ -82,6 +77,11 @@ export class Form<Values extends object> {
   #drawn?: Record<string, string>
   readonly #id: string
   #keptAs?: string
+  /** Where what was entered waits if the phone ends the app. */
+  #standsAt?: string
+  /** It has come back, and the record has yet to come. */
+  #isBack = false
+  readonly #number: number
   /** An answer that comes after its end leaves nothing for the next one. */
   readonly #login = sessionSignal()
   readonly #names = new Map<string, string>()
@@ -103,10 +103,10 @@ export class Form<Values extends object> {
     this.#id = `${options.isSearch ? 'search' : 'form'}${++count}`
     const shared = togetherIn(host)
     const isPart = !faultsOf
-    const number = shared.forms.length + 1
+    this.#number = shared.forms.length + 1
     shared.forms.push({ hold: this.#hold, isPart })
     shared.keepAs ??= options.keepAs
-    const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${number}`
+    const nameOfPart = () => shared.keepAs?.() && `${shared.keepAs()} ${this.#number}`
     this.#keepAs = options.keepAs ?? (isPart ? nameOfPart : () => undefined)
     host.addController({
       hostUpdate: () => {
@@ -114,6 +114,7 @@ export class Form<Values extends object> {
         this.#drawn = undefined
         this.#takeKept()
       },
+      hostDisconnected: () => this.#standsAt && forgetOnceGone(this.#standsAt, host),
     })
     askBeforeLoss(host, this)
     // What is asked next may follow from the values.
@@ -181,7 +182,7 @@ export class Form<Values extends object> {
   /** Fills in what the app knows by itself: nobody minds to lose it. */
   preset(values: Partial<Values>) {
     this.#safe = { ...this.#safe, ...values }
-    this.#change(values)
+    this.#change({ ...values, ...(this.#isBack && this.#waiting) })
   }
 
   #change(values: Partial<Values>) {
@@ -202,7 +203,8 @@ export class Form<Values extends object> {
     this.#shown = {}
     this.#isStored = false
     // A record that comes after the user's return leaves what waited for them.
-    if (values) this.#restore()
+    if (values && (this.#keptAs !== undefined || this.#isBack)) this.#restore()
+    this.#isBack = false
     this.#keep()
     this.hideFaults()
   }
@@ -216,6 +218,10 @@ export class Form<Values extends object> {
 
   #takeKept() {
     const name = this.#keepAs()
+    if (!this.#standsAt && !this.#options.isSearch) {
+      this.#standsAt = `${placeOf(this.#host)}, form ${this.#number}`
+      if (name === undefined) this.#isBack = this.#restore()
+    }
     if (name === this.#keptAs) return
     if (this.#keptAs !== undefined) {
       this.#values = this.#start = this.#safe = { ...this.#first }
@@ -228,15 +234,22 @@ export class Form<Values extends object> {
     this.#restore()
   }
 
+  get #waiting(): Partial<Values> | undefined {
+    const place = this.#keptAs ?? this.#standsAt
+    return place === undefined ? undefined : (unsentAt(place) as Partial<Values> | undefined)
+  }
+
   #restore() {
-    const kept = this.#keptAs && sessionVars.unsent?.[this.#keptAs]
-    if (kept) this.#values = { ...this.#values, ...kept }
+    const { revive = values => values } = this.#options
+    const kept = this.#waiting
+    if (kept) this.#values = { ...this.#values, ...revive(kept) }
+    return !!kept
   }
 
   #keep() {
-    if (!this.#keptAs || this.#login.aborted) return
-    sessionVars.unsent ??= {}
-    sessionVars.unsent[this.#keptAs] = this.#isEntered ? this.#changed : undefined
+    const place = this.#keptAs ?? this.#standsAt
+    if (place === undefined || this.#login.aborted) return
+    keepUnsent(place, this.#isEntered ? this.#changed : undefined, this.#host)
   }
 
   get #changed() {
@@ -262,8 +275,8 @@ export class Form<Values extends object> {
     }
   }
 
-  #forget(name: string | undefined) {
-    if (name && sessionVars.unsent && !this.#login.aborted) sessionVars.unsent[name] = undefined
+  #forget(place: string | undefined) {
+    if (place && !this.#login.aborted) keepUnsent(place, undefined, this.#host)
   }
 
   /** The user is about to change a field for the first time. */

@@ -3,6 +3,7 @@ import { html, type ReactiveController, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { onBack } from '#frame/back'
 import { placeTaken } from '#frame/secondTap'
+import { stays } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 
 /**
@@ -20,6 +21,12 @@ export class Steps<const Name extends string> implements ReactiveController {
     this.#host = host
     this.#names = typeof names === 'function' ? names : () => names
     host.addController(this)
+    stays<Name>(host, 'step', {
+      get: () => this.#current,
+      set: name => {
+        this.#current = name
+      },
+    })
   }
 
   hostConnected() {

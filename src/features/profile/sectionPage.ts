@@ -1,5 +1,6 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { mayDiscard } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { Fetched } from '#ui/states'
@@ -32,6 +33,16 @@ export abstract class SectionPage extends View {
   protected onSaved?: () => void
   @state() private sectionId?: number
   private changes = new Fetched(this, latestChanges)
+
+  constructor() {
+    super()
+    stays<number>(this, 'section', {
+      get: () => this.sectionId,
+      set: id => {
+        this.sectionId = id
+      },
+    })
+  }
 
   protected card() {
     return profileCard()

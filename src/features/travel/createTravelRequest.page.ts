@@ -1,8 +1,8 @@
+import { stays } from '#frame/unsent'
 import './form/step.css'
 import { keyed } from 'lit/directives/keyed.js'
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
@@ -20,10 +20,6 @@ declare global {
   interface Pages {
     createTravelRequest: CreateTravelRequest
   }
-  interface SessionVars {
-    /** What has been entered of a travel request, until it is sent. */
-    structureData: TravelRequest
-  }
 }
 
 const views = {
@@ -35,14 +31,27 @@ const views = {
 
 /** Asks for a trip in four steps. */
 export default class CreateTravelRequest extends View {
-  private request = sessionVars.structureData ?? newRequest()
+  /** It waits until it is sent, also where the user looks at something else meanwhile. */
+  private request = newRequest()
+  private isSent = false
   private steps = new Steps(this, Object.keys(views) as (keyof typeof views)[])
   private configuration = new Fetched(this, () => this.readConfiguration(), { isOnce: true })
 
   constructor() {
     super()
     chooseServer()
-    sessionVars.structureData = this.request
+    stays<TravelRequest>(this, 'request', {
+      as: () => 'travel request',
+      isEntered: true,
+      isKept: true,
+      get: () =>
+        this.isSent || JSON.stringify(this.request) === JSON.stringify(newRequest())
+          ? undefined
+          : this.request,
+      set: request => {
+        this.request = request
+      },
+    })
   }
 
   private leave = () => this.signal.aborted || navigate('travel', { replace: true })
@@ -58,7 +67,7 @@ export default class CreateTravelRequest extends View {
 
   private send = oneAtATime(async () => {
     const isSaved = await sendRequest(this.request, this.configuration.value!)
-    if (isSaved) sessionVars.structureData = undefined
+    this.isSent = isSaved
     this.leave()
   })
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { pause } from '#base/scope'
-import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { isSettled, navigate } from '#frame/pages'
+import { unsentAt } from '#frame/unsent'
 import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -115,7 +115,7 @@ test('keeps a rating that could not be sent, for its own user', async () => {
   await expect.element(page.getByRole('radio', { name: '3 out of 5 stars' })).toBeChecked()
   logoutApp()
   await expect.element(page.getByLabelText('Company code')).toBeVisible()
-  expect(sessionVars.unsent).toBeUndefined()
+  expect(unsentAt('feedback')).toBeUndefined()
 })
 
 test('shows an earlier entry without what it lacks', async () => {

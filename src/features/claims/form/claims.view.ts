@@ -2,8 +2,10 @@ import { keyed } from 'lit/directives/keyed.js'
 import { askBeforeLoss } from '#frame/entered'
 import { mayLeave } from '#frame/popups'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { state, View } from '#frame/view'
 import type { ClaimInHand } from '../core/claimInHand'
+import { keepVouchers } from '../core/keepVouchers'
 import { takeBack } from './takeBack'
 import type { FormVariant } from './variants'
 
@@ -24,6 +26,19 @@ interface Options {
 export default class ClaimForm extends View<Options> {
   /** Set while a voucher is entered. */
   @state() private entry?: { index?: number }
+
+  override connectedCallback() {
+    if (!this.hasUpdated) {
+      keepVouchers(this, this.options.claim)
+      stays<{ index?: number }>(this, 'entry', {
+        get: () => this.entry,
+        set: entry => {
+          this.entry = entry
+        },
+      })
+    }
+    super.connectedCallback()
+  }
 
   override willUpdate() {
     if (!this.hasUpdated && !this.options.claim.id && !this.options.claim.vouchers.length) this.entry = {}

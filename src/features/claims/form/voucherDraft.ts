@@ -76,9 +76,11 @@ export class VoucherDraft {
     this.form = new Form(host, this.#firstValues(), faultsOf, { title: ohSnapTitle })
     this.lists = new FieldChoices(host, { claim, variant, fields, voucher: () => this.voucher })
     this.#listed = this.lists.load()
+    // One that has come back goes on as it was.
+    const known = stored ?? (this.form.isChanged ? this.form.values : undefined)
     if (!stored) this.#completePerson()
-    else {
-      this.#hasFuelRate = !!amount(stored.BillAmount)?.eq(distanceAmount(stored) ?? -1)
+    if (known) {
+      this.#hasFuelRate = !!amount(known.BillAmount)?.eq(distanceAmount(known) ?? -1)
       this.#isBillTyped = !this.#hasFuelRate
       this.#listChildren()
     }

@@ -2,6 +2,7 @@ import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { HandedPage } from '#ui/handedPage'
 import type { ClaimInHand } from '../core/claimInHand'
+import { keepVouchers } from '../core/keepVouchers'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'
@@ -24,6 +25,7 @@ export default class TravelClaims extends HandedPage<ClaimInHand> {
 
   override init() {
     takeBack(this.showVouchers, this.signal)
+    keepVouchers(this, this.handed)
   }
 
   override render() {

@@ -8,6 +8,7 @@ import { Fetched } from '#ui/states'
 import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
+import { keepVouchers } from '../core/keepVouchers'
 import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { storedTravelExpense } from './variant'
@@ -32,6 +33,7 @@ export default class TravelVoucher extends HandedPage<SessionVars['travelExpense
   private async fetchRecordsAndRender() {
     const record = this.handed
     record.claim ??= await openTravelExpenseClaim(record.listed)
+    keepVouchers(this, record.claim)
     return record.claim
   }
 

@@ -1,6 +1,5 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
-import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { hardware, type Reading } from '#device/hardware'
 import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '#device/places'
@@ -8,6 +7,7 @@ import { onBack } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { loading } from '#frame/loader'
 import { askToLose, showPopup, tell } from '#frame/popups'
+import { unsentAt } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { switchLocationOn } from '#session/position'
 import { field } from '#ui/field'
@@ -56,7 +56,7 @@ export default class ChangeLocation extends View {
   }
 
   private cancel = oneAtATime(async () => {
-    const hasLimits = !!sessionVars.unsent?.[`work location ${request}`]
+    const hasLimits = !!unsentAt(`work location ${request}`)
     if (!hasLimits || (await askToLose())) this.closeNewLocationRequest()
   })
 

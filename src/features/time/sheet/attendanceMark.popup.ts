@@ -2,6 +2,7 @@ import { live } from 'lit/directives/live.js'
 import { askBeforeLoss } from '#frame/entered'
 import { showSecondPopup } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { dayStepper } from '#ui/dayStepper'
@@ -41,6 +42,19 @@ export default class AttendanceMark extends View<Options> {
 
   override connectedCallback() {
     this.sheet.date = this.options.date
+    if (!this.hasUpdated)
+      stays(this, 'marks', {
+        as: () => 'attendance marks',
+        isEntered: true,
+        get: () => {
+          const { selectedEmp, status, weekoff, leave, sheet } = this
+          return this.isUnsent ? { selectedEmp, status, weekoff, leave, date: sheet.date } : undefined
+        },
+        set: ({ date, ...chosen }) => {
+          Object.assign(this, chosen)
+          this.sheet.date = date
+        },
+      })
     super.connectedCallback()
   }
 

@@ -7,6 +7,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { emptyState, Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
+import { keepVouchers } from '../../core/keepVouchers'
 import { typeChoice } from '../../core/typeChoice'
 import { claimYear } from '../../core/year'
 import { readSelection, typesFor } from '../selection'
@@ -53,6 +54,7 @@ export default class ApplyClaims extends View<{ options: string }> {
   private async open() {
     const claim = await openClaim(this.options.options)
     askBeforeLoss(this, claim)
+    keepVouchers(this, claim)
     return claim
   }
 

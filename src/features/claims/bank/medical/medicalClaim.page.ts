@@ -9,6 +9,7 @@ import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import { ClaimInHand } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
+import { keepVouchers } from '../../core/keepVouchers'
 import { readSelection } from '../selection'
 import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
 import type { Treatment } from './treatment'
@@ -34,6 +35,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     async () => {
       const opened = await openMedicalClaim(readSelection(this.options.options))
       this.claim = opened?.claim
+      if (this.claim) keepVouchers(this, this.claim)
       return opened
     },
     { isOnce: true },

@@ -1,5 +1,5 @@
 import { t } from '#base/translate'
-import { sessionVars } from '#base/vars'
+import { unsentAt } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { type Container, isReadOnly, stepName } from './container'
 
@@ -14,7 +14,7 @@ export const achievementName = (step: Container | undefined, goalId: Id | undefi
 }
 
 export const isMarkUnsaved = (step: Container, goalId: Id, nameOf = markName) =>
-  !!sessionVars.unsent?.[nameOf(step, goalId) ?? '']
+  !!unsentAt(nameOf(step, goalId) ?? '')
 
 /** Under which a goal's form keeps what was entered, until it is saved. */
 export const draftName = (step: Container, goalId: Id | string) => `goal ${goalId} ${stepName(step)}`
@@ -24,7 +24,7 @@ export const commentName = (step: Container, goalId: Id) => `comment on ${goalId
 
 /** What the user is told before a sheet goes on, where a goal was changed, or commented on, and not saved. */
 export function unsavedGoal(step: Container, goals: { Id: Id; GoalName: string }[], nameOf = draftName) {
-  const open = goals.find(({ Id }) => sessionVars.unsent?.[nameOf(step, Id)])
+  const open = goals.find(({ Id }) => unsentAt(nameOf(step, Id)))
   return open && t('What you have entered under “{tab}” has not been saved.', { tab: open.GoalName })
 }
 

@@ -1,4 +1,4 @@
-import { sessionVars } from '#base/vars'
+import { waitsUnder } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
@@ -14,8 +14,7 @@ interface Entry {
 
 const nameOf = (step: Container, competency: Id = '') => `ratings ${stepName(step)} ${competency}`
 
-export const hasUnsentRatings = (step: Container) =>
-  Object.entries(sessionVars.unsent ?? {}).some(([name, entry]) => entry && name.startsWith(nameOf(step)))
+export const hasUnsentRatings = (step: Container) => waitsUnder(nameOf(step))
 
 /** What is not stored yet, by competency: it stands there again when that is rated anew. */
 export class UnsentRatings {

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { mayDiscard, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
@@ -45,6 +46,13 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
   }))
 
   override init() {
+    stays<Nominee[]>(this, 'nominees', {
+      isEntered: true,
+      get: () => (this.edited?.some(one => one.isUpdatedOrNew) ? this.edited : undefined),
+      set: edited => {
+        this.edited = edited
+      },
+    })
     askBeforeLoss(this, this)
   }
 

@@ -1,4 +1,4 @@
-import { sessionVars } from '#base/vars'
+import { waitsUnder } from '#frame/unsent'
 import type { Id } from '#server/read'
 import { hasUnsentRatings } from '../../shared/unsentRatings'
 import { type OpenSheet, segmentsOf } from '../openSheet'
@@ -12,10 +12,4 @@ export const entryName = (tab: (typeof tabs)[number], sheet: OpenSheet, id: Id =
 
 /** The tab on which something was entered and not saved: the final submit would lose it. */
 export const unsavedTab = (sheet: OpenSheet) =>
-  hasUnsentRatings(sheet)
-    ? 'comp_eval'
-    : tabs.find(tab =>
-        Object.entries(sessionVars.unsent ?? {}).some(
-          ([name, values]) => values && name.startsWith(entryName(tab, sheet)),
-        ),
-      )
+  hasUnsentRatings(sheet) ? 'comp_eval' : tabs.find(tab => waitsUnder(entryName(tab, sheet)))

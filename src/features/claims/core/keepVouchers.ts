@@ -1,0 +1,14 @@
+import { stays } from '#frame/unsent'
+import type { AnyView } from '#frame/view'
+import type { ClaimInHand } from './claimInHand'
+
+/** A claim's vouchers stand there again after the phone has ended the app. */
+export function keepVouchers(view: AnyView, claim: ClaimInHand) {
+  const name = `claim ${claim.id || `of type ${claim.typeId}`}`
+  stays(view, 'vouchers', {
+    as: () => name,
+    isEntered: true,
+    get: () => (claim.isUnsent ? { typeId: claim.typeId, vouchers: claim.vouchers } : undefined),
+    set: held => Object.assign(claim, held),
+  })
+}

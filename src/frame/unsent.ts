@@ -1,0 +1,129 @@
+import { user } from '#base/user'
+import type { AnyView } from './view'
+
+interface Entry {
+  /** What was entered, or what reads it where it changes by itself. Nothing where there is nothing. */
+  held: () => unknown
+  /** Of the screen, for the user who has to open it again. Missing for what only goes with what was entered, such as a step. */
+  title?: string
+  /** Where it stands now. */
+  view?: Element
+}
+
+/** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
+const entries = new Map<string, Entry>()
+
+/** What has come back, and wasn't asked for yet. */
+const returned = new Set<string>()
+
+export interface Kept {
+  place: string
+  held: unknown
+  title?: string
+}
+
+/** All that would be lost with the app; nothing where the user has entered nothing. */
+export function unsentEntries(): Kept[] {
+  const all = [...entries].map(([place, { held, title }]) => ({ place, held: held(), title }))
+  const kept = all.filter(({ held }) => held !== undefined)
+  return kept.some(({ title }) => title !== undefined) ? kept : []
+}
+
+export function takeBackEntries(kept: Kept[]) {
+  for (const { place, held, title } of kept) {
+    entries.set(place, { held: () => held, title })
+    if (title !== undefined) returned.add(place)
+  }
+}
+
+/** The titles of the screens that the user has to open to find what they entered there. */
+export const stillClosed = () => [...new Set([...returned].map(place => entries.get(place)?.title))]
+
+/** The login is over. */
+export function forgetEntries() {
+  entries.clear()
+  returned.clear()
+}
+
+export function unsentAt(place: string) {
+  returned.delete(place)
+  return entries.get(place)?.held()
+}
+
+/** Whether something that was entered waits under a name that begins so. */
+export const waitsUnder = (beginning: string) =>
+  [...entries].some(
+    ([place, { held, title }]) => title !== undefined && place.startsWith(beginning) && held(),
+  )
+
+const titleOf = (view: Element) =>
+  (view.closest('[role*="dialog"]') ?? document).querySelector('h1, h2')?.textContent?.trim() ?? ''
+
+/** Where a password is typed, nothing is written down. */
+const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="password"]')
+
+/** Nothing `held` leaves nothing there. */
+export function keepUnsent(place: string, held: object | undefined, view: Element) {
+  if (!held || !user || isSecret(view)) entries.delete(place)
+  else entries.set(place, { held: () => held, title: entries.get(place)?.title ?? titleOf(view), view })
+}
+
+/** Lists move their rows, and another view may stand there by now. At the end of a login its entries wait for the next one. */
+export function forgetOnceGone(place: string, view: AnyView) {
+  const asked = user
+  queueMicrotask(() => {
+    if (!view.isConnected && user === asked && entries.get(place)?.view === view) entries.delete(place)
+  })
+}
+
+const isId = /(^|I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
+
+/** What names the record that a screen was opened for. Of what has methods only its own ids count. */
+function recordOf(given: unknown, depth = 0): string {
+  if (!(given instanceof Object) || depth > 3) return ''
+  const isPlain = [Object, Array].includes(given.constructor as typeof Array)
+  const parts = Object.entries(given).map(([name, value]) => {
+    if (value instanceof Object) return isPlain ? recordOf(value, depth + 1) : ''
+    return isId.test(name) && value ? `${name} ${value}` : ''
+  })
+  return parts.filter(Boolean).join(' ').slice(0, 300)
+}
+
+/** Where a view stands: its page or popup and their records, and the way down to it. */
+export function placeOf(view: AnyView) {
+  const way: string[] = []
+  for (let element: Element | null = view; element; element = element.parentElement) {
+    if (!('isBroken' in element)) continue
+    const { options, given } = element as AnyView & { given?: unknown }
+    way.unshift([element.localName, recordOf(given), recordOf(options)].filter(Boolean).join(' '))
+    if (element.matches('[role*="dialog"]')) return way.join(' > ')
+  }
+  return [location.hash, ...way].join(' > ')
+}
+
+interface Staying<T> {
+  /** A name of its own, in place of where the view stands. */
+  as?: () => string
+  /** It was entered, and not just chosen beside that, such as a step. */
+  isEntered?: boolean
+  /** It waits also where the user leaves the view. */
+  isKept?: boolean
+  /** Gives nothing where there is nothing to keep. */
+  get: () => T | undefined
+  set: (held: T) => unknown
+}
+
+/** For what a screen holds beside its forms: it stands there again after the phone has ended the app. */
+export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, get, set }: Staying<T>) {
+  let place = ''
+  view.addController({
+    hostConnected() {
+      if (place) return
+      place = `${as?.() ?? placeOf(view)}, ${name}`
+      const held = unsentAt(place)
+      if (held !== undefined) set(held as T)
+      entries.set(place, { held: get, title: isEntered ? titleOf(view) : undefined, view })
+    },
+    hostDisconnected: () => isKept || forgetOnceGone(place, view),
+  })
+}

@@ -1,0 +1,180 @@
+import { getCompanyCode, getEmployeeCode } from '#base/identity'
+import { after, every, sessionSignal } from '#base/scope'
+import { t } from '#base/translate'
+import { sessionVars } from '#base/vars'
+import { answerOf, openStore } from '#device/indexedStore'
+import { readSecret, writeSecret } from '#device/secrets'
+import type { Address } from '#frame/pages'
+import { toastrMessage } from '#frame/toast'
+import { forgetEntries, type Kept, stillClosed, takeBackEntries, unsentEntries } from '#frame/unsent'
+import { mark } from './leftUnsent'
+import { loggedOut } from './logout'
+
+const lifetime = 24 * 3_600_000
+
+/** What waits for one person, as it was when it was last written. */
+interface Left {
+  owner: string
+  at: number
+  address: string
+  entries: Kept[]
+}
+
+/** Each window keeps its own, and holds a lock of this name for as long as it lives. */
+const own = crypto.randomUUID()
+let isLocked = false
+
+const store = (mode: IDBTransactionMode) => openStore('unsent', 'entries', mode)
+const put = async (name: string, value: unknown) => answerOf((await store('readwrite')).put(value, name))
+
+const ownerOfNow = () => `${getCompanyCode()} ${getEmployeeCode()}`.toLowerCase()
+
+async function getKey() {
+  const known = await readSecret('unsentKey')
+  const text = known ?? btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))))
+  if (!known) await writeSecret('unsentKey', text)
+  const bytes = Uint8Array.from(atob(text), char => char.charCodeAt(0))
+  return crypto.subtle.importKey('raw', bytes, 'AES-GCM', false, ['encrypt', 'decrypt'])
+}
+
+async function encrypted(bytes: BufferSource) {
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  return { iv, cipher: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await getKey(), bytes) }
+}
+
+async function decrypted({ iv, cipher }: Awaited<ReturnType<typeof encrypted>>) {
+  return crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await getKey(), cipher)
+}
+
+const fileNames = new WeakMap<Blob, string>()
+
+/** Stands for what JSON doesn't know. */
+interface Marked {
+  $: 'undefined' | 'set' | 'amount' | 'file'
+  held?: unknown
+  name?: string
+  type?: string
+}
+
+function markFile(file: Blob, files: Blob[]): Marked {
+  if (!fileNames.has(file)) {
+    fileNames.set(file, `${own} ${crypto.randomUUID()}`)
+    files.push(file)
+  }
+  return { $: 'file', held: fileNames.get(file), name: (file as File).name, type: file.type }
+}
+
+/** The entries as a text, with the files that were never written before. */
+function describe() {
+  const files: Blob[] = []
+  const text = JSON.stringify(unsentEntries(), function (this: Record<string, unknown>, name, value) {
+    const held = this[name]
+    if (held === undefined) return { $: 'undefined' }
+    if (held instanceof Set) return { $: 'set', held: [...held] }
+    if (held instanceof Object && 'toFixed' in held) return { $: 'amount', held: `${held}` }
+    return held instanceof Blob ? markFile(held, files) : value
+  })
+  return { text, files }
+}
+
+async function readFile({ held, name, type }: Marked) {
+  const kept = await answerOf((await store('readonly')).get(held as string))
+  if (!kept) return
+  return new File([await decrypted(kept)], name ?? '', { type })
+}
+
+async function revived(value: unknown): Promise<unknown> {
+  if (Array.isArray(value)) return Promise.all(value.map(revived))
+  if (!(value instanceof Object)) return value
+  const marked = value as Marked
+  if (marked.$ === 'undefined') return undefined
+  if (marked.$ === 'set') return new Set((await revived(marked.held)) as unknown[])
+  if (marked.$ === 'amount') return new (await import('big.js')).default(marked.held as string)
+  if (marked.$ === 'file') return readFile(marked)
+  const parts = Object.entries(value).map(async ([name, part]) => [name, await revived(part)])
+  return Object.fromEntries(await Promise.all(parts))
+}
+
+const nothing = '[]'
+/** What was last written. */
+let written = nothing
+
+async function keepNow() {
+  // Who signed in for somebody else leaves them nothing.
+  if (sessionVars.isProxyLogin) return
+  const { text, files } = describe()
+  if (text === written) return
+  written = text
+  if (text === nothing) return forget([own])
+  mark(true)
+  if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
+  isLocked = true
+  const left = { owner: ownerOfNow(), at: Date.now(), address: location.hash.slice(1) }
+  for (const file of files) await put(fileNames.get(file)!, await encrypted(await file.arrayBuffer()))
+  const bytes = new TextEncoder().encode(JSON.stringify({ ...left, text }))
+  await put(own, await encrypted(bytes))
+}
+
+/** Takes away what these windows kept. */
+async function forget(windows: string[]) {
+  const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
+  const isGone = (name: string) => windows.some(one => name.startsWith(one))
+  for (const name of names.filter(isGone)) await answerOf((await store('readwrite')).delete(name))
+  if (names.every(isGone)) mark(false)
+}
+
+/** The windows that are closed by now, and this one. */
+async function closedWindows() {
+  const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  const isOpen = (window: string) => window !== own && held.some(({ name }) => name === `unsent ${window}`)
+  return names.filter(name => !name.includes(' ') && !isOpen(name))
+}
+
+async function readLeft(window: string): Promise<Left | undefined> {
+  try {
+    const kept = await answerOf((await store('readonly')).get(window))
+    const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
+    if (left.owner !== ownerOfNow() || Date.now() - left.at > lifetime) return
+    return { ...left, entries: await revived(JSON.parse(text)) }
+  } catch {
+    // The key is gone, or the app wrote it otherwise once.
+  }
+}
+
+/** Puts back what this user had entered when the app ended. Gives the address at which they were. */
+export async function returnToUnsent(): Promise<Address | undefined> {
+  const login = sessionSignal()
+  const windows = await closedWindows()
+  const found = (await Promise.all(windows.map(readLeft))).filter(left => !!left)
+  if (login.aborted) return
+  found.sort((one, other) => one.at - other.at)
+  for (const { entries } of found) takeBackEntries(entries)
+  // Whatever else they hold is over, or another person's.
+  const others = windows.filter(window => window !== own)
+  keepNow()
+    .then(() => forget(others))
+    .catch(() => {})
+  after(2000, tellOfClosed)
+  return found.at(-1)?.address as Address | undefined
+}
+
+function tellOfClosed() {
+  const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
+  for (const title of stillClosed()) toastrMessage({ type: 'warning', title, message })
+}
+
+/** Keeps what is entered from now on, until the login ends. */
+export function watchUnsent() {
+  const signal = sessionSignal()
+  const keep = () => void keepNow().catch(() => {})
+  every(2000, keep)
+  document.addEventListener('visibilitychange', () => document.hidden && keep(), { signal })
+  signal.addEventListener('abort', forgetEntries, { once: true })
+}
+
+loggedOut.listen(isWanted => {
+  if (isWanted) forgetEntries()
+  keepNow().catch(() => {})
+  written = nothing
+})
