@@ -178,7 +178,7 @@ export async function offerNewVersion() {
   if (!(await isOutdated().finally(loading()))) return false
   const answer = await alert({
     title: t('The app has been updated'),
-    message: t('Reload it to go on. What you have not sent yet is lost, and you may have to sign in again.'),
+    message: t('Reload it to go on. You may have to sign in again.'),
     btnText: t('Reload'),
     secondBtnTxt: t('Cancel'),
   })

@@ -1,0 +1,78 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { serveBuilt } from './built'
+
+const built = serveBuilt()
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+
+/** The phone ends the app in the background, and the user opens it again. */
+async function reopen(page: Page, employee = 'E1001', company = 'DEMO') {
+  // What was entered is written every two seconds.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('unsent'))).not.toBeNull()
+  await page.waitForTimeout(2500)
+  const next = await page.context().newPage()
+  await page.close({ runBeforeUnload: false })
+  await next.goto(built.address)
+  return built.signIn(next, employee, company)
+}
+
+async function choose(page: Page, name: string | RegExp, file: string) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, name).click()])
+  await chooser.setFiles({ name: file, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 a bill') })
+  await button(page, /^Remove .*pdf/).waitFor()
+}
+
+test('a leave with its certificate stands there again after the phone has ended the app, until it is sent', async () => {
+  let page = await built.logIn('E1001')
+  await page.goto(`${built.address}#leaveNavigation`)
+  await page.getByLabel('Leave type').selectOption('12')
+  await page.getByLabel('From').fill(dayIn(2))
+  await page.getByLabel('Remark').pressSequentially('Fever')
+  await choose(page, /^Attach a file/, 'note.pdf')
+
+  page = await reopen(page)
+  await expect.poll(() => page.getByLabel('Remark').inputValue()).toBe('Fever')
+  expect(await page.getByLabel('Leave type').inputValue()).toBe('12')
+  expect(await page.getByLabel('From').inputValue()).toBe(dayIn(2))
+  await button(page, /^Remove .*pdf/).waitFor()
+  await button(page, 'Submit request').click()
+  await page.getByText('Your leave request has been sent.').waitFor()
+  await page.waitForTimeout(2500)
+  expect(await page.evaluate(() => localStorage.getItem('unsent'))).toBeNull()
+})
+
+test('a request of a popup waits until that is opened by hand, and for nobody else', async () => {
+  let page = await built.logIn('E1001')
+  await page.goto(`${built.address}#help_desk`)
+  await button(page, 'Add').click()
+  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'IT' })
+  await page.getByLabel('Subject').pressSequentially('Keyboard sticks')
+  page = await reopen(page)
+  await page.getByText(/stands there when you open it again/).waitFor()
+  await button(page, 'Add').click()
+  await expect.poll(() => page.getByLabel('Subject').inputValue()).toBe('Keyboard sticks')
+
+  page = await reopen(page, 'E1002')
+  await page.goto(`${built.address}#help_desk`)
+  await button(page, 'Add').click()
+  expect(await page.getByLabel('Subject').inputValue()).toBe('')
+})
+
+test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
+  let page = await built.logIn('E1001')
+  await page.goto(`${built.address}#claims`)
+  await button(page, 'Apply Now: Meals').click()
+  await page.getByLabel('Claim date').fill(dayIn(-1))
+  await page.getByLabel('Bill amount').fill('460')
+  await page.getByLabel('Claim amount').fill('460')
+  await choose(page, /^Attach the bill/, 'Dinner.pdf')
+  await button(page, 'Add').click()
+  await button(page, 'Apply now').waitFor()
+  page = await reopen(page)
+  await button(page, 'Apply Now: Meals').click()
+  await button(page, 'Apply now').waitFor()
+  await page.getByText('₹460').first().waitFor()
+})
