@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { cdp, type Locator, page, userEvent } from 'vitest/browser'
+import { setUser } from '#base/user'
 import { showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
@@ -118,6 +119,7 @@ test('typing rules leave the caret in place, and what they let in is named by th
 })
 
 test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {
+  setUser({ EmployeeCode: 'E1001' })
   let stored = ''
   class Fare extends View {
     isShown = true
@@ -159,6 +161,7 @@ test('a slip is one still when its field is drawn anew, but not once the app has
   const { sent } = reopen()
   await send()
   expect(sent).toEqual([{ fare: '12..5' }])
+  setUser(undefined)
 })
 
 test('a date counts once it is whole, however it is entered', async () => {

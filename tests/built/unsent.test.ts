@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { serveBuilt } from './built'
+import { goTo, serveBuilt } from './built'
 
 const built = serveBuilt()
 
@@ -75,4 +75,25 @@ test('the finished vouchers of a claim, and the one that is begun, stand there a
   await button(page, 'Apply Now: Meals').click()
   await button(page, 'Apply now').waitFor()
   await page.getByText('₹460').first().waitFor()
+})
+
+test('a quiz goes on where it was', async () => {
+  let page = await built.logIn('E1001')
+  const openQuizzes = async () => {
+    await goTo(page, 'LMSCategories')
+    await button(page, /^Safety/).click()
+    await button(page, /^Plant safety essentials/).click()
+    await page.getByRole('link', { name: /^Quizzes/ }).click()
+  }
+  await openQuizzes()
+  await page.getByRole('group', { name: 'Safety basics' }).getByRole('button', { name: 'Start' }).click()
+  await page.getByRole('radio', { name: 'Leave by the nearest exit' }).click()
+  await button(page, 'Next').click()
+  await page.getByRole('radio', { name: 'False' }).click()
+  page = await reopen(page)
+  await openQuizzes()
+  await page.getByText('Question 2 of').waitFor()
+  expect(await page.getByRole('radio', { name: 'False' }).isChecked()).toBe(true)
+  await button(page, 'Previous').click()
+  expect(await page.getByRole('radio', { name: 'Leave by the nearest exit' }).isChecked()).toBe(true)
 })

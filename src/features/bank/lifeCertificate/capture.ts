@@ -3,6 +3,7 @@ import { openLiveCamera } from '#device/liveCamera'
 import { tellRefusal } from '#device/refusal'
 import { tellError } from '#features/bank/pensioner/pensionerService'
 import { askBeforeLoss } from '#frame/entered'
+import { stays } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
 
@@ -36,6 +37,13 @@ export class Capture {
     this.#kind = kind
     host.addController({ hostDisconnected: this.discard })
     askBeforeLoss(host, this)
+    stays<Blob>(host, 'capture', {
+      isEntered: true,
+      get: () => this.result?.file,
+      set: file => {
+        this.result = { file, address: URL.createObjectURL(file) }
+      },
+    })
   }
 
   get isUnsent() {

@@ -1,6 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
@@ -23,6 +24,13 @@ export default class TravelClaim extends View {
 
   override init() {
     trackView('claim_travel_module')
+    stays<Trip>(this, 'trip', {
+      isEntered: true,
+      get: () => this.ended,
+      set: trip => {
+        this.ended = trip
+      },
+    })
   }
 
   private onStart = (trip: Trip) => {

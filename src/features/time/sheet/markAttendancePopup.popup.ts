@@ -1,6 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
+import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
@@ -31,13 +32,20 @@ export default class MarkAttendancePopup extends View<Options, true> {
   @state() private isWrongDay = false
 
   override connectedCallback() {
-    super.connectedCallback()
     this.weekoff = this.options.weekoff
     this.dates = [this.options.sheet.date]
+    super.connectedCallback()
   }
 
   override init() {
     askBeforeLoss(this, this)
+    stays<string[]>(this, 'days', {
+      isEntered: true,
+      get: () => (this.isUnsent ? this.dates : undefined),
+      set: dates => {
+        this.dates = dates
+      },
+    })
   }
 
   /** Days were added to the one on show. */

@@ -1,6 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { onBack } from '#frame/back'
 import { askBeforeLoss } from '#frame/entered'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { shownText } from '#server/read'
 import { radios } from '#ui/choices'
@@ -61,7 +62,8 @@ function answerFields(
  */
 export class FeedbackForm {
   #series?: Series
-  readonly #unsent = new Map<FeedbackActivity, Answer[]>()
+  /** By the activities' ids. */
+  readonly #unsent = new Map<string, Answer[]>()
   #isMissing = false
   readonly #host: AnyView
   readonly #submit: (activity: FeedbackActivity, responses: Response[]) => Promise<unknown>
@@ -77,6 +79,13 @@ export class FeedbackForm {
     this.#onGiven = onGiven
     host.addController({ hostDisconnected: () => this.#series?.life.abort() })
     askBeforeLoss(host, this)
+    stays<[string, Answer[]][]>(host, 'feedback', {
+      isEntered: true,
+      get: () => (this.isUnsent ? [...this.#unsent] : undefined),
+      set: kept => {
+        for (const [id, answers] of kept) this.#unsent.set(id, answers)
+      },
+    })
   }
 
   get isUnsent() {
@@ -90,8 +99,8 @@ export class FeedbackForm {
   launch(activity: FeedbackActivity) {
     if (!activity.questions.length) return tellOfNoQuestions()
     const life = new AbortController()
-    const answers = this.#unsent.get(activity) ?? activity.questions.map(() => ({ value: '' }))
-    this.#unsent.set(activity, answers)
+    const answers = this.#unsent.get(activity.id) ?? activity.questions.map(() => ({ value: '' }))
+    this.#unsent.set(activity.id, answers)
     this.#series = { activity, counter: 0, answers, life }
     onBack(this.#previous, life.signal)
     this.#go(0)
@@ -128,7 +137,7 @@ export class FeedbackForm {
       activity,
       activity.questions.map((question, index) => responseTo(question, answers[index]!)),
     )
-    this.#unsent.delete(activity)
+    this.#unsent.delete(activity.id)
     await this.#onGiven(activity)
   }
 

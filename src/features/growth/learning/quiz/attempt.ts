@@ -1,23 +1,41 @@
 import type { QuizTopic } from '../courses/course'
 import { fetchResult, type Question, submitAllQuiz, submitAnswer } from './quiz.server'
 
+/** All that an attempt goes on with, also after the phone has ended the app. */
+export interface Started {
+  id: string
+  topic: QuizTopic
+  questions: Question[]
+  /** By the clock, so that the time runs on while the app is in the background. */
+  deadline: number
+  index: number
+  answers: string[]
+  accepted: string[]
+}
+
 /** A started attempt: its questions, the learner's answers, and the time that is left. */
 export class Attempt {
-  index = 0
-  readonly topic: QuizTopic
-  readonly questions: Question[]
-  readonly #id: string
-  /** By the clock, so that the time runs on while the app is in the background. */
-  readonly #deadline: number
-  readonly #answers: string[] = []
-  readonly #accepted: string[] = []
+  readonly started: Started
   readonly #life = new AbortController()
 
-  constructor(id: string, topic: QuizTopic, questions: Question[], seconds: number) {
-    this.#id = id
-    this.topic = topic
-    this.questions = questions
-    this.#deadline = Date.now() + seconds * 1000
+  constructor(started: Started) {
+    this.started = started
+  }
+
+  get topic() {
+    return this.started.topic
+  }
+
+  get questions() {
+    return this.started.questions
+  }
+
+  get index() {
+    return this.started.index
+  }
+
+  set index(index: number) {
+    this.started.index = index
   }
 
   /** Its timer and its requests hang on this. */
@@ -30,7 +48,7 @@ export class Attempt {
   }
 
   get secondsLeft() {
-    return Math.max(0, Math.round((this.#deadline - Date.now()) / 1000))
+    return Math.max(0, Math.round((this.started.deadline - Date.now()) / 1000))
   }
 
   get question() {
@@ -42,26 +60,27 @@ export class Attempt {
   }
 
   get answer() {
-    return this.#answers[this.index] ?? ''
+    return this.started.answers[this.index] ?? ''
   }
 
   set answer(answer: string) {
-    this.#answers[this.index] = answer
+    this.started.answers[this.index] = answer
   }
 
   get hasAnswers() {
-    return this.#answers.some(Boolean)
+    return this.started.answers.some(Boolean)
   }
 
   /** Sends the answer on show, unless the server has it already. */
   async send() {
     const { index, question, answer } = this
-    if (this.#accepted[index] !== answer) await submitAnswer(question, answer, this.signal)
-    this.#accepted[index] = answer
+    const { accepted } = this.started
+    if (accepted[index] !== answer) await submitAnswer(question, answer, this.signal)
+    accepted[index] = answer
   }
 
   async finish() {
-    await submitAllQuiz(this.#id, this.signal)
-    return fetchResult(this.#id, this.signal)
+    await submitAllQuiz(this.started.id, this.signal)
+    return fetchResult(this.started.id, this.signal)
   }
 }

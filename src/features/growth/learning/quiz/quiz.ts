@@ -4,13 +4,14 @@ import { every } from '#base/scope'
 import { onBack } from '#frame/back'
 import { askBeforeLoss } from '#frame/entered'
 import { confirm, mayDiscard, secondPopupsClose } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { type AnyView, t } from '#frame/view'
 import { RequestError } from '#server/errors'
 import { failureText } from '#server/servers'
 import { checkReadable } from '#ui/sending'
 import { lmsAlert, lmsToast } from '../alerts'
 import type { QuizTopic } from '../courses/course'
-import { Attempt } from './attempt'
+import { Attempt, type Started } from './attempt'
 import { fetchAllQuestions, fetchAllQuizAttemptId, type Result, submitModule } from './quiz.server'
 import { type QuizKind, resultAlert } from './rules'
 import { attemptScreen, topicRow } from './screens'
@@ -39,6 +40,11 @@ export class Quiz implements ReactiveController {
     this.#ways = ways
     host.addController(this)
     askBeforeLoss(host, this)
+    stays<Started>(host, 'quiz', {
+      isEntered: true,
+      get: () => (this.isUnsent ? this.#attempt?.started : undefined),
+      set: started => this.#show(new Attempt(started)),
+    })
   }
 
   /** An attempt ends with its page, and another one begins anew. */
@@ -63,7 +69,9 @@ export class Quiz implements ReactiveController {
       const { quizattemptid, usageid } = await fetchAllQuizAttemptId(topic.id, signal)
       const questions = await fetchAllQuestions(usageid, signal)
       if (!questions.length) return lmsAlert({ message: 'Questions are not configured' })
-      this.#show(new Attempt(quizattemptid, topic, questions, this.#kind.seconds(topic)))
+      const deadline = Date.now() + this.#kind.seconds(topic) * 1000
+      const none = { index: 0, answers: [], accepted: [] }
+      this.#show(new Attempt({ id: quizattemptid, topic, questions, deadline, ...none }))
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
       lmsAlert({ message: failureText(error) })

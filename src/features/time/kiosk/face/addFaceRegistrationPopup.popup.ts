@@ -1,3 +1,4 @@
+import { stays } from '#frame/unsent'
 import './faceKiosk.css'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
@@ -42,6 +43,16 @@ export default class AddFaceRegistration extends View<Options, true> {
 
   override init() {
     askBeforeLoss(this, this)
+    stays<(Pick<Shot, 'picture' | 'isGood'> | undefined)[]>(this, 'pictures', {
+      isEntered: true,
+      get: () =>
+        this.isUnsent
+          ? this.shots.map(shot => shot && { picture: shot.picture, isGood: shot.isGood })
+          : undefined,
+      set: kept => {
+        this.shots = kept.map(shot => shot && { ...shot, address: URL.createObjectURL(shot.picture) })
+      },
+    })
     trackView('add_face_registration', 'addFaceRegistrationPopup')
   }
 
