@@ -68,12 +68,9 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
   else entries.set(place, { held: () => held, title: entries.get(place)?.title ?? titleOf(view), view })
 }
 
-/** Lists move their rows, and another view may stand there by now. At the end of a login its entries wait for the next one. */
-export function forgetOnceGone(place: string, view: AnyView) {
-  const asked = user
-  queueMicrotask(() => {
-    if (!view.isConnected && user === asked && entries.get(place)?.view === view) entries.delete(place)
-  })
+/** The user has left the view, or its list moves it: then it keeps it anew. */
+export function forgetWith(view: AnyView, place: string) {
+  if (entries.get(place)?.view === view) entries.delete(place)
 }
 
 const isId = /(^|I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/
@@ -118,12 +115,13 @@ export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, g
   let place = ''
   view.addController({
     hostConnected() {
-      if (place) return
-      place = `${as?.() ?? placeOf(view)}, ${name}`
-      const held = unsentAt(place)
-      if (held !== undefined) set(held as T)
+      if (!place) {
+        place = `${as?.() ?? placeOf(view)}, ${name}`
+        const held = unsentAt(place)
+        if (held !== undefined) set(held as T)
+      }
       entries.set(place, { held: get, title: isEntered ? titleOf(view) : undefined, view })
     },
-    hostDisconnected: () => isKept || forgetOnceGone(place, view),
+    hostDisconnected: () => isKept || forgetWith(view, place),
   })
 }

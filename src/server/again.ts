@@ -1,4 +1,5 @@
 import { pause, sessionSignal } from '#base/scope'
+import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
 import { unseen } from './reason'
@@ -40,12 +41,13 @@ declare global {
     /** What had no clear answer yet, for the user who sends it once more. */
     unanswered: Map<string, { before?: unknown[]; at: number }>
     /** The last lists that were read since the app has changed something. */
-    knownLists: Map<string, unknown>
+    knownLists?: Map<string, unknown>
   }
 }
 
 /** A list on show tells what was there before a change. Gives what keeps a reply, unless something changes meanwhile. */
 export function keeper(name: string) {
+  if (!user) return
   sessionVars.knownLists ??= new Map()
   const lists = sessionVars.knownLists
   return (reply: unknown) => {
@@ -59,7 +61,7 @@ export const knownList = (name: string) => sessionVars.knownLists?.get(name)
 
 /** The app changes something: what it has read is of before. */
 export function forgetLists() {
-  sessionVars.knownLists = new Map()
+  sessionVars.knownLists = undefined
 }
 
 /** A list that is refused holds nothing: some servers say so in this way. */

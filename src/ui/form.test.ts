@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { cdp, type Locator, page, userEvent } from 'vitest/browser'
-import { setUser } from '#base/user'
 import { showPopup } from '#frame/popups'
 import { html, View } from '#frame/view'
 import { showView } from '#tests/showView'
@@ -119,7 +118,6 @@ test('typing rules leave the caret in place, and what they let in is named by th
 })
 
 test('a slip is one still when its field is drawn anew, but not once the app has filled the field, nor on record', async () => {
-  setUser({ EmployeeCode: 'E1001' })
   let stored = ''
   class Fare extends View {
     isShown = true
@@ -134,7 +132,7 @@ test('a slip is one still when its field is drawn anew, but not once the app has
     }
   }
   const isNamed = () => expect.element(fare).toHaveAccessibleDescription(/^Please enter a number/)
-  const { view } = await showView(Fare)
+  const { view } = await showView(Fare, { as: 'E1001' })
   await userEvent.type(fare, '12..5')
   for (const isShown of [false, true]) {
     view.isShown = isShown
@@ -161,7 +159,6 @@ test('a slip is one still when its field is drawn anew, but not once the app has
   const { sent } = reopen()
   await send()
   expect(sent).toEqual([{ fare: '12..5' }])
-  setUser(undefined)
 })
 
 test('a date counts once it is whole, however it is entered', async () => {

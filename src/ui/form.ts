@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import { forgetOnceGone, keepUnsent, placeOf, unsentAt } from '#frame/unsent'
+import { forgetWith, keepUnsent, placeOf, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -114,7 +114,8 @@ export class Form<Values extends object> {
         this.#drawn = undefined
         this.#takeKept()
       },
-      hostDisconnected: () => this.#standsAt && forgetOnceGone(this.#standsAt, host),
+      hostConnected: () => this.#standsAt && this.#keep(),
+      hostDisconnected: () => this.#standsAt && forgetWith(host, this.#standsAt),
     })
     askBeforeLoss(host, this)
     // What is asked next may follow from the values.

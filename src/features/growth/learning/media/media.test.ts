@@ -15,6 +15,7 @@ import {
   tap,
   videoOnShow,
 } from '#tests/learningWalks'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { sees } from '#tests/taps'
 
@@ -71,6 +72,7 @@ test('a document, a video and two packages count on the dashboard, at home, in t
   await expect
     .element(page.getByRole('button', { name: /^Plant safety essentials/ }))
     .toHaveTextContent('4 /')
+  await longScreen()
   navigate('home')
   await expect.element(page.getByRole('region', { name: 'Learning' })).toHaveTextContent(/In progress\s*2/)
   await openApp({ as: 'M1001', route: 'LMSMyTeam', suite })
