@@ -50,7 +50,7 @@ test('what one person asks for the next one approves, and the first one sees it'
   await dialog.getByText('A trek in the Sahyadris').waitFor()
   const [ticket] = await Promise.all([
     manager.waitForResponse(/ticket\.pdf/i),
-    dialog.getByRole('button', { name: /^Download .*ticket\.pdf/i }).click(),
+    dialog.getByRole('button', { name: /ticket\.pdf, Download$/i }).click(),
   ])
   expect(ticket.headers()['content-length']).toBe(String(file.length))
   await manager
