@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { navigate } from '#frame/pages'
 import { clearToasts } from '#frame/toast'
+import { comeBack, keepSignedIn } from '#tests/comeBack'
 import { openApp } from '#tests/openApp'
 import { button, field, sees } from '#tests/taps'
 
@@ -202,6 +203,19 @@ test('a proof that is half filled in goes only by the word of the user', async (
   await edit.click()
   await button('Leave').click()
   await expect.element(field('Policy number')).toHaveValue('LP-204518')
+})
+
+test('a proof that was not saved before the window closed says so, and goes into no other year', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-03-31T16:30:00+05:30') })
+  const { suite } = await openSection('Savings')
+  await keepSignedIn(suite)
+  await addProof('Public provident fund')
+  await field('Amount').fill('23456')
+  await comeBack(suite, 16 * 60)
+  await sees('Your changes were not submitted in time.')
+  // The new year's window is open.
+  await page.getByText('New proof').click()
+  await expect.element(field('Investment type')).toHaveValue('')
 })
 
 test('a NO closes the amount, and a wrong GST percent leaves the totals', async () => {
