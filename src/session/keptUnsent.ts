@@ -1,5 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
-import { after, every, sessionSignal } from '#base/scope'
+import { after, every, pause, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
@@ -142,8 +142,7 @@ async function readLeft(window: string): Promise<Left | undefined> {
   }
 }
 
-/** Puts back what this user had entered when the app ended. Gives the address at which they were. */
-export async function returnToUnsent(): Promise<Address | undefined> {
+async function takeBack() {
   const login = sessionSignal()
   const windows = await closedWindows()
   const found = (await Promise.all(windows.map(readLeft))).filter(left => !!left)
@@ -158,6 +157,13 @@ export async function returnToUnsent(): Promise<Address | undefined> {
   after(2000, tellOfClosed)
   return found.at(-1)?.address as Address | undefined
 }
+
+/**
+ * Puts back what this user had entered when the app ended. Gives the address at which they were. A phone that can't read it,
+ * or takes long, keeps nobody from signing in.
+ */
+export const returnToUnsent = () =>
+  Promise.race([takeBack().catch(() => undefined), pause(3000).then(() => undefined)])
 
 function tellOfClosed() {
   const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
