@@ -14,10 +14,13 @@ interface Trace<Answer> {
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */
-export type Again<Answer = unknown> = 'harmless' | Trace<Answer>
+export type Again<Answer = unknown> = 'harmless' | 'own' | Trace<Answer>
 
 /** For a change that sets a value, or whose second try is refused as done already: the app tries again by itself. */
 export const harmless = { again: 'harmless' } as const
+
+/** The same for what nobody else can have done: a refusal as done already tells that the first try did it. */
+export const own = { again: 'own' } as const
 
 /**
  * For a change that adds something. `rows` reads where it stands then, and `isIt` knows it by what was sent: by what is
@@ -41,7 +44,7 @@ declare global {
     /** What had no clear answer yet, for the user who sends it once more. */
     unanswered: Map<string, { before?: unknown[]; at: number }>
     /** The last lists that were read since the app has changed something. */
-    knownLists?: Map<string, unknown>
+    knownLists?: Map<string, { reply: unknown; at: number }>
   }
 }
 
@@ -52,12 +55,18 @@ export function keeper(name: string) {
   const lists = sessionVars.knownLists
   return (reply: unknown) => {
     lists.delete(name)
-    lists.set(name, reply)
+    lists.set(name, { reply, at: Date.now() })
     if (lists.size > 20) lists.delete(lists.keys().next().value!)
   }
 }
 
-export const knownList = (name: string) => sessionVars.knownLists?.get(name)
+/** Meanwhile others, or another window, may have changed an older one. */
+const freshness = 30_000
+
+export function knownList(name: string) {
+  const known = sessionVars.knownLists?.get(name)
+  return known && Date.now() - known.at < freshness ? known.reply : undefined
+}
 
 /** The app changes something: what it has read is of before. */
 export function forgetLists() {
@@ -80,6 +89,8 @@ const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, paus
 const memory = 120_000
 
 const saysDone = /\balready\b|\bduplicate\b/i
+/** What others have decided or named is refused as well, but not in these words. */
+const saysYouDid = /\byou\b.*\balready\b/i
 
 /** The app finds out by itself what has become of it: nobody is told to check. */
 const unreached = () => new RequestError('', 0)
@@ -138,7 +149,8 @@ export class Change {
 
   /** Whether another try was refused because the first one has done it. */
   isDone(refusal: string) {
-    if (this.#again === 'harmless' && this.isUnclear && saysDone.test(refusal)) this.arrived = {}
+    const says = { harmless: saysYouDid, own: saysDone }[String(this.#again)]
+    if (this.isUnclear && says?.test(refusal)) this.arrived = {}
     return !!this.arrived
   }
 
@@ -151,7 +163,7 @@ export class Change {
   /** Sends it by `attempt`, and finds out what has become of it where no clear answer comes. Gives no reply once it has `arrived`. */
   send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean) {
     const run = (turn?: Turn) => this.#send(attempt, turn)
-    if (this.#again !== 'harmless' || !isBeside || !this.#name) return run()
+    if (typeof this.#again !== 'string' || !isBeside || !this.#name) return run()
     return inTurn(kindOf(this.#name()), run)
   }
 

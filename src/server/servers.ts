@@ -51,7 +51,7 @@ export interface Asked
   tellRefusal?: (message: string) => unknown
 }
 
-export { addsTo, ends, harmless } from './again'
+export { addsTo, ends, harmless, own } from './again'
 
 /** For a read that shows its failure in its own place. */
 export const quiet = { quiet: true } as const

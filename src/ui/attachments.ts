@@ -117,7 +117,7 @@ export class Attachments<T> {
   /** Nobody can show a stored file that came with its record, until that comes anew. */
   #openable = (one: Attachment<T>): Attachment<T> => {
     const { open } = this.#options
-    const show = () => (open ? open(one.data) : one.file && openFile(one.file, one.name))
+    const show = () => (open ? open(one.data) : one.file && openFile(one.file, one.file.name))
     return { ...one, open: one.open ?? show }
   }
 

@@ -18,7 +18,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, harmless, orNone, quiet } from '#server/servers'
+import { coreService, orNone, own, quiet } from '#server/servers'
 import { amount, zero } from '#ui/money'
 import { giveUp } from '../core/save.server'
 
@@ -78,7 +78,7 @@ export const endTriprequestCall = ({ TripId }: Trip, EndTime: string) =>
     'endTrip',
     { TripId, EndTime, ...loginFields() },
     map(resultSet(first(record({ Message: text }))), row => row?.Message),
-    harmless,
+    own,
   )
 
 const eligibility = map(

@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { harmless, quiet } from '#server/servers'
+import { own, quiet } from '#server/servers'
 
 declare global {
   interface LearningState {
@@ -103,5 +103,5 @@ export const submitForm = (observation: Observation, answers: Record<string, str
     'submit_soc_checklist',
     { ...nameOf(observation), answers: JSON.stringify(answers), comments },
     unread,
-    harmless,
+    own,
   )

@@ -15,7 +15,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { harmless, microService } from '#server/servers'
+import { harmless, microService, own } from '#server/servers'
 import { inYear, ofYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
 import { chosenYear } from '../years'
 
@@ -63,7 +63,7 @@ export const saveSelfAppraisal = (
       isFinalize,
       responses: questions.map(({ questionId, response }) => ({ questionId, response })),
     },
-    isFinalize ? {} : { done: 'Data saved successfully' },
+    { ...own, ...(!isFinalize && { done: 'Data saved successfully' }) },
   )
 
 /** Gives the name under which the file is shown. */

@@ -1,6 +1,6 @@
 import type { Query } from '#server/addresses'
 import { unread } from '#server/read'
-import { harmless } from '#server/servers'
+import { ends } from '#server/servers'
 import { type Post, postsThatAre } from '../post/post.server'
 import { wallService } from '../wallService'
 
@@ -10,5 +10,18 @@ export type Verdict = Exclude<Post['status'], 'Pending'>
 export const getGroupApproverDetails = (query: Query, status: Post['status'] = 'Pending') =>
   wallService.list('getGroupApproverDetails', query, postsThatAre(status))
 
+/** Another one may have decided otherwise. */
+async function stillWait(decided: Post[], status: Verdict) {
+  const [{ groupID, isEvent }] = decided as [Post]
+  const query = { GroupID: groupID, IsEvent: String(isEvent), status }
+  const found = await getGroupApproverDetails(query, status)
+  return !decided.every(post => found.some(({ postID }) => postID === post.postID))
+}
+
 export const decidePosts = (decided: Post[], Status: Verdict) =>
-  wallService.post('decidePosts', { PostIDs: decided.map(({ postID }) => postID), Status }, unread, harmless)
+  wallService.post(
+    'decidePosts',
+    { PostIDs: decided.map(({ postID }) => postID), Status },
+    unread,
+    ends(() => stillWait(decided, Status)),
+  )

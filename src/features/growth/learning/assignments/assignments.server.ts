@@ -11,7 +11,7 @@ import {
   unread,
   yes,
 } from '#server/read'
-import { harmless, quiet } from '#server/servers'
+import { harmless, own, quiet } from '#server/servers'
 import { learningServerRequest, markIfMissing } from '../learning.server'
 import { learningChange } from '../learningChange'
 import { unixTime, word } from '../readers'
@@ -113,7 +113,7 @@ export const saveAssignment = (fields: { assignmentid: string; onlinetext: strin
   learningChange('save_assignment', fields, unread, harmless)
 
 export const submitSubmission = (assignmentid: string) =>
-  learningChange('submit_assignment', { assignmentid }, unread, harmless)
+  learningChange('submit_assignment', { assignmentid }, unread, own)
 
 export const addComment = (assignmentid: string, content: string) =>
   learningChange('add_stud_comment', { assignmentid, content }, unread)

@@ -14,7 +14,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { type Answering, type Asked, harmless, quiet } from '#server/servers'
+import { type Answering, type Asked, harmless, own, quiet } from '#server/servers'
 import { learningServerRequest, setModuleCompleted } from '../learning.server'
 import { word } from '../readers'
 
@@ -73,7 +73,7 @@ export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, 
   ask('attempt_question', { answer_data, questionatmpid }, unread, signal, harmless)
 
 export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
-  ask('finish_attempt', { quizattemptid }, unread, signal, harmless)
+  ask('finish_attempt', { quizattemptid }, unread, signal, own)
 
 const result = record({ status: word, percent: count, message: text })
 export type Result = Read<typeof result>

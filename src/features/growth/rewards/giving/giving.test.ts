@@ -4,6 +4,7 @@ import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import { navigate } from '#frame/pages'
 import type { Suite } from '#suite/suite'
+import { longScreen } from '#tests/longScreen'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague, tile } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -61,6 +62,7 @@ async function anitasCount() {
 }
 
 test('a badge that needs approval counts only once the manager has approved it', async () => {
+  await longScreen()
   const suite = await giveTeamPlayer()
   expect(suite.last('rnrAllocateBadge')).toEqual({
     allocatedEmployeeCode: 'E1003',
@@ -87,6 +89,7 @@ test('a badge that needs approval counts only once the manager has approved it',
 })
 
 test('a rejection needs a comment, and the badge then stands nowhere', async () => {
+  await longScreen()
   const suite = await giveTeamPlayer()
   await openBadge(suite, /^Priya Nair E1001 Team Player/)
   await button('Reject').click()

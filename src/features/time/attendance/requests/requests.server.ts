@@ -17,7 +17,7 @@ import {
   yes,
 } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
-import { coreService, harmless, microService, orNone, quiet } from '#server/servers'
+import { coreService, harmless, microService, orNone, own, quiet } from '#server/servers'
 import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages
@@ -193,7 +193,7 @@ export const submitDutyResumptionForm = (sent: {
   RequestID: Id
   Remarks: string
   Attachments: { fileName: string; url: string }[]
-}) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread, harmless)
+}) => coreService.post('submitDutyResumptionForm', { ...sent, ...loginFields() }, unread, own)
 
 export const rejectDutyResumption = (RequestID: string) =>
   coreService.post('rejectDutyResumption', { RequestID, ...loginFields() }, unread, harmless)

@@ -14,7 +14,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { harmless, microService } from '#server/servers'
+import { microService, own } from '#server/servers'
 
 export const noAnswer = 'Oops something went wrong, please try again'
 
@@ -103,5 +103,5 @@ export const submitSaveQuestioner = (
       feedback: answers,
     },
     whole(messageOf),
-    { retriesOffline: true, ...harmless },
+    { retriesOffline: true, ...own },
   )
