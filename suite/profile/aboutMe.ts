@@ -69,7 +69,8 @@ const contact: Section = {
     field.text('Extension', 'Extension', 'length(3|5),numeric'),
     field.text('WorkLocation', 'Place of work', { editFlag: false }),
   ],
-  seed: ({ email, mobile, location }) => [{ OfficialEmail: email, MobileNo: mobile, WorkLocation: location }],
+  seed: ({ email, mobile }) => [{ OfficialEmail: email, MobileNo: mobile }],
+  follows: ({ location }) => ({ WorkLocation: location }),
   applied(person, { MobileNo }) {
     person.mobile = String(MobileNo)
   },

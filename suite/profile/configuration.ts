@@ -19,6 +19,8 @@ export interface Section {
   hasRows?: boolean
   /** The records that a person starts with. */
   seed?(person: Person, company: Company): Values[]
+  /** What isn't entered here, but follows from the person's post. */
+  follows?(person: Person): Values
   /** What a record goes out with beside its fields, or in their place. */
   written?(values: Values, company: Company): object
   /** In place of records: labels and values that nobody changes. */

@@ -31,6 +31,7 @@ export function recordsOf(company: Company, person: Person, section: Section) {
     dossiers(company).get(key) ??
     (section.seed?.(person, company) ?? []).map((values, index) => ({ id: String(index + 1), values }))
   dossiers(company).set(key, records)
+  for (const { values } of records) Object.assign(values, section.follows?.(person))
   return records
 }
 

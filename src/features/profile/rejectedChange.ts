@@ -8,16 +8,17 @@ import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { coming, type Fetched } from '#ui/states'
 
-const twoMonths = () =>
+/** A decision may take its time, and the list goes by the day of the request. */
+const ofTheYear = () =>
   getTransactionHistory({
     ...listQuestion({ selectedModule: 'ed', selectedStatus: '10', searchUserText: '' }),
-    FromDate: addDays(today(), -60),
+    FromDate: addDays(today(), -365),
     PageIndex: 1,
     PageSize: 20,
   })
 
 /** The user's latest changes, the newest first. The section below doesn't wait long for them. */
-export const latestChanges = async () => (await Promise.race([twoMonths(), pause(3000)])) ?? []
+export const latestChanges = async () => (await Promise.race([ofTheYear(), pause(3000)])) ?? []
 
 /** Leads to the reason where the latest change of a section was rejected. */
 export function rejectedChange({ value, isLoading }: Fetched<ApprovalRecord[]>, section: string) {
