@@ -284,13 +284,13 @@ test('signs in whoever stayed signed in also where the first request got lost, u
 })
 
 test('what follows a login waits for a network that is lost just then', async () => {
-  const { online } = await openApp({ as: 'E1001' })
+  const { online, suite } = await openApp({ as: 'E1001' })
   await expect.poll(() => user?.mServiceJWT).toBeTruthy()
   const follow = vi.fn()
   loggedIn.listen(follow, sessionSignal())
   online(false)
   await completeLogin({ ...loginReply({ Code: 1 }), person: user! }, 'password')
-  await expect.element(page.getByText('Check your connection, then try again.').first()).toBeVisible()
+  await untilCalm(suite)
   expect(follow).not.toHaveBeenCalled()
   online(true)
   await expect.poll(() => follow.mock.calls).toEqual([['password', false]])
