@@ -9,6 +9,7 @@ import { clearToasts } from '#frame/toast'
 import type { Suite } from '#suite/suite'
 import readme from '../suite/README.md?raw'
 import { untilCalm } from './calm'
+import { longScreen } from './longScreen'
 import { openApp } from './openApp'
 
 const texts = (selector: string) =>
@@ -88,6 +89,7 @@ for (const [, as, company, way] of readme.matchAll(/\| (\w\d{4}) +\| (\w+) +\| (
 }
 
 test.for([...ways])('the README leads %s the right ways', async ([who, own]) => {
+  await longScreen()
   const [as, company] = who.split(' at ')
   const suite = await logIn(as, company)
   for (const [entry, ...steps] of own) {

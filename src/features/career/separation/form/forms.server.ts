@@ -19,7 +19,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { harmless, microService, orNone, quiet, type Request } from '#server/servers'
+import { type Asked, harmless, microService, orNone, own, quiet, type Request } from '#server/servers'
 import { serverDay } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
@@ -86,7 +86,7 @@ export const validateLastWorkingDay = (employeeCode: string, lastWorkingDay: Day
   microService.get('validateLastWorkingDay', { employeeCode, lastWorkingDay }, verdict, { anyCode: true })
 
 /** Gives a refusal to the caller; after a failure it offers to send the same again. */
-const send: Request<object, { timeout: number }> = (key, body, reader, asked) =>
+const send: Request<object, Pick<Asked, 'timeout' | 'again'>> = (key, body, reader, asked) =>
   insist(
     () => microService.post(key, body, reader, { quiet: true, anyCode: true, ...harmless, ...asked }),
     textMessages.messages.eSepFiledConfigurationError1,
@@ -119,4 +119,5 @@ export type SubmitKey =
   | 'submitHrRevoke'
   | 'reviewESeparationRevoke'
 
-export const submitForm = (key: SubmitKey, body: object) => send(key, body, outcome)
+export const submitForm = (key: SubmitKey, body: object) =>
+  send(key, body, outcome, key === 'submitESeparation' ? own : {})
