@@ -4,9 +4,8 @@ import { after, every, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
-import { alert, popupOnTop } from '#frame/popups'
+import { alert } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import type { View } from '#frame/view'
 import { lastAPIHitTime, posted } from '#server/communication'
 import { coreReply } from '#server/read'
 import { coreService, turnedAway } from '#server/servers'
@@ -31,22 +30,22 @@ const timeLeft = () => Number(localStorage.getItem(lastPost)) + settings.session
 const noticeTime = () => Math.min(120_000, settings.sessionOutTime! / 10)
 
 /** The question whether the user is still there, while it is open. */
-let question: View | undefined
+let question: AbortController | undefined
 
 /** Whatever the user does answers it. */
 async function askWhoIsThere() {
-  const answer = alert({
+  const asked = new AbortController()
+  question = asked
+  const { signal } = asked
+  for (const act of ['click', 'keyup']) addEventListener(act, () => asked.abort(), { signal })
+  const login = user
+  const options = {
     title: t('Are you still there?'),
     message: t('You will soon be logged out, as nothing has been typed or sent for a while.'),
     btnText: t('Continue'),
     secondBtnTxt: t('Log out'),
-  })
-  question = popupOnTop()!.querySelector<View>('[role=alertdialog]')!
-  const asked = new AbortController()
-  for (const act of ['click', 'keyup'])
-    addEventListener(act, () => question?.close(), { signal: asked.signal })
-  const login = user
-  const button = await answer
+  }
+  const button = await alert(options, { signal })
   asked.abort()
   question = undefined
   if (user !== login) return
@@ -61,7 +60,7 @@ function endIfIdle() {
   const untilNotice = left - noticeTime()
   if (untilNotice > 0) {
     stopTimer = after(untilNotice, endIfIdle)
-    question?.close()
+    question?.abort()
     return
   }
   // The app would sign them in again at its next start.
