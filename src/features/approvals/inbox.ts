@@ -65,11 +65,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     mandatoryDetails().catch(() => {})
     decided.listen((record, choice) => this.settle(record, statusAfter[choice]), this.signal)
     cancelled.listen(record => this.settle(record, 'Canceled'), this.signal)
-    countsChanged.listen(() => {
-      this.counts.load()
-      // The next step may be this user's, too.
-      this.list.renew()
-    }, this.signal)
+    countsChanged.listen(() => this.counts.load(), this.signal)
     outdated.listen(async () => {
       this.expected = undefined
       recount()
