@@ -1,7 +1,6 @@
-import { plainDigits } from '#base/checkText'
 import './pinPad.css'
-import type { ReactiveController } from 'lit'
-import { html, nothing, type TemplateResult } from 'lit'
+import { html, nothing, type ReactiveController, type TemplateResult } from 'lit'
+import { plainDigits } from '#base/checkText'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 

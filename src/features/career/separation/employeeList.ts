@@ -29,7 +29,7 @@ export class EmployeeList {
         class="list-group-item list-group-item-action"
         @click=${() => onPick(empCode.trim())}
       >
-        ${avatar(employeeName, faceOf(empCode.trim(), employeePhoto))}
+        ${avatar(employeeName, faceOf(empCode, employeePhoto))}
         <span><b>${employeeName}</b><small>${dotted(empCode.trim(), designation)}</small></span>
         ${decisionBadge(status)}<i class="bi bi-chevron-right"></i>
       </button>`,

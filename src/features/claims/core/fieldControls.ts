@@ -1,4 +1,3 @@
-import { decimals, money } from './money'
 import './fieldControls.css'
 import { getMonthName } from '#base/dates'
 import { html, type TemplateResult, t } from '#frame/view'
@@ -12,6 +11,7 @@ import { searchSelect } from '#ui/searchList'
 import { downloadOf } from '#ui/storedAttachment'
 import type { ClaimField, FieldKind } from './fields'
 import { claimMasters } from './masters'
+import { decimals, money } from './money'
 import type { Voucher } from './vouchers'
 
 /** The choices of a voucher's lists, by their fields' keys. */

@@ -139,6 +139,12 @@ export const getAgainstCompOff = ({ type, employeeCode }: TypeAndTaker) =>
     orNone,
   )
 
+export const leaveApprover = record({
+  name: named('approverName', text),
+  code: named('approverCode', text),
+  photo: named('approverPhoto', text),
+})
+
 /** Who decides on a leave type, level by level. */
 export const getParallelLmsExecution = ({ type, employeeCode }: TypeAndTaker) =>
   microService.post(
@@ -151,13 +157,7 @@ export const getParallelLmsExecution = ({ type, employeeCode }: TypeAndTaker) =>
       parameter1: type,
       parameter2: '0',
     },
-    list(
-      record({
-        name: named('approverName', text),
-        code: named('approverCode', text),
-        photo: named('approverPhoto', text),
-      }),
-    ),
+    list(leaveApprover),
     orNone,
   )
 

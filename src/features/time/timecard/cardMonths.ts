@@ -1,7 +1,7 @@
-import { inOneLine } from '#base/lines'
 import './timecard.css'
 import { ref } from 'lit/directives/ref.js'
 import { date, getMonthName } from '#base/dates'
+import { inOneLine } from '#base/lines'
 import { getTime } from '#features/time/attendance/times'
 import { html, nothing, t, View } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'

@@ -55,10 +55,10 @@ export const reportSpam = ({ postID }: Post) =>
 const inPlace = { loader: false, ...harmless }
 
 export const likePost = ({ postID }: Post, IsLiked: boolean) =>
-  wallService.post('likePost', { PostID: postID, IsLiked }, unread, { ...inPlace, ...harmless })
+  wallService.post('likePost', { PostID: postID, IsLiked }, unread, inPlace)
 
 export const bookmarkPost = ({ postID }: Post, IsBookmarked: boolean) =>
-  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, { ...inPlace, ...harmless })
+  wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, inPlace)
 
 const person = { employeeName: text, profilePic: text }
 

@@ -1,7 +1,6 @@
 import { count, id, inside, list, number, type Read, record, text, unread } from '#server/read'
 import { harmless } from '#server/servers'
-import type { Container } from './container'
-import { endsStep } from './container'
+import { type Container, endsStep } from './container'
 import { hasStatus, pms } from './request'
 
 const competency = record({

@@ -1,8 +1,9 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, list, named, number, outcome, type Read, record, text, unread, yes } from '#server/read'
+import { type Id, id, list, number, outcome, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { addsTo, microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
+import { leaveApprover } from '../leave.server'
 
 export const employeeDetails = () =>
   microService.get(
@@ -41,18 +42,7 @@ export type EncashmentKind = Read<typeof kind>
 export const getEncashmentTypes = () => microService.get('getEncashmentTypes', undefined, list(kind), orNone)
 
 export const getApproverDetails = (encashTypeID: Id) =>
-  microService.get(
-    'getApproverDetails',
-    { encashTypeID },
-    list(
-      record({
-        name: named('approverName', text),
-        code: named('approverCode', text),
-        photo: named('approverPhoto', text),
-      }),
-    ),
-    orNone,
-  )
+  microService.get('getApproverDetails', { encashTypeID }, list(leaveApprover), orNone)
 
 export const getLeaveBalanceDetails = (encashTypeID: Id) =>
   microService.get(

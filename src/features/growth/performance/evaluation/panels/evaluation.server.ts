@@ -1,7 +1,6 @@
 import { count, first, type Id, list, map, number, type Read, record, text, unread, yes } from '#server/read'
 import { harmless, microService, quiet } from '#server/servers'
-import type { Container } from '../../shared/container'
-import { endsStep } from '../../shared/container'
+import { type Container, endsStep } from '../../shared/container'
 import { hasNoOtherCode } from '../../shared/listed'
 import { agileFields } from '../../shared/posts'
 import { type PmsUser, pms } from '../../shared/request'
