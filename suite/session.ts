@@ -1,3 +1,4 @@
+import { dateToISOLikeButLocal } from '#base/dates'
 import type { LatestVersion, News } from '#features/account/updates/updates.server'
 import { encryptText, getIVKey } from '#server/crypto'
 import type { PushRegistration } from '#session/push'
@@ -57,7 +58,7 @@ export const core: Answers['core'] = {
 }
 
 export const microService: Answers['microService'] = {
-  getServerTime: ({ suite }) => ({ currentDateTime: new Date(suite.now()).toISOString() }),
+  getServerTime: ({ suite }) => ({ currentDateTime: dateToISOLikeButLocal(new Date(suite.now())) }),
   logUserIpAfterLogin: () => null,
   updateNotificationPlayerID({ company, body }) {
     pushRegistrations(company).set(body.playerId, body)

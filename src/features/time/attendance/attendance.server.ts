@@ -118,6 +118,10 @@ const monthInTables = record({
 export const getMonthAttendance = (FromDate: Day) =>
   coreService.post('getMonthAttendance', { FromDate }, monthInTables, quiet)
 
+/** The servers' clock, most often without its zone. */
+export const getServerTime = () =>
+  microService.get('getServerTime', undefined, inside('currentDateTime', text), quiet)
+
 /** Which of "SwipeStatus", "BalanceBifurcate" and "Shift" the company shows; nothing where the server doesn't say. */
 export const attendanceFieldConfig = () =>
   microService.get(

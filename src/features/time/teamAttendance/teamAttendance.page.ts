@@ -1,7 +1,7 @@
 import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
-import { companyDay } from '#features/time/attendance/companyClock'
+import { askZone, companyDay } from '#features/time/attendance/companyClock'
 import { attendanceNavigationView } from '#features/time/attendance/navigation'
 import { isFieldShown } from '#features/time/attendance/store'
 import { getTime } from '#features/time/attendance/times'
@@ -63,8 +63,12 @@ export default class TeamAttendance extends View {
     this.selectedFilter = left.filter
   }
 
-  override init() {
+  override async init() {
     trackView('teamAttendance')
+    const shown = this.selectedDate
+    await askZone().catch(() => {})
+    // The company's day isn't the phone's.
+    if (this.selectedDate !== shown && !this.signal.aborted) this.showDay(this.selectedDate)
   }
 
   /** "Back" from there leads to the same day and status. */

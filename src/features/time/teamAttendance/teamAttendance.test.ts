@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { dateToISOLikeButLocal } from '#base/dates'
 import { navigate } from '#frame/pages'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { button } from '#tests/taps'
@@ -66,6 +68,29 @@ test('shows who is in today and on a past day; filter and search hold together',
     AttStatus: '',
   })
 })
+
+test.each([
+  { now: '2027-01-13T00:30', hours: -1, day: '2027-01-12' },
+  { now: '2027-01-13T20:30', hours: 5.5, day: '2027-01-14' },
+  // The servers run on UTC, wherever the company is.
+  { now: '2027-01-13T02:00', hours: -5.5, day: '2027-01-13' },
+])(
+  'opens on the company’s day at $now, with its servers $hours hours ahead, for who never punches',
+  async ({ now, hours, day }) => {
+    const { suite } = await openApp({
+      as: 'M1001',
+      now,
+      prepare: suite =>
+        suite.alter('getServerTime', () => ({
+          currentDateTime: dateToISOLikeButLocal(new Date(suite.now() + hours * 3_600_000)),
+        })),
+    })
+    navigate('team_attendance')
+    await untilCalm(suite)
+    await expect.element(page.getByLabelText('Date')).toHaveValue(day)
+    expect(suite.last('getMyTeamData').Date).toBe(day)
+  },
+)
 
 test('a row opens the person’s time card; "Back" leads to the same day and status', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'team_attendance', now })
