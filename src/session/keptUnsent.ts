@@ -99,7 +99,7 @@ const nothing = '[]'
 /** What was last written. */
 let written = nothing
 
-async function keepNow() {
+async function keepNow(address = location.hash.slice(1)) {
   // Who signed in for somebody else leaves them nothing.
   if (sessionVars.isProxyLogin) return
   const { text, files } = describe()
@@ -109,7 +109,7 @@ async function keepNow() {
   mark(true)
   if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
   isLocked = true
-  const left = { owner: ownerOfNow(), at: Date.now(), address: location.hash.slice(1) }
+  const left = { owner: ownerOfNow(), at: Date.now(), address }
   for (const file of files) await put(fileNames.get(file)!, await encrypted(await file.arrayBuffer()))
   const bytes = new TextEncoder().encode(JSON.stringify({ ...left, text }))
   await put(own, await encrypted(bytes))
@@ -151,11 +151,13 @@ async function takeBack() {
   for (const { entries } of found) takeBackEntries(entries)
   // Whatever else they hold is over, or another person's.
   const others = windows.filter(window => window !== own)
-  keepNow()
+  const address = found.at(-1)?.address
+  // The login page is still on show.
+  keepNow(address)
     .then(() => forget(others))
     .catch(() => {})
   after(2000, tellOfClosed)
-  return found.at(-1)?.address as Address | undefined
+  return address as Address | undefined
 }
 
 /**

@@ -25,7 +25,7 @@ async function choose(page: Page, name: string | RegExp, file: string) {
   await button(page, /^Remove .*pdf/).waitFor()
 }
 
-test('a leave with its certificate stands there again after the phone has ended the app, until it is sent', async () => {
+test('a leave with its certificate stands there again however often the phone ends the app, until it is sent', async () => {
   let page = await built.logIn('E1001')
   await page.goto(`${built.address}#leaveNavigation`)
   await page.getByLabel('Leave type').selectOption('12')
@@ -33,7 +33,7 @@ test('a leave with its certificate stands there again after the phone has ended 
   await page.getByLabel('Remark').pressSequentially('Fever')
   await choose(page, /^Attach a file/, 'note.pdf')
 
-  page = await reopen(page)
+  page = await reopen(await reopen(page))
   await expect.poll(() => page.getByLabel('Remark').inputValue()).toBe('Fever')
   expect(await page.getByLabel('Leave type').inputValue()).toBe('12')
   expect(await page.getByLabel('From').inputValue()).toBe(dayIn(2))
