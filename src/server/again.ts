@@ -32,10 +32,13 @@ export const addsTo = <Row, Answer = never>(
   answer?: (row: Row) => Answer,
 ) => ({ again: { rows, isIt, answer } as Trace<Answer> })
 
-/** For a change after which something is there no more, such as a request that waited for a decision. */
-export function ends(isThere: () => Promise<boolean>) {
-  const rows = async () => ((await isThere()) ? [] : ['gone'])
-  const again: Trace<never> = { rows, isIt: () => true, before: [] }
+/**
+ * For a change after which something is there no more, such as a request that waited for a decision. Where others may have
+ * ended it in another way, `isWanted` tells.
+ */
+export function ends(isThere: () => Promise<boolean>, isWanted = async () => true) {
+  const rows = async () => ((await isThere()) ? [] : [await isWanted()])
+  const again: Trace<never> = { rows, isIt: Boolean, before: [] }
   return { again }
 }
 
@@ -139,8 +142,9 @@ export class Change {
   /** `name` tells it from all others: its key, then what it sends. */
   constructor(again?: Again, name?: () => string) {
     this.#again = again
-    // A trace knows by itself whether it is the same.
-    this.#name = name && typeof again === 'object' ? () => kindOf(name()) : name
+    // What was added is known by its trace, also where it is sent in other words.
+    const isAdded = typeof again === 'object' && !again.before
+    this.#name = name && isAdded ? () => kindOf(name()) : name
     const last =
       this.#name && sessionVars.unanswered?.size ? sessionVars.unanswered.get(this.#name()) : undefined
     this.isUnclear = !!last && Date.now() - last.at < memory

@@ -20,7 +20,7 @@ import {
 } from '#server/read'
 import { type Asked, addsTo, coreService, ends, harmless, microService, quiet } from '#server/servers'
 import { thisYear } from './filters'
-import { type ApprovalRecord, readRecord } from './record'
+import { type ApprovalRecord, readRecord, type Status } from './record'
 
 /** Which requests a list shows. */
 export interface Filter {
@@ -73,15 +73,6 @@ export const requested = (module: 'lms' | 'tna', from: Day | undefined, remark: 
     ({ fromDate, remarks }) => fromDate === from && (!remarks || remarks.trim() === remark.trim()),
   )
 
-const PageSize = 20
-
-/** Whether it still waits for the user's decision. */
-export async function isWaiting({ id }: Pick<ApprovalRecord, 'id'>) {
-  const pending = listQuestion({ selectedModule: 'allnote', selectedStatus: '0', searchUserText: '' })
-  const fetch = (PageIndex: number) => getApprovalList({ ...pending, PageIndex, PageSize })
-  return !!(await findInPages(fetch, PageSize, row => isSameId(row.id, id)))
-}
-
 /** How many requests there are, by the module's filter key. */
 export const countForFilterMs = (filter: Filter) =>
   microService.get('countForFilterMs', listQuestion(filter), dictionary(count), quiet)
@@ -104,6 +95,9 @@ export const mandatoryDetails = onceALogin(() =>
 
 /** "1" approves, "2" rejects, "-1" returns the request to whoever asked. */
 export type Choice = '1' | '2' | '-1'
+
+/** What becomes of a request. */
+export const statusAfter: Record<Choice, Status> = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' }
 
 /** How one line of a loan is paid back. */
 export interface Instalments {
@@ -137,12 +131,6 @@ export interface CommonApprovalRequest {
   FilePath?: string
   Instalments?: Instalments[]
 }
-
-export const sendApproval = (request: CommonApprovalRequest, asked?: Asked) =>
-  coreService.post('approvals', request, messageOf, {
-    ...asked,
-    ...ends(() => isWaiting({ id: request.ID })),
-  })
 
 /** Somebody who decides on a request, in their turn. */
 const approver = record({
@@ -182,6 +170,33 @@ export const microDetails =
     microService.get(key, { id, requestId }, reader, quiet)
 
 export const getApproverdata = coreDetails('getApproverdata', firstTable(list(approver)))
+
+/** Whether a request that waits for the user has come back to them with its next step. */
+async function isBack(record: ApprovalRecord) {
+  const approvers = await getApproverdata(record)
+  const people = approvers.map(({ Status, ...person }) => JSON.stringify(person))
+  const inTurn = approvers.findIndex(({ Status }) => Status === 'Pending')
+  return people.indexOf(people[inTurn]!) < inTurn
+}
+
+/** Where the user's decision on a request stands. */
+export function decides(record: ApprovalRecord, choice: Choice) {
+  const isIt = ({ id }: ApprovalRecord) => isSameId(id, record.id)
+  const withStatus = (selectedStatus: string, PageSize: number) => (PageIndex: number) => {
+    const question = listQuestion({ selectedModule: 'allnote', selectedStatus, searchUserText: '' })
+    return getApprovalList({ ...question, PageIndex, PageSize })
+  }
+  return ends(
+    async () => !!(await findInPages(withStatus('0', 20), 20, isIt)) && !(await isBack(record)),
+    async () => (await withStatus('10', 100)(1)).find(isIt)?.approvalStatusString === statusAfter[choice],
+  )
+}
+
+export const sendApproval = (record: ApprovalRecord, request: CommonApprovalRequest, asked?: Asked) =>
+  coreService.post('approvals', request, messageOf, {
+    ...asked,
+    ...decides(record, request.ApprovalStatus),
+  })
 
 /** What the type of a leave asks of whoever cancels it. */
 export const getLeaveSubTypeRules = ({ requestId, leaveSubTypeId }: ApprovalRecord) =>

@@ -143,6 +143,48 @@ test('an approval whose answer got lost closes the request as any other', async 
   await sees('No data found')
 })
 
+const withdraw = (suite: Suite, id: string) =>
+  decide(suite.company('DEMO'), id, { status: 'Cancelled', by: 'E1001' })
+
+/** As the approver does on another phone. */
+const reject = (suite: Suite, id: string) =>
+  decide(suite.company('DEMO'), id, { status: 'Rejected', by: 'M1001' })
+
+const notArrived = 'It has not arrived. Please try again.'
+const unclear = /check whether it has arrived/
+const second = { approvers: ['H1001', 'M1001'], approvals: 1 }
+
+test.each([
+  ['nothing happens', () => {}, notArrived, {}],
+  ['nothing happens on the second level', () => {}, notArrived, second],
+  ['it is withdrawn', withdraw, unclear, {}],
+  ['it is rejected', reject, unclear, {}],
+])('no success is told of an approval that got lost while %s', async (_, happens, message, more) => {
+  const { suite } = await open(only(leave('E1001', '2026-03-24', more)))
+  await button(/^Priya Nair/).click()
+  happens(suite, requestsOf(suite.company('DEMO'))[0]!.id)
+  suite.trouble('approvals', { status: 504 })
+  await page.getByRole('article').getByRole('button', { name: 'Approve' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await told(message, message === unclear ? 'Ok' : 'Cancel')
+  expect(page.getByText(/^Success|has been approved/).elements()).toHaveLength(0)
+})
+
+test('a first level whose answer got lost is done, but who decides on the second one, too, is told to look', async () => {
+  const { suite } = await open(
+    only(
+      leave('E1001', '2026-03-24', { approvers: ['M1001', 'H1001'] }),
+      leave('E1002', '2026-03-25', { approvers: ['M1001', 'M1001'] }),
+    ),
+  )
+  for (const name of ['Priya Nair', 'Rahul Desai']) await choose(name).click()
+  suite.trouble('approvals', { isLost: true, times: 2 })
+  await button('Approve').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  const summary = page.getByRole('dialog', { name: 'Approving the requests' })
+  await expect.element(summary).toHaveTextContent(/Success - 1.*Rahul Desai.*check whether it has arrived/s)
+})
+
 test('a request approved by itself takes no tick from the others', async () => {
   const { suite } = await open(only(leave('E1001'), leave('E1002'), leave('E1004')))
   for (const name of ['Priya Nair', 'Rahul Desai', 'Vikram Shetty']) await choose(name).click()

@@ -2,7 +2,7 @@ import { unbroken } from '#base/days'
 import { textMessages } from '#base/texts'
 import { focusAnswer } from '#frame/focus'
 import { html, nothing, state, t, View } from '#frame/view'
-import { isAborted } from '#server/errors'
+import { isAborted, mayBeDone, unclear } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
 import type { Choice } from './approvals.server'
@@ -48,7 +48,7 @@ export default class BulkDecision extends View<Options> {
       this.successCount++
     } catch (error) {
       if (isAborted(error)) throw error
-      const reason = failureText(error)
+      const reason = mayBeDone(error) ? t(unclear) : failureText(error)
       this.failures = [...this.failures, { record, reason }]
     }
   }

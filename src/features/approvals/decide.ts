@@ -102,7 +102,7 @@ export async function sendDecision(
   sessionVars.decisionRemarks ??= {}
   const remarks = sessionVars.decisionRemarks
   remarks[remarkName(choice, record)] = remark
-  const message = await sendDecisionBy(() => sendApproval(request, asked), record, choice)
+  const message = await sendDecisionBy(() => sendApproval(record, request, asked), record, choice)
   delete remarks[remarkName(choice, record)]
   return message
 }

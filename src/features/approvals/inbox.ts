@@ -13,6 +13,7 @@ import {
   getApprovalList,
   type ListQuestion,
   mandatoryDetails,
+  statusAfter,
 } from './approvals.server'
 import { cancelled } from './cancel'
 import { approvalCard, nameOf } from './card'
@@ -32,8 +33,6 @@ import {
 import { detailsOf } from './details'
 import { type ApprovalRecord, isOneOf, type Status } from './record'
 import { RequestList } from './requestList'
-
-const statusAfter: Record<Choice, Status> = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' }
 
 /** The requests that the user decides on, and those already decided. */
 export abstract class Inbox<Options = unknown> extends RequestList<Options> {

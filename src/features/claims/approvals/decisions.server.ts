@@ -1,7 +1,7 @@
-import { type Choice, isWaiting } from '#features/approvals/approvals.server'
+import { type Choice, decides } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { first, map, optional, record, reply, text } from '#server/read'
-import { ends, microService } from '#server/servers'
+import { microService } from '#server/servers'
 
 const outcome = map(
   reply(optional(record({ table1: first(record({ Message: text })) }))),
@@ -19,7 +19,7 @@ export const callApproveApi = (key: DecisionKey, card: ApprovalRecord, choice: C
     key,
     { ClaimID: card.requestId, ID: card.id, ApprovalStatus: choice, ...decision },
     outcome,
-    { anyCode: true, ...ends(() => isWaiting(card)) },
+    { anyCode: true, ...decides(card, choice) },
   )
 
 /** What `ClaimApproval_V2` is told. */

@@ -20,7 +20,7 @@ import { addsTo, ends, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import type { Dates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
-import { cancelled, pending } from './rules'
+import { approved, cancelled, pending, rejected } from './rules'
 
 const summary = {
   statusId: number,
@@ -97,6 +97,9 @@ export interface Password {
   syncVal?: string
 }
 
+const statusOf = async ({ bookingId }: { bookingId: RecordId }) =>
+  (await getBookingDetailsById(bookingId)).statusId
+
 export const approveReject = (
   decision: { bookingId: RecordId; status: boolean; remarks: string } & Password,
 ) =>
@@ -104,7 +107,10 @@ export const approveReject = (
     'approveRejectRequest',
     decision,
     whole(messageOf),
-    ends(async () => (await getBookingDetailsById(decision.bookingId)).statusId === pending),
+    ends(
+      async () => (await statusOf(decision)) === pending,
+      async () => (await statusOf(decision)) === (decision.status ? approved : rejected),
+    ),
   )
 
 export const cancelBooking = (
@@ -114,7 +120,7 @@ export const cancelBooking = (
     'cancelBooking',
     cancellation,
     whole(messageOf),
-    ends(async () => (await getBookingDetailsById(cancellation.bookingId)).statusId !== cancelled),
+    ends(async () => (await statusOf(cancellation)) !== cancelled),
   )
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))

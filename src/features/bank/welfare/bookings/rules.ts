@@ -5,13 +5,13 @@ import type { Tone } from '#ui/badge'
 import type { PriceQuery } from '../price.server'
 import type { Booking, BookingRow, ChargeRule } from './bookings.server'
 
-export const [pending, approved, cancelled] = [1, 2, 4]
+export const [pending, approved, rejected, cancelled] = [1, 2, 3, 4]
 
 /** A booking's statuses. */
 export const aprovalFilters: { id: number; label: string; tone: Tone }[] = [
   { id: pending, label: 'Pending', tone: 'warning' },
   { id: approved, label: 'Approved', tone: 'success' },
-  { id: 3, label: 'Rejected', tone: 'danger' },
+  { id: rejected, label: 'Rejected', tone: 'danger' },
   { id: cancelled, label: 'Cancelled', tone: 'secondary' },
 ]
 
