@@ -1,3 +1,4 @@
+import { Happening } from '#base/happening'
 import { user } from '#base/user'
 import type { AnyView } from './view'
 
@@ -15,6 +16,14 @@ const entries = new Map<string, Entry>()
 
 /** What has come back, and wasn't asked for yet. */
 const returned = new Set<string>()
+
+/** Something was sent or given up: what is written down of it has to go at once. */
+export const forgotten = new Happening()
+
+function forget(place: string) {
+  // A list that moves its rows keeps them anew in a moment.
+  if (entries.delete(place)) setTimeout(() => forgotten.tell())
+}
 
 export interface Kept {
   place: string
@@ -64,13 +73,13 @@ const isSecret = (view: Element) => !!view.querySelector('[autocomplete*="passwo
 
 /** Nothing `held` leaves nothing there. */
 export function keepUnsent(place: string, held: object | undefined, view: Element) {
-  if (!held || !user || isSecret(view)) entries.delete(place)
+  if (!held || !user || isSecret(view)) forget(place)
   else entries.set(place, { held: () => held, title: entries.get(place)?.title ?? titleOf(view), view })
 }
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
 export function forgetWith(view: AnyView, place: string) {
-  if (entries.get(place)?.view === view) entries.delete(place)
+  if (entries.get(place)?.view === view) forget(place)
 }
 
 const isId = /(^|I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/

@@ -6,8 +6,15 @@ import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import type { Address } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
-import { forgetEntries, type Kept, stillClosed, takeBackEntries, unsentEntries } from '#frame/unsent'
-import { mark } from './leftUnsent'
+import {
+  forgetEntries,
+  forgotten,
+  type Kept,
+  stillClosed,
+  takeBackEntries,
+  unsentEntries,
+} from '#frame/unsent'
+import { mark, windowsLeft } from './leftUnsent'
 import { loggedOut } from './logout'
 
 const lifetime = 24 * 3_600_000
@@ -46,7 +53,7 @@ async function decrypted({ iv, cipher }: Awaited<ReturnType<typeof encrypted>>) 
   return crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await getKey(), cipher)
 }
 
-const fileNames = new WeakMap<Blob, string>()
+let fileNames = new WeakMap<Blob, string>()
 
 /** Stands for what JSON doesn't know. */
 interface Marked {
@@ -56,17 +63,16 @@ interface Marked {
   type?: string
 }
 
-function markFile(file: Blob, files: Blob[]): Marked {
-  if (!fileNames.has(file)) {
-    fileNames.set(file, `${own} ${crypto.randomUUID()}`)
-    files.push(file)
-  }
-  return { $: 'file', held: fileNames.get(file), name: (file as File).name, type: file.type }
+function markFile(file: Blob, files: Map<string, Blob>): Marked {
+  const held = fileNames.get(file) ?? `${own} ${crypto.randomUUID()}`
+  if (!fileNames.has(file)) files.set(held, file)
+  fileNames.set(file, held)
+  return { $: 'file', held, name: (file as File).name, type: file.type }
 }
 
 /** The entries as a text, with the files that were never written before. */
 function describe() {
-  const files: Blob[] = []
+  const files = new Map<string, Blob>()
   const text = JSON.stringify(unsentEntries(), function (this: Record<string, unknown>, name, value) {
     const held = this[name]
     if (held === undefined) return { $: 'undefined' }
@@ -99,36 +105,45 @@ const nothing = '[]'
 /** What was last written. */
 let written = nothing
 
-async function keepNow(address = location.hash.slice(1)) {
+/** One after the other, or what was sent meanwhile would be written after it was taken away. */
+let lastStep: Promise<unknown> = Promise.resolve()
+
+function inTurn(step: () => Promise<unknown>) {
+  lastStep = lastStep.then(step).catch(() => {})
+  return lastStep
+}
+
+/** What stands there at this moment counts, however long its writing takes. */
+function keepNow(address = location.hash.slice(1)) {
   // Who signed in for somebody else leaves them nothing.
   if (sessionVars.isProxyLogin) return
   const { text, files } = describe()
   if (text === written) return
   written = text
-  if (text === nothing) return forget([own])
-  mark(true)
+  if (text === nothing) {
+    fileNames = new WeakMap()
+    mark(own, false)
+    return inTurn(() => forget(window => window === own))
+  }
+  try {
+    mark(own, true)
+  } catch {
+    // A full phone keeps nothing.
+    return
+  }
   if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
   isLocked = true
-  const left = { owner: ownerOfNow(), at: Date.now(), address }
-  for (const file of files) await put(fileNames.get(file)!, await encrypted(await file.arrayBuffer()))
-  const bytes = new TextEncoder().encode(JSON.stringify({ ...left, text }))
-  await put(own, await encrypted(bytes))
+  const left = { owner: ownerOfNow(), at: Date.now(), address, text }
+  return inTurn(async () => {
+    for (const [name, file] of files) await put(name, await encrypted(await file.arrayBuffer()))
+    await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
+  })
 }
 
-/** Takes away what these windows kept. */
-async function forget(windows: string[]) {
+async function forget(isGone: (window: string) => boolean) {
   const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
-  const isGone = (name: string) => windows.some(one => name.startsWith(one))
-  for (const name of names.filter(isGone)) await answerOf((await store('readwrite')).delete(name))
-  if (names.every(isGone)) mark(false)
-}
-
-/** The windows that are closed by now, and this one. */
-async function closedWindows() {
-  const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
-  const { held = [] } = (await navigator.locks?.query()) ?? {}
-  const isOpen = (window: string) => window !== own && held.some(({ name }) => name === `unsent ${window}`)
-  return names.filter(name => !name.includes(' ') && !isOpen(name))
+  for (const name of names)
+    if (isGone(name.split(' ', 1)[0]!)) await answerOf((await store('readwrite')).delete(name))
 }
 
 async function readLeft(window: string): Promise<Left | undefined> {
@@ -144,18 +159,21 @@ async function readLeft(window: string): Promise<Left | undefined> {
 
 async function takeBack() {
   const login = sessionSignal()
-  const windows = await closedWindows()
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  const isOver = (window: string) => window === own || !held.some(({ name }) => name === `unsent ${window}`)
+  const windows = windowsLeft().filter(isOver)
   const found = (await Promise.all(windows.map(readLeft))).filter(left => !!left)
   if (login.aborted) return
   found.sort((one, other) => one.at - other.at)
   for (const { entries } of found) takeBackEntries(entries)
-  // Whatever else they hold is over, or another person's.
-  const others = windows.filter(window => window !== own)
   const address = found.at(-1)?.address
   // The login page is still on show.
   keepNow(address)
-    .then(() => forget(others))
-    .catch(() => {})
+  // Whatever else they hold is past its time, or another person's.
+  inTurn(async () => {
+    await forget(window => window !== own && isOver(window))
+    for (const window of windows) if (window !== own) mark(window, false)
+  })
   after(2000, tellOfClosed)
   return address as Address | undefined
 }
@@ -175,14 +193,14 @@ function tellOfClosed() {
 /** Keeps what is entered from now on, until the login ends. */
 export function watchUnsent() {
   const signal = sessionSignal()
-  const keep = () => void keepNow().catch(() => {})
-  every(2000, keep)
-  document.addEventListener('visibilitychange', () => document.hidden && keep(), { signal })
+  every(2000, keepNow)
+  forgotten.listen(keepNow, signal)
+  document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   signal.addEventListener('abort', forgetEntries, { once: true })
 }
 
 loggedOut.listen(isWanted => {
   if (isWanted) forgetEntries()
-  keepNow().catch(() => {})
+  keepNow()
   written = nothing
 })

@@ -1,7 +1,10 @@
-const name = 'unsent'
+const prefix = 'unsent '
 
-/** Whether an earlier run of the app has left something: most logins need not wait to find out. */
-export const hasLeftUnsent = () => localStorage.getItem(name) !== null
+/** The windows that have left something. Known at once, while the rest is written in a while. */
+export const windowsLeft = () =>
+  Object.keys(localStorage)
+    .filter(key => key.startsWith(prefix))
+    .map(key => key.slice(prefix.length))
 
-export const mark = (isLeft: boolean) =>
-  isLeft ? localStorage.setItem(name, 'left') : localStorage.removeItem(name)
+export const mark = (window: string, isLeft: boolean) =>
+  isLeft ? localStorage.setItem(prefix + window, '') : localStorage.removeItem(prefix + window)

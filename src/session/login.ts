@@ -12,7 +12,7 @@ import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
 import { returnToUnsent, watchUnsent } from './keptUnsent'
-import { hasLeftUnsent } from './leftUnsent'
+import { windowsLeft } from './leftUnsent'
 import type { LoginReply } from './loginReply'
 import { tellOtherWindows } from './otherWindows'
 import { resetAppTheme } from './theme'
@@ -80,7 +80,7 @@ export async function completeLogin(
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
-  else navigate((hasLeftUnsent() && (await returnToUnsent())) || (addressToGoOn() ?? homeAddress()))
+  else navigate((windowsLeft().length > 0 && (await returnToUnsent())) || (addressToGoOn() ?? homeAddress()))
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

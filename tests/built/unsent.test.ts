@@ -8,10 +8,13 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 
 const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
 
+const hasLeft = (page: Page) =>
+  page.evaluate(() => Object.keys(localStorage).some(key => key.startsWith('unsent ')))
+
 /** The phone ends the app in the background, and the user opens it again. */
 async function reopen(page: Page, employee = 'E1001', company = 'DEMO') {
   // What was entered is written every two seconds.
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('unsent'))).not.toBeNull()
+  await expect.poll(() => hasLeft(page)).toBe(true)
   await page.waitForTimeout(2500)
   const next = await page.context().newPage()
   await page.close({ runBeforeUnload: false })
@@ -40,8 +43,7 @@ test('a leave with its certificate stands there again however often the phone en
   await button(page, /^Remove .*pdf/).waitFor()
   await button(page, 'Submit request').click()
   await page.getByText('Your leave request has been sent.').waitFor()
-  await page.waitForTimeout(2500)
-  expect(await page.evaluate(() => localStorage.getItem('unsent'))).toBeNull()
+  await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
 test('a request of a popup waits until that is opened by hand, and for nobody else', async () => {
