@@ -112,10 +112,12 @@ export default class PunchCard extends View {
 
   /** It keeps its two lines while it loads. */
   private shift(record?: DayRecord) {
-    const lines = (record?.shifts ?? [record]).flatMap(one =>
-      one ? [one.shiftName, shiftTimes(one)] : ['', ''],
-    )
-    return lines.map(line => html`<span class="d-block">${line || html`&nbsp;`}</span>`)
+    return (record?.shifts ?? [record]).map((shift, index) => {
+      const lines = shift ? [shift.shiftName, shiftTimes(shift)] : ['', '']
+      return html`<span class="d-block ${index ? 'mt-1' : ''}">
+        ${lines.map(line => html`<span class="d-block">${line || html`&nbsp;`}</span>`)}
+      </span>`
+    })
   }
 
   private buttons() {
