@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigate } from '#frame/pages'
+import { html, View } from '#frame/view'
 import { personOf } from '#suite/company'
 import { openApp } from '#tests/openApp'
-import { faceOf } from './person'
+import { showView } from '#tests/showView'
+import { avatar, faceOf } from './person'
 
 const picture = (code: string) => {
   const row = page.getByRole('main').getByRole('button').filter({ hasText: code })
@@ -47,4 +49,25 @@ test('a colleague keeps the face where a reply brings none; a namesake gets no f
   await openApp({ as: 'M1001', route, suite })
   await expect.element(rahul.row).toBeVisible()
   expect(rahul.src()).toBeUndefined()
+})
+
+test('whom a reply only names has the face that the directory knows, asked for once and by whoever is in sight', async () => {
+  const people = ['E1002', 'E1003', 'E1002', 'nobody']
+  const { suite, view } = await showView(
+    class extends View {
+      override render = () => html`
+        ${people.map(code => html`<p>${avatar(code, faceOf(code))}</p>`)}
+        <p style="margin-top: 9000px">${avatar('M1001', faceOf('M1001'))}</p>`
+    },
+    { as: 'E1001' },
+  )
+  const faces = () =>
+    [...view.querySelectorAll('.avatar')].map(one => one.querySelector('img')?.src ?? one.textContent!.trim())
+  const known = (code: string) => personOf(suite.company('DEMO'), code).photo
+  const shown = [known('E1002'), known('E1003'), known('E1002'), 'NO']
+  await expect.poll(faces).toEqual([...shown, 'M1'])
+  view.querySelector('p:last-child')!.scrollIntoView()
+  await expect.poll(faces).toEqual([...shown, known('M1001')])
+  const asked = suite.asked('GetEmployeeDirectory_Mservice')
+  expect(asked.map(({ query }) => query.searchTerm)).toEqual(['e1002', 'e1003', 'nobody', 'm1001'])
 })

@@ -1,5 +1,5 @@
-import { type DirectoryEntry, getEmployeeDirectory } from '#features/company/directory/directory.server'
 import { html, t, View } from '#frame/view'
+import { type DirectoryEntry, getEmployeeDirectory } from '#ui/directory.server'
 import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'

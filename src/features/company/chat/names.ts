@@ -1,6 +1,5 @@
 import { joinNames } from '#base/lines'
-import { onceALogin } from '#base/once'
-import { type DirectoryEntry, getEmployeeDirectory } from '#features/company/directory/directory.server'
+import { type DirectoryEntry, findColleague } from '#ui/directory.server'
 import { chatStore, type RecentChat } from './store'
 
 // A message and an address can bear anybody's name: only the code of whoever writes is checked by the chat server.
@@ -8,14 +7,13 @@ import { chatStore, type RecentChat } from './store'
 export const fullName = ({ salutation, name }: DirectoryEntry) => joinNames(salutation, name)
 
 /** What the directory calls a colleague, which their chat keeps; '' where it doesn't know the code. */
-export const directoryName = onceALogin(async (code: string) => {
+export async function directoryName(code: string) {
   const store = chatStore()
-  const { data } = await getEmployeeDirectory({ searchTerm: code, pageIndex: 1, pageSize: 50 })
-  const found = data.find(entry => entry.code.toLowerCase() === code)
+  const found = await findColleague(code)
   const name = found ? fullName(found) : ''
   if (name) await store.rename({ code, name }).catch(console.warn)
   return name
-})
+}
 
 /** The same for what can't wait until somebody looks at it. */
 export const nameAtOnce = async (code: string) =>

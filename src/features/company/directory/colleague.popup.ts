@@ -1,10 +1,10 @@
 import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import type { DirectoryEntry } from '#ui/directory.server'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { sheet } from '#ui/sheet'
-import type { DirectoryEntry } from './directory.server'
 
 declare global {
   interface Popups {

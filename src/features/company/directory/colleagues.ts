@@ -1,10 +1,10 @@
 import { dotted } from '#base/lines'
 import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
+import type { DirectoryEntry } from '#ui/directory.server'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import type { Paged } from '#ui/states'
-import type { DirectoryEntry } from './directory.server'
 
 export const pageSize = 10
 

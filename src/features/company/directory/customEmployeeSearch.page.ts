@@ -2,12 +2,12 @@ import { live } from 'lit/directives/live.js'
 import { trackView } from '#device/analytics'
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { html, nothing, state, t, View } from '#frame/view'
+import { getEmployeeDirectory } from '#ui/directory.server'
 import { filterButton } from '#ui/filterButton'
 import { submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched, Paged } from '#ui/states'
 import { colleagueList, pageSize, paging, searchBar } from './colleagues'
-import { getEmployeeDirectory } from './directory.server'
 import { directoryQuery, filterFields, readFilters } from './filters'
 
 declare global {

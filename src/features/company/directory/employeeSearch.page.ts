@@ -3,12 +3,12 @@ import { trackView } from '#device/analytics'
 import { showPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
+import { type DirectoryEntry, getEmployeeDirectory } from '#ui/directory.server'
 import { FollowingList } from '#ui/followingList'
 import { avatar, faceOf } from '#ui/person'
 import { searchOrPick } from '#ui/searchList'
 import { Paged } from '#ui/states'
 import { colleagueList, colleagueRow, pageSize, paging, searchBar } from './colleagues'
-import { type DirectoryEntry, getEmployeeDirectory } from './directory.server'
 import { isSearchable, leastLengthOf } from './searchable'
 
 declare global {

@@ -1,4 +1,5 @@
 import { joinNames } from '#base/lines'
+import { onceALogin } from '#base/once'
 import type { Query } from '#server/addresses'
 import { map, named, record, reply, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
@@ -37,3 +38,8 @@ export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...
     map(found, ({ data, totalCount }) => ({ data: data.employeeDirectory, totalCount })),
     orNone,
   )
+
+export const findColleague = onceALogin(async (code: string) => {
+  const { data } = await getEmployeeDirectory({ searchTerm: code, pageIndex: 1, pageSize: 50 })
+  return data.find(entry => entry.code.toLowerCase() === code.toLowerCase())
+})
