@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { dayName, daySpan, dayText, toldTime } from './dayName'
+import { dayName, daySpan, dayText, shiftName, toldTime } from './dayName'
 
 test.each([
   [['2026-03-04', '2026-04-02'], '4 Mar – 2 Apr 2026'],
@@ -38,4 +38,13 @@ test.each([
   ['', ''],
 ])('the time in "%s" reads %s', (told, text) => {
   expect(toldTime(told).replaceAll('\u00a0', ' ')).toBe(text)
+})
+
+test('a shift that is named by its times has them as all others', () => {
+  const names = ['Morning, 06:00 to 14:00', 'General (9:00 AM - 6:00 PM)', 'Night shift']
+  expect(names.map(name => shiftName(name).replaceAll('\u00a0', ' '))).toEqual([
+    'Morning, 6:00 am to 2:00 pm',
+    'General (9:00 am - 6:00 pm)',
+    'Night shift',
+  ])
 })

@@ -1,6 +1,7 @@
 import { type DateInput, formatDate, readDate } from '#base/dates'
 import { type Day, dayOf, daysBetween, today } from '#base/days'
 import { t } from '#base/translate'
+import { map, text } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
 
 /** 05/03/2024 may be either of two days: only the reader of its reply knows which. */
@@ -44,11 +45,14 @@ export function dayName(text?: DateInput | null) {
 export const clockText = (time?: DateInput | null) =>
   !time ? '' : formatDate(readDate(time), { hour: 'numeric', minute: '2-digit', hour12: true })
 
+const clockTimes = /(?<![+\d])\d?\d:\d\d(:[\d.]+)?(\s*[ap]m)?/gi
+const clockTime = (told: string) => clockText(Date.parse(`2000-01-01T${timeOfDay(told)}`))
+
 /** The same for a server's text: 14:30 gives 2:30 pm, and a span both of its times. Any other text stays. */
-export function toldTime(told: string) {
-  const times = told.match(/(?<![+\d])\d?\d:\d\d(:[\d.]+)?(\s*[ap]m)?/gi) ?? []
-  return times.map(time => clockText(Date.parse(`2000-01-01T${timeOfDay(time)}`))).join(' – ') || told
-}
+export const toldTime = (told: string) => (told.match(clockTimes) ?? []).map(clockTime).join(' – ') || told
+
+/** For what a server calls a shift: "Morning, 06:00 to 14:00" has its times as all others. */
+export const shiftName = map(text, told => told.replace(clockTimes, clockTime))
 
 /** Today, 8:56 am. A text that is no date stays. */
 export const momentName = (time?: DateInput | null) =>

@@ -25,7 +25,7 @@ import {
 } from '#server/read'
 import { day, moment, timeOfDay } from '#server/readDates'
 import { type Asked, coreService, microService, orNone, quiet } from '#server/servers'
-import { toldDay } from '#ui/dayName'
+import { shiftName, toldDay } from '#ui/dayName'
 
 // The first generation's dates begin with the year, the second one's with the day: one reader takes both.
 const date = day('DD/MM/YYYY')
@@ -39,7 +39,7 @@ const attendance = rowsWith(
     calDate: date,
     /** Present, absent, half a day, weekly off, holiday; none for a day that is not over. */
     result: named(['result', 'Result'], oneOf('P', 'A', 'HD', 'WO', 'H')),
-    shiftName: text,
+    shiftName,
     shiftIn: timeOfDay,
     shiftOut: timeOfDay,
     inTime: dateAndTime,
@@ -171,7 +171,7 @@ const swipeDetails = record({
   postTime: timeOfDay,
   /** In minutes. */
   totalWorked: count,
-  shiftName: map(text, name => name.trim()),
+  shiftName: map(shiftName, name => name.trim()),
   /** Tells the shifts of a day with several ones apart. */
   shiftID: optional(id),
 })
@@ -241,14 +241,14 @@ export const regularizationInfo = (regDate: Day) =>
 
 const shiftChange = record({
   shiftDetails: first(swipeDetails),
-  shiftDropDownValues: list(record({ shiftID: id, shiftName: text })),
+  shiftDropDownValues: list(record({ shiftID: id, shiftName })),
 })
 export type ShiftChangeData = Read<typeof shiftChange>
 
 export const shiftChangeInfo = (SelectedDate: Day) =>
   microService.get('shiftChangeInfo', { SelectedDate }, shiftChange, { timeout: 30_000 })
 
-export const shifts = list(record({ ShiftId: id, ShiftName: text }))
+export const shifts = list(record({ ShiftId: id, ShiftName: shiftName }))
 export type Shift = Read<typeof shifts>[number]
 
 const weeklyOffTables = record({

@@ -21,6 +21,7 @@ import {
 import { day } from '#server/readDates'
 import { reasonIn } from '#server/reason'
 import { coreService, microService, orNone, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 
 /** Both ends count. */
 export interface Days {
@@ -116,7 +117,7 @@ const shifts = rowsWith(
     ShiftId: text,
     /** The same as it came, for the way back. */
     sentId: named('ShiftId', id),
-    ShiftName: text,
+    ShiftName: shiftName,
     shiftColorCodeId: text,
   }),
 )
@@ -173,7 +174,7 @@ export const getRosterAttributesForFilter = () =>
   })
 
 /** A day of the roster that a shift planner proposes. */
-const rosterDay = record({ Date: requestDay, ShiftName: text })
+const rosterDay = record({ Date: requestDay, ShiftName: shiftName })
 export type RosterDay = Read<typeof rosterDay>
 
 export const getRosterDetails = coreDetails('getRosterDetails', firstTable(list(rosterDay)))

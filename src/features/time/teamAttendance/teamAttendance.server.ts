@@ -2,13 +2,14 @@ import type { Day } from '#base/days'
 import { count, list, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 
 export const allShifts = '-1'
 export const pageSize = 50
 
 const shift = record({
   shiftID: text,
-  shiftName: text,
+  shiftName,
   inTime: timeOfDay,
   outTime: timeOfDay,
   present: count,
@@ -35,7 +36,7 @@ const member = record({
   employeeCode: text,
   employeeName: text,
   employeePhoto: text,
-  shiftName: text,
+  shiftName,
   attStatus: oneOf('present', 'absent', 'leave', 'wo', 'ho'),
   inTime: timeOfDay,
   outTime: timeOfDay,

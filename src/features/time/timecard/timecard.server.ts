@@ -3,12 +3,13 @@ import { getCompanyCode, loginFields } from '#base/identity'
 import { first, list, map, named, type Read, type Reader, record, rowsWith, text, yes } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 
 const cardDays = rowsWith(
   'date',
   record({
     date: named('DATE', day('DD/MM/YYYY')),
-    shift: named('SHIFT NAME', text),
+    shift: named('SHIFT NAME', shiftName),
     firstIn: named('FIRST IN', timeOfDay),
     lastOut: named('LAST OUT', timeOfDay),
     status: named('ATTENDANCE STATUS', text),

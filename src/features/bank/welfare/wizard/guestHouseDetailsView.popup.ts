@@ -5,6 +5,7 @@ import { stepSheet } from '#features/bank/stepSheet'
 import { onBack } from '#frame/back'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
@@ -37,7 +38,7 @@ const houseFacts = ({
   amenities,
 }: HouseDetails) => html`
   ${description ? html`<p class="mb-0">${description}</p>` : nothing}
-  ${facts({ 'Check-in from': checkInTime, 'Check-out by': checkOutTime, Telephone: contactNumber, Amenities: amenities.join(', ') })}`
+  ${facts({ 'Check-in from': toldTime(checkInTime), 'Check-out by': toldTime(checkOutTime), Telephone: contactNumber, Amenities: amenities.join(', ') })}`
 
 /** Books a stay in one house; gives true once it is booked. */
 export default class BookingWizard extends View<{ search: Search; house: House }, boolean> {

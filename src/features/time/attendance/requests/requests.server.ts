@@ -18,6 +18,7 @@ import {
 } from '#server/read'
 import { day, timeOfDay } from '#server/readDates'
 import { coreService, harmless, microService, orNone, own, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 import { shifts } from '../attendance.server'
 
 const { messageSubject } = textMessages
@@ -117,7 +118,7 @@ const extraTimeRows = rowsWith(
   'Date',
   record({
     Date: day('DD/MM/YYYY'),
-    Shift: text,
+    Shift: shiftName,
     ShiftInTime: timeOr('00:00'),
     ShiftOutTime: timeOr('00:00'),
     ActualIn: timeOr('00:00'),

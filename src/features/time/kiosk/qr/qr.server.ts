@@ -2,6 +2,7 @@ import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { asIs, dictionary, list, map, type Read, record, reply, text, unread } from '#server/read'
 import { microService, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 
 /** What the company has set up for marking by QR code. */
 export type QrConfiguration = Record<string, unknown>
@@ -23,7 +24,7 @@ const qrEmployee = map(
     location: text,
     department: text,
     designation: text,
-    shift: text,
+    shift: shiftName,
   }),
   employee => ({ ...employee, employeeName: employee.employeeName || employee.employeeCode }),
 )

@@ -18,6 +18,7 @@ import {
 } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, harmless, microService, otherService, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 import { type Days, sentDays } from '../roster.server'
 
 /** For whom something is planned, and for which days. */
@@ -52,7 +53,7 @@ export const applyRosterShift = (target: Target, ShiftId: Id) =>
 const pattern = record({
   RosterCode: text,
   /** In the order of the cycle. */
-  ShiftsList: list(record({ ShiftIDWO: id, OrderNo: id, ShiftName: text })),
+  ShiftsList: list(record({ ShiftIDWO: id, OrderNo: id, ShiftName: shiftName })),
 })
 export type Pattern = Read<typeof pattern>
 

@@ -4,6 +4,7 @@ import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import { first, id, list, map, type Read, record, text } from '#server/read'
 import { timeOfDay } from '#server/readDates'
 import { coreService, quiet } from '#server/servers'
+import { shiftName } from '#ui/dayName'
 import { shifts } from '../../attendance.server'
 
 /** One date of an application for outdoor duty or work from home. */
@@ -28,7 +29,7 @@ export interface DatesDecision {
 /** A corrected day. */
 const regularizedDay = record({
   Date: requestDay,
-  Shift: text,
+  Shift: shiftName,
   /** As the card readers took them. */
   ActualIn: timeOfDay,
   ActualOut: timeOfDay,
@@ -47,11 +48,11 @@ export const getRegularizedata = coreDetails(
 /** A day for which another shift is asked. */
 const shiftChangeRequest = record({
   DATE: requestDay,
-  ShiftName: text,
+  ShiftName: shiftName,
   ScheduleIn: timeOfDay,
   ScheduleOut: timeOfDay,
   /** The name of the shift asked for. */
-  AppShiftDesc: text,
+  AppShiftDesc: shiftName,
   Remarks: text,
 })
 export type ShiftChangeRequest = Read<typeof shiftChangeRequest>
@@ -65,7 +66,7 @@ export const getShiftChangeRequest = coreDetails(
 /** Time worked beyond the shift. */
 const extraTimeRequest = record({
   Date: requestDay,
-  Shift: text,
+  Shift: shiftName,
   ActualIn: timeOfDay,
   ActualOut: timeOfDay,
   /** What the employee asks for, and why. */
