@@ -264,6 +264,9 @@ export const alert = (options: AlertOptions, cause?: Cause) =>
 export const tell = (message: string, title: string = firstTexts.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message: t(message) })
 
+/** The same for what keeps the user from going on. */
+export const tellError = (message: string) => tell(message, firstTexts.messageTitle.errorTitle)
+
 /** The end of a login asks nobody. */
 const unsentOf = (places: Element[]) => (user ? unsentIn(places) : [])
 

@@ -1,7 +1,8 @@
 import { t } from '#base/translate'
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
+import { tellError } from '#frame/popups'
 import { type Read, record, text } from '#server/read'
-import { fetchFailed, tellError } from './pensioner/pensionerService'
+import { fetchFailed } from './pensioner/pensionerService'
 
 /** Where a PDF lies that a server has just made. */
 export const serverFile = record({ fileUrl: text, fileName: text })

@@ -1,10 +1,10 @@
+import { tellError } from '#frame/popups'
 import './pensioner.css'
 import { guard } from 'lit/directives/guard.js'
 import { chooseFile, validateImgPdfFile } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { faultText } from '#ui/field'
 import { photoAddress } from '#ui/person'
-import { tellError } from './pensionerService'
 
 interface FileField {
   id: string

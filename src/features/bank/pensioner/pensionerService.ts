@@ -1,13 +1,11 @@
 import { textMessages } from '#base/texts'
-import { tell } from '#frame/popups'
+import { tellError } from '#frame/popups'
 import { aborted } from '#server/errors'
 import { microService } from '#server/servers'
 
 const { errorTitle } = textMessages.messageTitle
 
 export const fetchFailed = 'Some error in fetching data.'
-
-export const tellError = (message: string, title: string = errorTitle) => tell(message, title)
 
 type Send = typeof microService.get
 

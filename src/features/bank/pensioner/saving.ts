@@ -1,8 +1,8 @@
-import { alert } from '#frame/popups'
+import { alert, tellError } from '#frame/popups'
 import { t, type View } from '#frame/view'
 import type { Read } from '#server/read'
 import { outcome } from '#server/read'
-import { fetchFailed, pensionerService, tellError } from './pensionerService'
+import { fetchFailed, pensionerService } from './pensionerService'
 
 /** Sends a change, and says whether it was accepted. */
 export const sendChange = (key: string, sent: object) =>

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import type { Choice } from '#features/approvals/approvals.server'
 import { type Edits, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell, tellError } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { t } from '#frame/view'
 import { aborted, somethingWrong } from '#server/errors'
@@ -16,12 +16,9 @@ const words: Record<Choice, { question: string; verb: string; done: string }> = 
   '-1': { question: 'Are you sure you want to return the request?', verb: 'Return', done: 'Returned' },
 }
 
-export const tellError = (message: string, title: string = messageTitle.errorTitle) =>
-  alert({ title: t(title), message: t(message) })
-
 /** Says why nothing is decided. */
-export async function refuse(message: string, title?: string) {
-  await tellError(message, title)
+export async function refuse(message: string, title: string = messageTitle.errorTitle) {
+  await tell(message, title)
   return false
 }
 

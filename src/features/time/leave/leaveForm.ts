@@ -8,9 +8,9 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { logEvent } from '#device/analytics'
 import { validateImgPdfFile } from '#device/files'
-import { requestIsIn, tellFault } from '#features/time/attendance/requests/sendRequest'
+import { requestIsIn } from '#features/time/attendance/requests/sendRequest'
 import { isFieldShown, type LeaveType, leaveTypes, leaveTypesOn } from '#features/time/attendance/store'
-import { showSecondPopup, tell } from '#frame/popups'
+import { showSecondPopup, tell, tellError } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import type { Id } from '#server/read'
@@ -281,8 +281,8 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     // The user went on filling in the form meanwhile, or was told that the dates are refused.
     if (values !== this.form.values || this.signal.aborted) return
     const leave = this.toCount
-    if (!leave || !counted) return tellFault(failureText(this.rules.error ?? this.days.error))
-    if (!counted.noOfDays) return tellFault(counted.refusal ?? 'These dates hold no day of leave.')
+    if (!leave || !counted) return tellError(failureText(this.rules.error ?? this.days.error))
+    if (!counted.noOfDays) return tellError(counted.refusal ?? 'These dates hold no day of leave.')
     const chosen = { ...leave, ...counted.corrected }
     await this.send({
       ...leaveBody(chosen),
@@ -299,7 +299,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
     const validated = await validateLeaveApplication(application)
     this.signal.throwIfAborted()
     if (validated.Code !== 1 || validated.Message !== 'Success')
-      return void tellFault(t(validated.Message || somethingWrong))
+      return void tellError(t(validated.Message || somethingWrong))
     const { isSaved, message } = await this.form.send(() => applyLeave(application))
     if (!isSaved) return void tell(message || somethingWrong, messageTitle.sorry)
     logEvent('leave', 'applied', `type_${body.LeaveSubTypeID}`)

@@ -1,4 +1,4 @@
-import { tellError } from '#features/bank/pensioner/pensionerService'
+import { tellError } from '#frame/popups'
 import { view } from '#frame/slot'
 import { html } from '#frame/view'
 import { Following } from '#ui/following'

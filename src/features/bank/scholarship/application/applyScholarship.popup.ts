@@ -1,6 +1,5 @@
 import { dotted } from '#base/lines'
-import { tellError } from '#features/bank/pensioner/pensionerService'
-import { mayDiscard } from '#frame/popups'
+import { mayDiscard, tell } from '#frame/popups'
 import { html, state, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { Steps } from '#ui/steps'
@@ -35,7 +34,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
   private onSelectDependant = async (child: Dependant) => {
     // Puts the mark back on the earlier choice.
     this.requestUpdate()
-    if (hasRequest(child)) return tellError('Scholarship is already applied for this child', 'Warning')
+    if (hasRequest(child)) return tell('Scholarship is already applied for this child', 'Warning')
     // The details are another child's.
     if (!(await mayDiscard(this))) return
     this.dependant = child

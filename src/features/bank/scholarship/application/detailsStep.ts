@@ -1,6 +1,7 @@
 import { today } from '#base/days'
 import { Strings } from '#base/texts'
-import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { fetchFailed } from '#features/bank/pensioner/pensionerService'
+import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { Following } from '#ui/following'
@@ -83,7 +84,7 @@ export class DetailsStep {
     if (accountFault(number)) return
     const { data, message } = await getAccountDetails(number)
     if (this.#host.signal.aborted || number !== this.form.values.accountNumber) return
-    if (!data) await tellError(message || fetchFailed, 'Warning')
+    if (!data) await tell(message || fetchFailed, 'Warning')
     this.isBranchLocked = !!data?.branchCode
     this.form.set(data ?? { accountNumber: '', branchCode: '' })
   }
@@ -119,7 +120,7 @@ export class DetailsStep {
   async #turnAway(question: string): Promise<never> {
     // The marks may have been corrected meanwhile.
     if (!this.#host.signal.aborted && question === JSON.stringify(this.#question())) {
-      await tellError(Strings.notEligibleToApplyScholarship, 'Warning')
+      await tell(Strings.notEligibleToApplyScholarship, 'Warning')
       this.form.reset()
       this.#host.close()
     }
@@ -135,7 +136,7 @@ export class DetailsStep {
     if (this.#host.signal.aborted) return
     if (typed !== this.form.values) return this.application()
     // A server may have no years, but one that has them wants to know which it is.
-    if (this.calendar.error) return void (await tellError('The scholarship years did not load', 'Warning'))
+    if (this.calendar.error) return void (await tell('The scholarship years did not load', 'Warning'))
     const calendarId = currentYear(this.calendar.value ?? [], today())?.id
     return { familyId: this.#child()!.familyId, calendarId, ...recordOf(this.values) }
   }

@@ -1,6 +1,6 @@
 import { chooseFile, validateImgPdfFile } from '#device/files'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
+import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
 import { askToRemove } from '#ui/attachments'
@@ -41,7 +41,7 @@ export class DocumentsStep {
     const file = await chooseFile({ accept: '.jpg,.jpeg,.png,.pdf' })
     if (!file) return
     const fault = validateImgPdfFile(file)
-    if (fault) await tellError(fault, 'Warning')
+    if (fault) await tell(fault, 'Warning')
     else this.#set(type, await saveDocument(this.#transactionId()!, type.tranTypeId, file))
   }
 

@@ -1,7 +1,7 @@
 import { openOutside } from '#device/browser'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { saveServerFile } from '#features/bank/serverFile'
+import { tellError } from '#frame/popups'
 import { html, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { getApplicationForm, getDocumentFile } from './requests.server'

@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
-import { fetchFailed, tellError } from '#features/bank/pensioner/pensionerService'
+import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import type { RecordId } from '#features/bank/schemeReplies'
-import { confirm, showPopup } from '#frame/popups'
+import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/view'
 import { childOf } from '../rules'
@@ -33,7 +33,7 @@ async function edit(tranId: RecordId) {
   const dependant = data && childOf(dependants, data.detail.relationshipId, tranId)
   if (dependant) await showPopup('editRequestScholarship', { tranId, detail: data.detail, dependant })
   else
-    await tellError(
+    await tell(
       data ? 'The child of this request is not among your dependants.' : message || fetchFailed,
       'Failed',
     )

@@ -1,9 +1,8 @@
 import { today } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import { stepSheet } from '#features/bank/stepSheet'
 import { onBack } from '#frame/back'
-import { alert } from '#frame/popups'
+import { alert, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -102,7 +101,7 @@ export default class BookingWizard extends View<{ search: Search; house: House }
     const { current } = this.steps
     if (current === 'Summary') return this.book()
     if (current === 'Rooms' && !this.rooms.held.length)
-      return tellError(
+      return tell(
         takesBed(this.options.search) ? 'Please select a bed to proceed' : 'Please select a room to proceed',
         'Warning',
       )

@@ -1,8 +1,7 @@
 import { getAge } from '#base/dates'
 import { today } from '#base/days'
-import { tellError } from '#features/bank/pensioner/pensionerService'
 import { leadTo } from '#frame/focus'
-import { askToLose } from '#frame/popups'
+import { askToLose, tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { Form } from '#ui/form'
@@ -147,7 +146,7 @@ export class GuestsStep {
     const fault = this.selectedGuests.length
       ? !this.selectedGuests.every(this.placeOf) && 'Please select a room for each guest'
       : 'Please add a guest'
-    if (fault) await tellError(fault, 'Warning')
+    if (fault) await tell(fault, 'Warning')
     return !fault
   }
 }

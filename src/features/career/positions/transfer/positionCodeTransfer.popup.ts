@@ -1,7 +1,6 @@
 import { oneAtATime } from '#base/oneAtATime'
-import { textMessages } from '#base/texts'
 import { loading } from '#frame/loader'
-import { alert } from '#frame/popups'
+import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
 import { failureText } from '#server/servers'
@@ -30,8 +29,6 @@ declare global {
     positionCodeTransfer: PositionCodeTransfer
   }
 }
-
-const tell = (message: string) => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
 
 /** The form that moves a position's holder; gives true where the transfer was accepted. */
 export default class PositionCodeTransfer extends View<Transferred, boolean> {

@@ -4,7 +4,7 @@ import { textMessages } from '#base/texts'
 import { dropEntered } from '#frame/entered'
 import { loading } from '#frame/loader'
 import { returnTo } from '#frame/pages'
-import { tell } from '#frame/popups'
+import { tell, tellError } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { select } from '#ui/choices'
@@ -42,8 +42,6 @@ const { errorTitle } = textMessages.messageTitle
 const submission = { key: 'submit_entertainment_data', saveStep: 'applyClaim', title: errorTitle }
 const higherScaleNote =
   'Entertainment submitted on Higher Scale will go for approval to your immediate controller.'
-
-const showPopupMessage = (message: string, title: string = errorTitle) => tell(message, title)
 
 /** The entertainment allowance, which is claimed month by month. */
 export default class EntertainmentClaim extends View<{ options: string }> {
@@ -86,7 +84,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
   private start(opened: OpenedClaim): OpenedClaim {
     this.signal.throwIfAborted()
     const { detail, voucher } = opened.stored ?? {}
-    if (opened.block) showPopupMessage(opened.block, 'Alert')
+    if (opened.block) tell(opened.block, 'Alert')
     this.subTypeId = voucher?.ClaimSubTypeID
     this.choice.form.reset({ month: detail?.Date ?? '', scaleID: detail?.scaleID ?? '' })
     this.fields.start(voucher)
@@ -109,9 +107,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     const { isSubmit: IsSubmit, choice, fields } = this
     const question = this.question!
     if (!choice.form.check()) return
-    if (IsSubmit === '1' && choice.pendingClaimMsg) return showPopupMessage(choice.pendingClaimMsg)
+    if (IsSubmit === '1' && choice.pendingClaimMsg) return tellError(choice.pendingClaimMsg)
     const answer = await choice.answer()
-    if (!answer) return showPopupMessage('The amounts for this month and scale did not load.')
+    if (!answer) return tellError('The amounts for this month and scale did not load.')
     if (!fields.check()) return
     const { month, scaleID, role, eligibility } = answer
     const {
@@ -120,7 +118,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
       ClaimAmount = eligibility.claimAmount?.toFixed(decimals()),
       ...others
     } = fields.voucher
-    if (!amount(ClaimAmount)?.gt(0)) return showPopupMessage('Claim amount cannot be zero!')
+    if (!amount(ClaimAmount)?.gt(0)) return tellError('Claim amount cannot be zero!')
     const voucher = {
       ClaimSubTypeID: question.ClaimSubTypeID,
       ClaimDate: ClaimDate || month,
@@ -160,7 +158,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     return html`<div class="d-flex flex-wrap gap-2">
       ${
         stored.reason
-          ? html`<button class="btn btn-light btn-sm flex-fill" @click=${() => showPopupMessage(stored.reason, title)}>${t(title)}</button>`
+          ? html`<button class="btn btn-light btn-sm flex-fill" @click=${() => tell(stored.reason, title)}>${t(title)}</button>`
           : nothing
       }
       <button class="btn btn-light btn-sm flex-fill" @click=${this.cancelClaimPopup}>${t('Cancel claim')}</button>

@@ -1,5 +1,6 @@
 import { textMessages } from '#base/texts'
 import type { Choice } from '#features/approvals/approvals.server'
+import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
@@ -14,7 +15,7 @@ import { restrictSpecialChars } from '../../bank/filters'
 import { claimHeading, figure } from '../../bank/read/claimParts'
 import { decimals, money } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAllowance, tellError } from '../decisions'
+import { decideAllowance } from '../decisions'
 import { Remark } from '../remark'
 import {
   type Changes,
@@ -95,7 +96,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const claimed = sum([row.ClaimAmount])
     if (!amount(typed)?.gt(claimed)) return
     this.enterFuel(claimed.toString())
-    tellError(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
+    tell(`${t('Total Amount value should be less than or equal to')} ${claimed}.`, alertTitle)
   }
 
   private scale({ rows, HigherScalePost, NoOfDays }: Claim) {

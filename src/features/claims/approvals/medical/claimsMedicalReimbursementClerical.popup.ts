@@ -1,6 +1,7 @@
 import { trackInitialized } from '#device/analytics'
 import type { Choice } from '#features/approvals/approvals.server'
 import { required } from '#features/approvals/requestPopup'
+import { tellError } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { field } from '#ui/field'
@@ -24,7 +25,7 @@ import {
 } from '../../bank/read/medicalParts'
 import { decimals } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
-import { decideAt, refuse, tellError } from '../decisions'
+import { decideAt, refuse } from '../decisions'
 import { earlierClaims } from './earlierClaims'
 import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {

@@ -1,4 +1,5 @@
 import { textMessages } from '#base/texts'
+import { tell, tellError } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { facts } from '#ui/facts'
@@ -16,7 +17,6 @@ import { currencyNamed, money } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
 import { isSlip } from '../../form/rules'
-import { tellError } from '../decisions'
 import {
   approvedOf,
   calculateEndMonth,
@@ -35,7 +35,7 @@ export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
 const shownMonth = (month: string) => month.replace(/^\w+/, name => t(name))
 
 const noBill = (isRefused: boolean) =>
-  isRefused ? tellError('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
+  isRefused ? tell('File Not Available!', textMessages.messageTitle.sorry) : noDocument()
 
 /** One line of a claim: what it says, and what the approver makes of it. */
 export class LineCard implements EnteredLine {

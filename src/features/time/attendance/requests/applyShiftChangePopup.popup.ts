@@ -1,6 +1,6 @@
 import { textValidation } from '#base/checks'
 import type { Day } from '#base/days'
-import { confirm } from '#frame/popups'
+import { confirm, tellError } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { asGiven } from '#server/read'
 import { getApproverListMs } from '#session/ruleSets'
@@ -15,7 +15,7 @@ import { Fetched, failedLine } from '#ui/states'
 import type { ShiftChangeData } from '../attendance.server'
 import { timeSpan } from '../times'
 import { applyShiftChange } from './requests.server'
-import { requestIsIn, tellFault } from './sendRequest'
+import { requestIsIn } from './sendRequest'
 
 declare global {
   interface Popups {
@@ -53,7 +53,7 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     })
     if (!isSure) return
     if (textValidation(this.form.values.remarks))
-      return tellFault('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
+      return tellError('Special characters other than ,!=&%*_+$?;/-. are not allowed.')
     const { date, data } = this.options
     const given = data.shiftDropDownValues.map(({ shiftID }) => shiftID)
     await this.form.send(({ shiftID, remarks }) => {

@@ -1,9 +1,8 @@
 import { type Day, isDay } from '#base/days'
 import { oneAtATime } from '#base/oneAtATime'
-import { textMessages } from '#base/texts'
 import { logEvent } from '#device/analytics'
 import { daysText } from '#features/time/leave/days'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { Approvers } from '#ui/approvers'
@@ -28,8 +27,6 @@ import {
 } from './requests.server'
 import { requestIsIn } from './sendRequest'
 import { longestText, shortLeaveFault } from './shortLeave'
-
-const tell = (message: string) => alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
 
 interface Options {
   /** The days that were chosen already, in order. */

@@ -1,5 +1,6 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
+import { tellError } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { Approvers } from '#ui/approvers'
@@ -15,7 +16,7 @@ import {
 } from '../attendance.server'
 import { flexiTimeDiff, timeSpan } from '../times'
 import { applyRegularization } from './requests.server'
-import { requestIsIn, tellFault } from './sendRequest'
+import { requestIsIn } from './sendRequest'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -93,7 +94,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     try {
       const data = await getParallelRegularizationExecution(regDate, shiftID)
       if (data.swipeDetails.length) this.begin(data)
-      else tellFault(messageSubject.regularizeNotAllowed)
+      else tellError(messageSubject.regularizeNotAllowed)
     } finally {
       // After a failure the list shows the former shift again.
       this.requestUpdate()
@@ -107,7 +108,7 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
       const application = { date, shiftID: swipeDetails[0]?.shiftID, ...values, remark: values.remark.trim() }
       return applyRegularization(this.approvers.insertApproverSelectionData(application))
     })
-    if (!isSaved) return tellFault(messageSubject.regularizeFail)
+    if (!isSaved) return tellError(messageSubject.regularizeFail)
     if (message) await requestIsIn(this, message, messageTitle.alert)
     else await requestIsIn(this, t(messageSubject.regularizeAppliedSuccess))
   }

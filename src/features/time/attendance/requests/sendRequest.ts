@@ -1,13 +1,11 @@
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { alert, tell } from '#frame/popups'
+import { alert } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { updateNotificationCount } from '#session/pendingActions'
 import { attendanceChanged } from '../store'
 
 const { messageTitle } = textMessages
-
-export const tellFault = (fault: string) => tell(fault, messageTitle.errorTitle)
 
 /** After a request got in: closes its form, shows the new state everywhere, and says so. */
 export async function requestIsIn(form: AnyView, message: string, title: string = t(messageTitle.success)) {

@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
 import { backButtonHandler } from '#frame/back'
-import { mayDiscard, showPopup } from '#frame/popups'
+import { mayDiscard, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { submitting } from '#ui/form'
@@ -18,7 +18,6 @@ import { commentsButton } from '../comments/commentList'
 import { type OpenSheet, openedSheet } from '../openSheet'
 import { type GoalSheet, isGoalFieldShown, type SheetGoal, type SheetPerspective } from './goalSheet'
 import { addingFault } from './rules'
-import { tellFault } from './settingPage'
 import { variantOf } from './variants'
 
 /** Where a goal stands, or is to stand. */
@@ -109,7 +108,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   private submit = oneAtATime(async () => {
     const place = this.place!
     const fault = !place.goal && addingFault(place.goals, this.sheet.config)
-    return fault ? tellFault(fault) : this.save(place)
+    return fault ? tell(fault) : this.save(place)
   })
 
   private async openCommentBox({ Id, GoalName }: SheetGoal) {

@@ -1,6 +1,5 @@
-import { textMessages } from '#base/texts'
 import { track } from '#device/analytics'
-import { alert, confirm } from '#frame/popups'
+import { confirm, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
@@ -13,9 +12,6 @@ import { pmsV3DeleteGoal } from './goals.server'
 import { addingFault, goalSheetFault, sheetRule } from './rules'
 import { SheetFrame } from './sheetFrame'
 
-export const tellFault = (message: string) =>
-  void alert({ title: t(textMessages.messageTitle.ohSnapTitle), message })
-
 /** A sheet whose goals are set and sent for approval. Once sent it is only read, or taken back. */
 export abstract class SettingPage extends SheetFrame {
   protected readonly origin = 'CR_GOAL'
@@ -26,7 +22,7 @@ export abstract class SettingPage extends SheetFrame {
 
   private addNewGoal(goals: GoalSheet, perspective: SheetPerspective) {
     const fault = addingFault(goals, this.sheet.config)
-    if (fault) tellFault(fault)
+    if (fault) tell(fault)
     else this.openGoal(perspective)
   }
 
@@ -39,7 +35,7 @@ export abstract class SettingPage extends SheetFrame {
 
   private async performFinalAction(goals: GoalSheet) {
     const fault = goalSheetFault(goals, this.sheet.config)
-    if (fault) return tellFault(fault)
+    if (fault) return tell(fault)
     if (!(await this.askOfAll('Send the goals for approval?', 'Send'))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
