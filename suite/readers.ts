@@ -122,7 +122,6 @@ export type Readers = [
   typeof import('#features/claims/trips/trip.server'),
   typeof import('#features/company/chat/push.server'),
   typeof import('#features/company/codeOfConduct/codeOfConduct.server'),
-  typeof import('#ui/directory.server'),
   typeof import('#features/company/elvora/elvora.server'),
   typeof import('#features/company/elvora/masters.server'),
   typeof import('#features/company/handbook/handbook.server'),
@@ -263,5 +262,6 @@ export type Readers = [
   typeof import('#session/ruleSets'),
   typeof import('#session/theme'),
   typeof import('#ui/approvers.server'),
+  typeof import('#ui/directory.server'),
   typeof import('#ui/storedAttachment'),
 ]
