@@ -1,5 +1,4 @@
 import './frame.scss'
-import './largeText.css'
 import { html, render } from 'lit'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'

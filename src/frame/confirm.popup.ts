@@ -1,7 +1,7 @@
-import { plainSigns } from '#base/checkText'
 import { now } from '#base/clock'
 import { formatDate } from '#base/formatDate'
 import { lines } from '#base/lines'
+import { plainSigns } from '#base/plainText'
 import { askBeforeLoss } from './entered'
 import { html, nothing, state, t, View } from './view'
 

@@ -1,9 +1,11 @@
 import './headerBar'
+import './largeText.css'
 import { addScreens, type Screen } from './screens'
 import './unfolded'
 
 export { updateHeader } from './pageHeader'
 export { routes } from './routes'
+export { changePlace } from './scrollPlace'
 
 // What a login leads to. The build makes one file of all that this file imports: a slow line takes long for each of many.
 addScreens(

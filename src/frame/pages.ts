@@ -13,7 +13,6 @@ import { openRoutes, type Route } from './openRoutes'
 import { insistOnCode, mayLeave, popupsOfNow, questionsClose, wouldLose } from './popups'
 import type { routes } from './routes'
 import { loadedScreen, loadScreen, prefetchFeature } from './screens'
-import { changePlace } from './scrollPlace'
 import { claimStep, freeStep, numberStep } from './steps'
 import { type Given, makeView, type OptionsOf, type View } from './view'
 
@@ -83,7 +82,7 @@ async function openPage(name: keyof Pages, options: unknown = {}, onCome = () =>
   const page = makeView(screen, options, () => brokenPage(name, options))
   current = page
   // Before anything else changes: reading the place would lay it out at once.
-  changePlace(page)
+  surroundings?.changePlace(page)
   document.body.id = `${name}_Body`
   surroundings?.updateHeader(name, (page as Partial<HeaderControls>).headerTitle)
   header.set({
@@ -115,7 +114,7 @@ function brokenPage(name: keyof Pages, options: unknown) {
   </main>`
 }
 
-type Surroundings = Pick<typeof import('./pageHeader'), 'updateHeader'> & { routes: typeof routes }
+type Surroundings = Omit<typeof import('./firstPage'), 'default'>
 
 let surroundings: Surroundings | undefined
 

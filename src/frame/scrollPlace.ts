@@ -22,8 +22,11 @@ let step = 0
 let kept: Place['kept'] = new Map()
 /** What its user has seen ends with their login. */
 let login: AbortSignal | undefined
-/** That page has been drawn. Asking one that wasn't for its place would lay it out for nothing. */
-let isDrawn = false
+/**
+ * That page has been drawn, as the login page before this code came. Asking one that wasn't for its place would lay it out
+ * for nothing.
+ */
+let isDrawn = true
 let returning: AbortController | undefined
 
 // A browser would look for the place before the page has come.

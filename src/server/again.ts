@@ -1,11 +1,8 @@
-import { pause, sessionSignal } from '#base/scope'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
-import { isRefusal, isUnreached, mayBeDone, RequestError } from './errors'
-import { unseen } from './reason'
 
 /** Where what a change adds stands, once it has arrived. */
-interface Trace<Answer> {
+export interface Trace<Answer> {
   rows: () => Promise<unknown[]>
   isIt: (row: unknown) => boolean
   answer?: (row: unknown) => Answer
@@ -76,184 +73,37 @@ export function forgetLists() {
   sessionVars.knownLists = undefined
 }
 
-/** A list that is refused holds nothing: some servers say so in this way. */
-const none = (error: unknown) => (isRefusal(error) ? [] : Promise.reject(error))
-
-/** Gives nothing where it doesn't come. */
-const lookBefore = ({ rows }: Trace<unknown>): Promise<unknown[] | undefined> =>
-  unseen(rows, true)
-    .catch(none)
-    .catch(() => undefined)
-
-/** Gives nothing where it takes longer. */
-const within = <T>(ms: number, answer: Promise<T>) => Promise.race([answer, pause(ms).then(() => undefined)])
-
-/** Later the same content is meant as another one. */
-const memory = 120_000
-
-const saysDone = /\balready\b|\bduplicate\b/i
-/** What others have decided or named is refused as well, but not in these words. */
-const saysYouDid = /\byou\b.*\balready\b/i
-
-/** The app finds out by itself what has become of it: nobody is told to check. */
-const unreached = () => new RequestError('', 0)
-
-interface Turn {
-  end: Promise<unknown>
-  /** A newer one didn't wait for it. */
-  isPassed: boolean
-}
-
-const turns = new Map<string, Turn>()
-
-/**
- * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an older one would
- * win over a newer one. One that hangs is not waited for long, and doesn't try again.
- */
-function inTurn<T>(kind: string, run: (turn: Turn) => Promise<T>): Promise<T> {
-  const former = turns.get(kind)
-  const start = () => {
-    if (former) former.isPassed = true
-    return run(turn)
-  }
-  const end: Promise<T> = Promise.race([former?.end, former && pause(10_000)]).then(start, start)
-  const turn: Turn = { end, isPassed: false }
-  turns.set(kind, turn)
-  const leave = () => turns.get(kind) === turn && turns.delete(kind)
-  end.then(leave, leave)
-  return end
-}
-
-const kindOf = (name: string) => name.split(' ', 1)[0]!
-
-/** One request, from its first try until its end is known. */
-export class Change {
+/** One request, from its first try until its end is known. This is one that changes nothing. */
+export class Asking {
   /** It may have done its work although no clear answer came. */
-  isUnclear: boolean
+  isUnclear = false
   /** Set once it is known that it has done its work though its answer got lost. */
   arrived?: { answer?: unknown }
-  /** What stood there before the first try. */
-  #before?: unknown[]
-  #isOther = false
-  readonly #again?: Again
-  readonly #name?: () => string
-  readonly #login = sessionSignal()
-
-  /** `name` tells it from all others: its key, then what it sends. */
-  constructor(again?: Again, name?: () => string) {
-    this.#again = again
-    // What was added is known by its trace, also where it is sent in other words.
-    const isAdded = typeof again === 'object' && !again.before
-    this.#name = name && isAdded ? () => kindOf(name()) : name
-    const last =
-      this.#name && sessionVars.unanswered?.size ? sessionVars.unanswered.get(this.#name()) : undefined
-    this.isUnclear = !!last && Date.now() - last.at < memory
-    if (this.isUnclear) this.#before = last?.before
-  }
 
   /** Whether another try was refused because the first one has done it. */
-  isDone(refusal: string) {
-    const says = { harmless: saysYouDid, own: saysDone }[String(this.#again)]
-    if (this.isUnclear && says?.test(refusal)) this.arrived = {}
-    return !!this.arrived
+  isDone(_refusal: string) {
+    return false
   }
 
   /** It is clear what has become of it. */
   end<Answer>(answer: Answer) {
-    if (this.isUnclear && this.#name) sessionVars.unanswered?.delete(this.#name())
     return answer
   }
 
   /** Sends it by `attempt`, and finds out what has become of it where no clear answer comes. Gives no reply once it has `arrived`. */
-  send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean) {
-    const run = (turn?: Turn) => this.#send(attempt, turn)
-    if (typeof this.#again !== 'string' || !isBeside || !this.#name) return run()
-    return inTurn(kindOf(this.#name()), run)
+  send<Reply>(attempt: () => Promise<Reply>, _isBeside: boolean): Promise<Reply | undefined> {
+    return attempt()
   }
+}
 
-  async #send<Reply>(attempt: () => Promise<Reply>, turn?: Turn): Promise<Reply | undefined> {
-    const again = this.#again
-    const isTraced = typeof again === 'object'
-    let asked: Promise<unknown[] | undefined> | undefined
-    if (isTraced) {
-      if (this.isUnclear && this.#before && (await this.#look(again))) return
-      if (this.#isOther) throw this.#askUser()
-      this.#before ??= again.before
-      if (!this.#before) {
-        asked = lookBefore(again)
-        // A slow server isn't waited for.
-        this.#before = await within(2000, asked)
-      }
-    }
-    try {
-      return await attempt()
-    } catch (error) {
-      if (!mayBeDone(error)) throw error
-      if (isTraced && asked && !this.#before) {
-        const late = await within(5000, asked)
-        // It may have been read after the change, and hold what that has added.
-        if (!late?.some(again.isIt)) this.#before = late
-      }
-      this.#note()
-      if (!again || (isTraced && !this.#before)) throw error
-      if (!navigator.onLine || turn?.isPassed) throw unreached()
-    }
-    const found = await this.#findOut(async () => (isTraced ? this.#look(again) : { reply: await attempt() }))
-    if (found) return found.reply
-    if (this.#isOther) throw this.#askUser()
-    throw new RequestError('It has not arrived. Please try again.')
-  }
+type Kind = new (again?: Again, name?: () => string) => Asking
 
-  #note() {
-    this.isUnclear = true
-    if (!this.#name || this.#login.aborted) return
-    sessionVars.unanswered ??= new Map()
-    sessionVars.unanswered.set(this.#name(), { before: this.#before, at: Date.now() })
-  }
+let Current: Kind = Asking
 
-  /** Gives nothing where it isn't there. */
-  async #look({ rows, isIt, answer }: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
-    const before = this.#before!
-    const known = new Set(before.map(row => JSON.stringify(row)))
-    const found = await unseen(rows).catch(error => (before.length ? Promise.reject(error) : none(error)))
-    const isNew = (row: unknown) => !known.has(JSON.stringify(row))
-    const its = found.filter(isIt)
-    this.#isOther = found.some(isNew)
-    if (its.length <= before.filter(isIt).length) return
-    this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
-    return {}
-  }
+/** `name` tells it from all others: its key, then what it sends. */
+export const startAsking = (again?: Again, name?: () => string) => new Current(again, name)
 
-  /** Something else is new there, which may be the same in other words. Who tries again has looked. */
-  #askUser() {
-    this.#isOther = false
-    this.#before = undefined
-    this.#note()
-    return Object.assign(unreached(), { mayBeDone: true })
-  }
-
-  /** Runs `step` until it gives what has become of it, for some seconds. */
-  async #findOut<Found>(step: () => Promise<Found | undefined>): Promise<Found | undefined> {
-    const steps = async () => {
-      let failure: RequestError | undefined
-      for (const wait of [0, 1500, 3000]) {
-        await pause(wait, this.#login)
-        try {
-          const found = await step()
-          if (found) return found
-          failure = undefined
-        } catch (error) {
-          // A list that doesn't come, whatever the reason, tells nothing.
-          const isRead = typeof this.#again === 'object' && error instanceof RequestError
-          if (!isRead && !isUnreached(error) && !mayBeDone(error)) throw error
-          failure = unreached()
-        }
-      }
-      if (failure) throw failure
-    }
-    const tooLate = pause(10_000, this.#login).then(() => {
-      throw unreached()
-    })
-    return Promise.race([steps(), tooLate])
-  }
+/** The login page only reads: what a change needs comes with the code that signs a user in. */
+export function careForChanges(Change: Kind) {
+  Current = Change
 }

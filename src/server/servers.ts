@@ -7,7 +7,7 @@ import { sessionVars } from '#base/vars'
 import type { ServerBase } from '#deployment/deployment'
 import { loading } from '#frame/loader'
 import type { Query } from './addresses'
-import { type Again, Change, keeper, knownList } from './again'
+import { type Again, keeper, knownList, startAsking } from './again'
 import { type Call, communication } from './communication'
 import {
   aborted,
@@ -108,7 +108,7 @@ export async function ask<Reply, Answer = Reply>(
   const known = asker?.mayRecall && name && (knownList(name()) as Reply | undefined)
   if (known) return read(known)
   const keep = isQuiet && !asked.again && name ? keeper(name()) : undefined
-  const change = new Change(asked.again, name)
+  const change = startAsking(asked.again, name)
   // The user goes to look whether it has arrived.
   const showOutcome = () => after(0, () => lookAgain.tell(true), login)
   const attempt = async () => {

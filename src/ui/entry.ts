@@ -1,7 +1,7 @@
 import { noChange } from 'lit'
 import { Directive, directive, type PropertyPart } from 'lit/directive.js'
 import { setCommittedValue } from 'lit/directive-helpers.js'
-import { plainDigits, plainSigns } from '#base/checkText'
+import { plainDigits, plainSigns } from '#base/plainText'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { grow } from '#frame/growing'

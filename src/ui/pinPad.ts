@@ -1,6 +1,6 @@
 import './pinPad.css'
 import { html, nothing, type ReactiveController, type TemplateResult } from 'lit'
-import { plainDigits } from '#base/checkText'
+import { plainDigits } from '#base/plainText'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
 

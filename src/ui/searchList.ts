@@ -1,7 +1,7 @@
 import './searchList.css'
 import { html, nothing, type TemplateResult } from 'lit'
 import { live } from 'lit/directives/live.js'
-import { straightQuotes } from '#base/checkText'
+import { straightQuotes } from '#base/plainText'
 import { after } from '#base/scope'
 import { state, t, View } from '#frame/view'
 import { isAborted } from '#server/errors'

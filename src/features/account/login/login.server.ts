@@ -1,4 +1,5 @@
 import { getDeviceInformation } from '#device/information'
+import '#server/lostAnswer'
 import { encryptText } from '#server/crypto'
 import { coreReply, first, map, outcome, type Read, record, text, unread } from '#server/read'
 import { coreService, microService } from '#server/servers'

@@ -2,14 +2,12 @@ import { firstTexts } from '#base/firstTexts'
 import { settings } from '#base/settings'
 import { remembered } from '#base/store'
 import { sessionVars } from '#base/vars'
-import { checkReCaptcha } from '#frame/captcha'
 import { confirm, insistOnCode, showPopup } from '#frame/popups'
 import { view } from '#frame/slot'
 import type { AnyView } from '#frame/view'
 import { html, nothing, t } from '#frame/view'
 import { aborted } from '#server/errors'
 import { field, tick } from '#ui/field'
-import { DrawnCaptcha } from './drawnCaptcha'
 
 const { messageSubject } = firstTexts
 
@@ -48,7 +46,8 @@ export class LoginForm {
   }
   /** Those that were asked for; each is marked while it is missing. */
   #asked: readonly Needed[] = []
-  #drawn?: DrawnCaptcha
+  /** The letters of the picture, for companies without the captcha service. */
+  #captcha = { round: 0, isRight: false }
   readonly #host: AnyView
   readonly #changeCompany: () => void
 
@@ -56,11 +55,6 @@ export class LoginForm {
   constructor(host: AnyView, changeCompany: () => void) {
     this.#host = host
     this.#changeCompany = changeCompany
-  }
-
-  get #captcha() {
-    this.#drawn ??= new DrawnCaptcha(this.#host)
-    return this.#drawn
   }
 
   set(change: Partial<LoginForm['value']>) {
@@ -113,7 +107,8 @@ export class LoginForm {
       employee: employee.trim(),
       proxyFor: proxyFor?.trim(),
     })
-    this.#captcha.refresh()
+    this.#captcha.round++
+    this.#host.requestUpdate()
   }
 
   #isKeepingMeant = async () =>
@@ -128,8 +123,7 @@ export class LoginForm {
 
   /** Gets ready what the next step needs while the password is typed. */
   #prepare = () => {
-    checkReCaptcha()
-    import('./ways').catch(() => {})
+    import('./ways').then(({ checkReCaptcha }) => checkReCaptcha()).catch(() => {})
   }
 
   /** Without the employee's code where the phone knows its user. */
@@ -150,8 +144,19 @@ export class LoginForm {
         onInput: password => this.set({ password }),
         onFocus: this.#prepare,
       })}
-      ${settings.reCaptchaEnable ? nothing : this.#captcha.show(this.#missing('captchaID'))}`
+      ${settings.reCaptchaEnable ? nothing : this.#drawnCaptcha()}`
   }
+
+  #drawnCaptcha = () => html`
+    <div style="min-height: 8.5rem">
+      ${view('drawnCaptcha', {
+        round: this.#captcha.round,
+        error: this.#missing('captchaID'),
+        onChange: isRight => {
+          this.#captcha.isRight = isRight
+        },
+      })}
+    </div>`
 
   #edition = () =>
     view('loginEdition', {

@@ -10,6 +10,8 @@ import { encryptPassword } from '#server/crypto'
 import { bfTokenLogin, login, loginWithQP, proxyLogin } from './login.server'
 import { signIn } from './signIn'
 
+export { checkReCaptcha }
+
 declare global {
   interface SessionVars {
     /** The company's leave and pay follow the Australian rules. */
@@ -31,7 +33,8 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
   signIn(
     proxyFor === undefined ? 'password' : 'proxy',
     async more => {
-      if (more.Confirmed) await checkReCaptcha()
+      // A browser that fills in the password by itself has prepared nothing.
+      if (more.Confirmed || !sessionVars.reCaptchaValue) await checkReCaptcha()
       const encrypted = encryptPassword(password)
       const request = {
         Empcode: employee.replace(/^000/, 'VKT'),

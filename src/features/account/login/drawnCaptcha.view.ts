@@ -1,9 +1,20 @@
 import './drawnCaptcha.css'
-import { html, type ReactiveController, type TemplateResult } from 'lit'
-import { t } from '#base/translate'
 import { speak } from '#device/speech'
-import type { AnyView } from '#frame/view'
+import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
+
+declare global {
+  interface Views {
+    drawnCaptcha: DrawnCaptcha
+  }
+}
+
+interface Options {
+  error?: string
+  /** Each try to sign in gets other letters. */
+  round: number
+  onChange: (isRight: boolean) => void
+}
 
 /** None can be taken for another, neither by eye nor by ear. */
 const letters = 'CHKLMQRTWXY'
@@ -14,28 +25,29 @@ const chooseLetters = () =>
 const [width, height] = [130, 50]
 
 /** Six letters to read off a picture, or to listen to, for companies without the captcha service. */
-export class DrawnCaptcha implements ReactiveController {
-  typed = ''
-  #value = chooseLetters()
-  readonly #host: AnyView
+export default class DrawnCaptcha extends View<Options> {
+  @state() private letters = chooseLetters()
+  @state() private typed = ''
+  private round = 0
 
-  constructor(host: AnyView) {
-    this.#host = host
-    host.addController(this)
+  private set(typed: string) {
+    this.typed = typed
+    this.options.onChange(typed.replace(/\s/g, '').toUpperCase() === this.letters)
   }
 
-  get isRight() {
-    return this.typed.replace(/\s/g, '').toUpperCase() === this.#value
+  private refresh = () => {
+    this.letters = chooseLetters()
+    this.set('')
   }
 
-  refresh = () => {
-    this.#value = chooseLetters()
-    this.typed = ''
-    this.#host.requestUpdate()
+  protected override willUpdate() {
+    if (this.round === this.options.round) return
+    this.round = this.options.round
+    this.refresh()
   }
 
-  hostUpdated() {
-    const canvas = this.#host.querySelector<HTMLCanvasElement>('#captcha')
+  protected override updated() {
+    const canvas = this.querySelector<HTMLCanvasElement>('#captcha')
     const pen = canvas?.getContext('2d')
     if (!canvas || !pen) return
     // As sharp as the text around it, however large that is.
@@ -44,11 +56,11 @@ export class DrawnCaptcha implements ReactiveController {
     pen.scale(scale, scale)
     pen.font = '25px Georgia, serif'
     pen.strokeStyle = getComputedStyle(canvas).color
-    pen.strokeText(this.#value, 1, 33, width - 2)
+    pen.strokeText(this.letters, 1, 33, width - 2)
   }
 
-  show(error?: string): TemplateResult {
-    const spelled = [...this.#value].join(', ')
+  override render() {
+    const spelled = [...this.letters].join(', ')
     return html`
       <div class="box captcha_text_h">
         <canvas id="captcha" role="img" aria-label=${t('Letters to type: {letters}', { letters: spelled })}></canvas>
@@ -63,11 +75,9 @@ export class DrawnCaptcha implements ReactiveController {
         id: 'captchaID',
         label: t('Letters of the picture'),
         value: this.typed,
-        error,
+        error: this.options.error,
         autocapitalize: 'characters',
-        onInput: text => {
-          this.typed = text
-        },
+        onInput: text => this.set(text),
       })}`
   }
 }
