@@ -89,8 +89,10 @@ const gaps = new RegExp(`(?<=\\d) (?=(?:${monthNames}|[ap]m)\\b)|(?<=\\b${monthN
 /** The dates and times in it never break across lines: "28 December 2026", "8:56 am". */
 export function unbroken(text: string) {
   const joined = text.replace(gaps, '\u00a0')
-  // Within an Arabic text a date keeps its own order.
+  // Within an Arabic text dates keep their own order: "13 to 19 January".
   return isolated(joined) === joined
     ? joined
-    : joined.replace(/\d[\d:]*\u00a0[a-z]+(\u00a0\d+)?/gi, date => `\u2066${date}\u2069`)
+    : joined.replace(/\d(?:[\w\s:,()–-]*[\w)])?/g, run =>
+        run.includes('\u00a0') ? `\u2066${run}\u2069` : run,
+      )
 }

@@ -17,6 +17,9 @@ test('an Arabic name within a line of the app keeps its direction to itself', ()
     'Priya · Pune',
   ])
   expect(unbroken(`${name}, 3 January`)).toBe(`${name}, \u20663\u00a0January\u2069`)
+  expect(unbroken(`${name}, 13 to 19 January (2026), ${name} 20%`)).toBe(
+    `${name}, \u206613 to 19\u00a0January (2026)\u2069, ${name} 20%`,
+  )
   expect(t('{name} (5 days)', { name })).toBe(`\u2068${name}\u2069 (5 days)`)
 })
 

@@ -301,6 +301,29 @@ test('names that earlier versions took from the messages give way to the directo
   await expect.element(sanjaysCard).toHaveTextContent('Mr Sanjay Kulkarni (M1001)')
 })
 
+test('a long Arabic name is cut at its end', async () => {
+  await openApp({
+    as: 'E1001',
+    prepare: suite =>
+      Object.assign(suite.company('DEMO').people.find(({ code }) => code === 'M1001')!, {
+        firstName: 'فاطمة الزهراء عبدالرحمن',
+        lastName: 'محمد الصالح العتيبي',
+      }),
+  })
+  const row = { ReceiverEmployeeCode: 'm1001', ReceiverEmployeeName: btoa('Deepa Menon'), ChatMessage: '' }
+  await localTable('CommonChatForAll_demo_e1001').put('m1001', { ...row, UpdatedDate: Date.now() })
+  navigate('recentChats')
+  await sees(/فاطمة/)
+  const name = document.querySelector('main b')!
+  const letters = [...name.childNodes].find(node => node instanceof Text)!
+  const range = document.createRange()
+  range.setStart(letters, 0)
+  range.setEnd(letters, 1)
+  const [first, shown] = [range, name].map(part => part.getBoundingClientRect())
+  expect(first!.left).toBeGreaterThan(shown!.left)
+  expect(first!.right).toBeLessThanOrEqual(shown!.right)
+})
+
 test('a device that can keep no message still tells of those that come and go', async ({
   onTestFinished,
 }) => {

@@ -19,10 +19,14 @@ declare global {
 function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
   const shownCode = code.toUpperCase()
+  const bareName = withoutSalutation(name)
+  const salutation = name.slice(0, name.length - bareName.length)
   return html`<a class="list-group-item" href="#${chatAddress(chat)}" @click=${() => handOver(chat)}>
-    ${avatar(withoutSalutation(name) || shownCode, faceOf(code))}
+    ${avatar(bareName || shownCode, faceOf(code))}
     <span>
-      <b class="text-truncate" dir="auto">${name ? `${name} (${shownCode})` : shownCode}</b>
+      <b class="text-truncate" dir="auto"
+        ><bdi>${salutation}</bdi>${bareName ? `${bareName} (${shownCode})` : shownCode}</b
+      >
       <small class="text-truncate" dir="auto">${isOwn ? t('me: ') : ''}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
