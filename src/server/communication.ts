@@ -108,7 +108,7 @@ export async function communication<T>(call: Call): Promise<T> {
     await checkCertificate(address)
     if (!call.isPassive) lastAPIHitTime = Date.now()
     isSent = true
-    if (changes) forgetLists()
+    if (changes && !call.isPassive) forgetLists()
     const response = await send(address, {
       method,
       body: body as BodyInit | undefined,

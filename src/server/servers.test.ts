@@ -5,6 +5,7 @@ import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import deployment from '#deployment'
+import { track } from '#device/analytics'
 import { fakeDevice } from '#device/fake'
 import { getPromotionOptOutData } from '#features/career/promotionOptOut/optOut.server'
 import { connectChatSocket } from '#features/company/chat/connection'
@@ -234,13 +235,15 @@ test('of two changes beside the work the newer one wins, though the older one is
   expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 1, 0])
 })
 
+const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
+
 const raise = (subject: string) =>
   microService.post(
     'raise',
     { subject },
     id,
     addsTo(
-      () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet),
+      getRaised,
       one => one.subject === subject,
       one => one.id,
     ),
@@ -280,6 +283,14 @@ test('what was added though its answer got lost is found, and what is not there 
   await message.getByRole('button', { name: 'Retry' }).click()
   expect(await lost).toBe(3)
   expect(suite.asked('raise')).toHaveLength(2)
+})
+
+test('with its list on show a change asks for nothing more, though the app counts the pages that open', async () => {
+  const { suite } = await openRaising()
+  await getRaised()
+  await track('settings', 'opened', 'Mobile')
+  await raise('Lamp')
+  expect(suite.asked('raised')).toHaveLength(1)
 })
 
 test('something else that is new meanwhile is not taken for what was sent: the user is told to look', async () => {

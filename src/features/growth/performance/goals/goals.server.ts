@@ -1,10 +1,11 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, id, inside, list, map, record, text, unread } from '#server/read'
-import { harmless } from '#server/servers'
+import { addsTo, harmless } from '#server/servers'
 import { type Container, endsStep } from '../shared/container'
 import type { GoalRecord } from '../shared/goalValues'
+import { pmsGetGoalsDetails } from '../shared/pms.server'
 import { hasStatus, pms } from '../shared/request'
-import { perspective } from '../shared/sheet'
+import { goalsOf, perspective } from '../shared/sheet'
 
 const notCreated = 'Error in goal creation'
 const notUpdated = 'Error in goal update'
@@ -23,7 +24,14 @@ const savedId = map(record({ GoalDetails: record({ Id: id }) }), ({ GoalDetails 
 
 /** Perspective 0 is that of the stretch goals. Gives the new goal's id. */
 export const pmsAddGoal = (container: Container, PerspectiveId: Id, goal: GoalRecord) =>
-  pms.post('pmsAddGoal', { ...ofSheet(container), PerspectiveId, ...goal }, savedId, writing(notCreated))
+  pms.post('pmsAddGoal', { ...ofSheet(container), PerspectiveId, ...goal }, savedId, {
+    ...writing(notCreated),
+    ...addsTo(
+      async () => goalsOf(await pmsGetGoalsDetails(container)),
+      ({ GoalName }) => GoalName === goal.GoalName,
+      ({ Id }) => Id,
+    ),
+  })
 
 export const pmsUpdateGoal = (Id: Id, goal: GoalRecord) =>
   pms.post('pmsUpdateGoal', { Id, ...goal }, unread, {
