@@ -1,6 +1,6 @@
 import { first, list, map, named, number, type Read, record, reply, text } from '#server/read'
 import { moment } from '#server/readDates'
-import { harmless, microService, orNone } from '#server/servers'
+import { addsTo, harmless, microService, orNone } from '#server/servers'
 
 /** An earlier entry; the server leaves out what it does not know. */
 const feedbackLog = record({
@@ -44,7 +44,15 @@ export const saveAppFeedback = (request: FeedbackRequest) =>
     'saveAppFeedback',
     request,
     map(reply(first(feedbackLog)), ({ code, data }) => ({ isSaved: !!code, data })),
-    { anyCode: true, timeout: 100_000 },
+    {
+      anyCode: true,
+      timeout: 100_000,
+      ...addsTo(
+        getAppFeedbackLogs,
+        ({ flag, comment }) => flag === request.flag && comment === request.comment,
+        data => ({ isSaved: true, data }),
+      ),
+    },
   )
 
 export const getAppFeedbackLogs = () =>

@@ -33,6 +33,7 @@ test('a sheet is filled, sent, returned, mended and approved', async () => {
   await sees('Out of 35.1%')
   await add('Fewer stops', '15.1', 'Number', '4')
   await tab('+ New goal').click()
+  suite.trouble('pmsAddGoal', { isLost: true })
   await add('More yield', '20', 'Percentage', '7.5')
   await back()
   await tap('Send for approval')

@@ -62,9 +62,13 @@ const given = ({ allocatedEmployeeCode: to, description }: Award) =>
         to: receiver.employeeCode,
         text: badge.description,
       })),
-      ...(await ownRequests('badge')).map(({ id, remarks }) => ({ id, to, text: remarks })),
+      ...(await ownRequests('badge')).map(({ id, requestDescription, remarks }) => ({
+        id,
+        to,
+        text: `${requestDescription} ${remarks}`,
+      })),
     ],
-    one => one.to === to && one.text.trim() === description.trim(),
+    one => one.to === to && one.text.includes(description.trim()),
     ({ id }) => ({ isSaved: true, requestId: id, message: '', refusal: '' }),
   )
 

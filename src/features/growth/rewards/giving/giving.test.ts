@@ -150,6 +150,18 @@ test('the form marks what is missing, and another badge takes the colleague away
   await expect.element(page.getByLabelText('Reason')).toHaveValue('')
 })
 
+test('a badge that waits for approval is known though its answer got lost', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'allocateMedal' })
+  await button('Team Player').click()
+  await pickColleague('Anita')
+  await page.getByLabelText('Reason').fill(reason)
+  suite.trouble('rnrAllocateBadge', { isLost: true })
+  await button('Give').click()
+  await confirmWith('Give')
+  await expect.element(page.getByLabelText('Reason')).toHaveValue('')
+  expect(suite.asked('rnrAllocateBadge')).toHaveLength(1)
+})
+
 test('no form shows before it is known how the company gives badges', async () => {
   await openApp({
     as: 'E1001',
