@@ -1,4 +1,65 @@
-import { html, type TemplateResult } from 'lit'
+import { html, noChange, type TemplateResult } from 'lit'
+import { AsyncDirective, directive } from 'lit/async-directive.js'
+import type { ElementPart } from 'lit/directive.js'
+
+/** Where what is on its way holds up what stands below it. A login page grows upwards: nothing in it moves. */
+const growing = 'main:not(.login > main), .offcanvas-body'
+
+const awaited = new Set<Element>()
+let held = new Set<Element>()
+
+/**
+ * Marks all that stands below something awaited: it comes with it, or it would move away under the finger. A style sheet
+ * could find it by itself, but would look for it anew all over the page whenever anything there changes.
+ */
+function mark() {
+  const found = new Set<Element>()
+  added.disconnect()
+  for (const part of awaited) {
+    const end = part.closest(growing)
+    for (let above = part; end && above !== end; above = above.parentElement!) {
+      const parent = above.parentElement!
+      added.observe(parent, { childList: true })
+      // A long list's further parts are out of sight.
+      if (parent.matches('.long-list')) continue
+      for (let next = above.nextElementSibling; next; next = next.nextElementSibling) found.add(next)
+    }
+  }
+  for (const element of held) if (!found.has(element)) element.removeAttribute('data-held')
+  for (const element of found) if (!held.has(element)) element.setAttribute('data-held', '')
+  held = found
+}
+
+const added = new MutationObserver(mark)
+
+class Awaited extends AsyncDirective {
+  #part!: Element
+
+  render() {
+    return noChange
+  }
+
+  override update({ element }: ElementPart) {
+    this.#part = element
+    this.reconnected()
+    return noChange
+  }
+
+  override reconnected() {
+    if (awaited.has(this.#part)) return
+    awaited.add(this.#part)
+    // By then it stands in the page.
+    queueMicrotask(mark)
+  }
+
+  override disconnected() {
+    awaited.delete(this.#part)
+    queueMicrotask(mark)
+  }
+}
+
+/** For an element of the class `coming`: holds up what stands below it. */
+export const holdUp = directive(Awaited)
 
 /** Stands where something may come or not: what is below it waits until that is known. */
-export const coming: TemplateResult = html`<i class="coming" hidden></i>`
+export const coming: TemplateResult = html`<i class="coming" hidden ${holdUp()}></i>`

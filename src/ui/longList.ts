@@ -14,77 +14,139 @@ const firstParts = 4
 /** What a quick scroll reaches before it could be drawn. */
 const margin = '1500px'
 
+/** Of a part in sight, which would stand empty for a moment where all its rows are others. */
+const firstRows = 6
+
+/** Ms of drawing between two frames: what is drawn has to be laid out and painted, too. */
+const turn = { near: 5, far: 2 }
+
 const partIn = new WeakMap<Element, LatePart>()
 
-const inSight = new IntersectionObserver(
-  changes => {
-    for (const { target, isIntersecting } of changes) partIn.get(target)?.see(isIntersecting)
-  },
-  // The second one is for what scrolls within a popup.
-  { rootMargin: margin, scrollMargin: margin } as IntersectionObserverInit,
-)
+const observer = (note: 'isNear' | 'isSeen', options?: IntersectionObserverInit) =>
+  new IntersectionObserver(changes => {
+    for (const { target, isIntersecting } of changes) partIn.get(target)?.see(note, isIntersecting)
+  }, options)
 
-/** Those that were never drawn, which come when there is time for it. */
+const observers = [
+  observer('isSeen'),
+  // The second one is for what scrolls within a popup.
+  observer('isNear', { rootMargin: margin, scrollMargin: margin } as IntersectionObserverInit),
+]
+
+/** Those with rows that were never drawn, or that are near and have changed. */
 const waiting = new Set<LatePart>()
 
+let isDue = false
+
+function drawLater() {
+  if (isDue || !waiting.size) return
+  isDue = true
+  requestAnimationFrame(drawWaiting)
+}
+
+/** A few rows for each frame, those in sight first. */
 function drawWaiting() {
-  const end = performance.now() + 5
+  isDue = false
+  const start = performance.now()
+  const parts = [...waiting].sort((a, b) => b.rank - a.rank)
   try {
-    for (const part of waiting) {
-      part.draw()
-      if (performance.now() > end) break
-    }
+    keepFocus(() => {
+      for (const part of parts) {
+        const end = start + (part.rank ? turn.near : turn.far)
+        part.draw(end)
+        if (performance.now() > end) break
+      }
+    })
   } finally {
-    if (waiting.size) setTimeout(drawWaiting, 20)
+    drawLater()
   }
 }
 
-/** Rows that hold up nothing: they are drawn with the others only while they are near, and else once they come there. */
-class LatePart extends AsyncDirective {
-  #place?: Element
-  #rows?: () => unknown
-  #isNear = false
-  #isOfNow = false
+interface Rows {
+  keys: unknown[]
+  /** Draws the first `to` rows; those before `from` are as they should be. */
+  draw: (from: number, to: number) => unknown
+  /** They come with the page. */
+  isFirst: boolean
+}
 
-  /** What comes at the end while the user reads there is near. */
-  render(_rows: () => unknown, _isLast: boolean): unknown {
+/** Rows that hold up nothing: only those in sight are drawn with the others around them. */
+class LatePart extends AsyncDirective {
+  isNear = true
+  isSeen = false
+  #place?: HTMLElement
+  #rows!: Rows
+  /** The rows that stand there, by their keys. */
+  #drawn: unknown[] = []
+  /** How many of them are as they should be. */
+  #done = 0
+
+  get rank() {
+    return Number(this.isSeen) + Number(this.isNear)
+  }
+
+  render(_rows: Rows): unknown {
     return noChange
   }
 
-  override update(part: ChildPart, [rows, isLast]: [() => unknown, boolean]) {
+  override update(part: ChildPart, [rows]: [Rows]) {
     this.#rows = rows
+    this.#done = 0
     if (!this.#place) {
-      this.#place = part.parentNode as Element
+      this.#place = part.parentNode as HTMLElement
       partIn.set(this.#place, this)
-      inSight.observe(this.#place)
-      this.#isNear = isLast
-      if (!waiting.size) setTimeout(drawWaiting, 20)
-      waiting.add(this)
+      this.reconnected()
+      this.isSeen = rows.isFirst
+      if (rows.isFirst) return this.#upTo(rows.keys.length)
     }
-    this.#isOfNow = this.#isNear
-    if (!this.#isNear) return noChange
-    waiting.delete(this)
-    return rows()
+    if (this.isSeen) return this.#upTo(Math.max(this.#known, Math.min(firstRows, rows.keys.length)))
+    this.#settle()
+    return noChange
   }
 
-  draw() {
-    waiting.delete(this)
-    this.#isOfNow = true
-    keepFocus(() => this.setValue(this.#rows!()))
+  /** How many rows stand there already, before the first that doesn't. */
+  get #known() {
+    const { keys } = this.#rows
+    const at = keys.findIndex(key => !this.#drawn.includes(key))
+    return at < 0 ? keys.length : at
   }
 
-  see(isNear: boolean) {
-    this.#isNear = isNear
-    if (isNear && !this.#isOfNow) this.draw()
+  #upTo(count: number) {
+    const { keys, draw } = this.#rows
+    const rows = draw(this.#done, count)
+    this.#drawn = keys.slice(0, count)
+    this.#done = count
+    this.#settle()
+    return rows
+  }
+
+  #settle() {
+    const { length } = this.#rows.keys
+    const isWhole = this.#drawn.length >= length
+    this.#place!.toggleAttribute('data-late', !isWhole)
+    if (this.#done < length && (this.isNear || !isWhole)) waiting.add(this)
+    else waiting.delete(this)
+    drawLater()
+  }
+
+  draw(end = Number.POSITIVE_INFINITY) {
+    const { length } = this.#rows.keys
+    do this.setValue(this.#upTo(Math.min(length, Math.max(this.#done + 1, this.#done ? 0 : this.#known))))
+    while (this.#done < length && performance.now() < end)
+  }
+
+  see(note: 'isNear' | 'isSeen', isIt: boolean) {
+    this[note] = isIt
+    this.#settle()
   }
 
   override disconnected() {
     waiting.delete(this)
-    inSight.unobserve(this.#place!)
+    for (const observer of observers) observer.unobserve(this.#place!)
   }
 
   override reconnected() {
-    inSight.observe(this.#place!)
+    for (const observer of observers) observer.observe(this.#place!)
   }
 }
 
@@ -128,18 +190,27 @@ export function longList<T>(
   if (rows.length) starts.unshift(0)
   const part = (start: number, index: number) => {
     const own = rows.slice(start, start ? start + partSize : first)
-    // In a template of its own the rows stay the same ones, also where they are left alone for a while.
-    const drawn = () =>
+    const keys = own.map((item, index) => keyOf(item) ?? (item instanceof Object ? item : index))
+    const draw = (from: number, to: number) =>
       html`${repeat(
-        own,
-        (item, index) => keyOf(item) ?? (item instanceof Object ? item : index),
-        (item, index) => row(item, start + index),
+        own.slice(0, to),
+        (_, index) => keys[index],
+        (item, index) => (index < from ? noChange : row(item, start + index)),
       )}`
     return html`<div class=${className} style="--rows: ${own.length}">
-      ${index < firstParts ? drawn() : late(drawn, index === starts.length - 1)}
+      ${late({ keys, draw, isFirst: index < firstParts })}
     </div>`
   }
   return html`<div class="long-list" ${ref(place)}>${starts.map(part)}</div>`
+}
+
+/** Draws a row now, wherever it stands. */
+export function drawRow(list: Element, index: number) {
+  let end = 0
+  for (const part of list.children) {
+    end += Number((part as HTMLElement).style.getPropertyValue('--rows'))
+    if (index < end) return partIn.get(part)?.draw()
+  }
 }
 
 /** Leads to the last row, which may not have been drawn yet. */

@@ -90,6 +90,7 @@ test('the way back to a place far down a list asks for the rows there, and not f
   expect(asked.filter(page => page && page < 35)).toEqual([])
   // What lies above is of now once it comes into sight.
   names[300] = 'Newcomer'
+  await expect.element(button('Colleague 303')).toBeInTheDocument()
   button('Colleague 303').element().scrollIntoView()
   await expect.element(button('Newcomer')).toBeInTheDocument()
 })

@@ -5,7 +5,7 @@ import { createRef, ref } from 'lit/directives/ref.js'
 import { retryAll, whenNetworkIsBack } from '#base/networkBack'
 import { after, pause } from '#base/scope'
 import { t } from '#base/translate'
-import { coming } from '#frame/coming'
+import { coming, holdUp } from '#frame/coming'
 import { offerNewVersion } from '#frame/popups'
 import { keptHere } from '#frame/scrollPlace'
 import type { AnyView } from '#frame/view'
@@ -15,7 +15,7 @@ import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
 import { pagesAround, withNewPages, withPage } from './listPages'
-import { longList, rowsNear } from './longList'
+import { drawRow, longList, rowsNear } from './longList'
 import {
   type AskedAt,
   askedNow,
@@ -39,7 +39,7 @@ export interface Empty {
 
 /** Rows that stand for those on their way. */
 export const loadingRows = (count = 3): TemplateResult => html`
-  <div class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')}>
+  <div class="list-group placeholder-glow coming" role="status" aria-busy="true" aria-label=${t('Loading')} ${holdUp()}>
     ${Array.from(
       { length: count },
       () => html`<div class="list-group-item">
@@ -591,6 +591,11 @@ export class Paged<T> implements ReactiveController {
     this.#due = undefined
     if (this.#host.isConnected) due?.()
     this.#look()
+  }
+
+  /** Draws a row at once, where a screen leads to it. */
+  draw(row: T) {
+    if (this.#list.value) drawRow(this.#list.value, this.rows.indexOf(row))
   }
 
   /** Asks for the next page, or again for the one that failed. */

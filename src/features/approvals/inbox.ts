@@ -104,6 +104,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   protected async open(record: ApprovalRecord, withDetails: boolean) {
     this.openCard = record.id
     await this.updateComplete
+    this.list.draw(record)
     this.querySelector('[aria-expanded="true"]')?.scrollIntoView({ block: 'center' })
     if (withDetails && controlsOf(record).details) detailsOf(record)?.(record)
   }

@@ -1,3 +1,4 @@
+import { render } from 'lit'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { settings } from '#base/settings'
@@ -8,6 +9,7 @@ import deployment from '#deployment'
 import { keepBiometricToken } from '#device/biometric'
 import { fakeDevice } from '#device/fake'
 import { hasSecret, writeSecret } from '#device/secrets'
+import { coming } from '#frame/coming'
 import { navigate, reloadPage } from '#frame/pages'
 import { showThirdPopup } from '#frame/popups'
 import { keptConfiguration } from '#session/company'
@@ -84,9 +86,8 @@ test('the keyboard goes from the company code to the next field, whatever appear
 test('the fields stay in use while a part above them is on its way', async () => {
   await openApp()
   await field('Company code').fill('AMBRA')
-  document
-    .querySelector('main form')!
-    .prepend(Object.assign(document.createElement('i'), { className: 'coming' }))
+  const form = document.querySelector<HTMLElement>('main form')!
+  render(coming, form, { renderBefore: form.firstChild })
   await field('Password').click({ timeout: 1000 })
   await expect.element(field('Company code')).toBeVisible()
 })
