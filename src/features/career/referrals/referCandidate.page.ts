@@ -86,7 +86,7 @@ export default class ReferCandidate extends View {
     if (key === 'tags') return searchSeveral({ label, choices, ...this.form.bind(key) })
     const bound = { label, ...this.form.bind(key) }
     if (key === 'age') return field({ ...bound, type: 'date', max: today() })
-    if (kind === 'select') return select({ ...bound, choices, empty: '' })
+    if (kind === 'select') return select({ ...bound, choices, empty: t('Select') })
     return field({ ...bound, type: kind, typing: key === 'mobilenumber' ? digits : undefined })
   }
 }

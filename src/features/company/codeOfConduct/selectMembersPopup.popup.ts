@@ -67,7 +67,7 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
               id: `relation_${member.empCode}`,
               label: t('Relationship'),
               value: member.empRelation,
-              empty: '',
+              empty: t('Select'),
               choices: relations.map(relation => ({ value: relation, label: t(relation) })),
               onChange: relation => this.change(member, relation),
             })}`,
