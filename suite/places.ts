@@ -1,8 +1,8 @@
-import type { Place } from '#device/places'
+import type { PlaceOnMap } from '#device/places'
 import { type Answers, kept } from './suite'
 
 /** The addresses that the company knows; the app adds those that it had to get elsewhere. */
-export const placesOf = kept((): Place[] => [
+export const placesOf = kept((): PlaceOnMap[] => [
   { latitude: 18.5204, longitude: 73.8567, address: 'Plant 2, Shivajinagar, Pune 411005' },
   { latitude: 18.5912, longitude: 73.7389, address: 'Rajiv Gandhi Infotech Park, Hinjawadi, Pune 411057' },
   { latitude: 18.5679, longitude: 73.9143, address: 'Viman Nagar, Pune 411014' },
@@ -13,7 +13,7 @@ export const placesOf = kept((): Place[] => [
   { latitude: 11.6234, longitude: 92.7265, address: 'Aberdeen Bazaar, Port Blair 744101' },
 ])
 
-const cities: Place[] = [
+const cities: PlaceOnMap[] = [
   { latitude: 18.5204, longitude: 73.8567, address: 'Pune, India' },
   { latitude: 19.9975, longitude: 73.7898, address: 'Nashik, India' },
   { latitude: 11.1085, longitude: 77.3411, address: 'Tiruppur, India' },
@@ -25,7 +25,7 @@ const cities: Place[] = [
 export const microService: Answers['microService'] = {
   getAddressForLatLong({ company, query }) {
     const [latitude, longitude] = [Number(query.latitude), Number(query.longitude)]
-    const away = (place: Place) => Math.hypot(place.latitude - latitude, place.longitude - longitude)
+    const away = (place: PlaceOnMap) => Math.hypot(place.latitude - latitude, place.longitude - longitude)
     const [nearest] = [...placesOf(company)].sort((a, b) => away(a) - away(b))
     return { address: away(nearest!) < 0.1 ? nearest!.address : '' }
   },

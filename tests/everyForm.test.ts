@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { pause } from '#base/scope'
 import { getApprovalList, listQuestion } from '#features/approvals/approvals.server'
-import { detailsOf } from '#features/approvals/details'
+import { openerOf } from '#features/approvals/details'
 import { currentPage } from '#frame/pages'
 import { popupsClose, secondPopupsClose, showPopup } from '#frame/popups'
 import type { Suite } from '#suite/suite'
@@ -81,7 +81,7 @@ test.each(['DEMO', 'AMBRA'])(
       requests.map(one => [`${one.moduleCode} ${one.subModuleCode} ${one.claimCode}`, one]),
     )
     for (const request of kinds.values()) {
-      const open = detailsOf(request)
+      const open = openerOf(request)
       if (open) await tryPopup(suite, () => open(request))
     }
   },

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { entries, isOffered, routeOf } from '#features/home/menu/entries'
+import { isOffered, menuEntries, routeOf } from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import type { Route } from '#frame/openRoutes'
@@ -62,7 +62,7 @@ type Page = (typeof pages)[number]
 const logIn = (as: string, company: string) => openApp({ as, company, route: 'changePassword' })
 
 async function openFromMenu({ companies, addresses }: Page) {
-  const leading = () => entries.filter(entry => addresses.includes(routeOf(entry)!))
+  const leading = () => menuEntries.filter(entry => addresses.includes(routeOf(entry)!))
   for (const company of companies)
     for (const as of ['E1001', 'M1001', 'H1001', ...(company === 'AMBRA' ? ['P1001'] : [])]) {
       const app = await logIn(as, company)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { prepareTripClaims } from '#features/claims/trips/setUp'
-import { entries, isOffered, labelOf, routeOf } from '#features/home/menu/entries'
+import { entryLabel, isOffered, menuEntries, routeOf } from '#features/home/menu/entries'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
 import { openMenu } from '#frame/menu'
 import { secondPopupsClose } from '#frame/popups'
@@ -55,7 +55,7 @@ async function logIn(as?: string, company?: string) {
 }
 
 test('every entry with something behind it is offered to somebody', async () => {
-  let hidden = entries
+  let hidden = menuEntries
   for (const [as, company] of people) {
     await logIn(as, company)
     hidden = hidden.filter(entry => !isOffered(entry))
@@ -72,7 +72,7 @@ test.for(people)('each entry of %s at %s has a name of its own, and opens', asyn
   const refused: Record<string, string[]> = {}
   // The camera of a test sees no code.
   for (const name of names.filter(name => name !== 'Scan an ID')) {
-    const route = routeOf(entries.find(entry => isOffered(entry) && labelOf(entry) === name)!)
+    const route = routeOf(menuEntries.find(entry => isOffered(entry) && entryLabel(entry) === name)!)
     await tapEntry(suite, name)
     const found = [...refusals(), ...(route && location.hash !== `#${route}` ? [location.hash] : [])]
     if (found.length) refused[name] = found

@@ -15,7 +15,7 @@ import {
 } from './hardware'
 import { LocationError, type LocationTrouble } from './locating'
 import type { Reminder } from './notifications'
-import type { Tone } from './tones'
+import type { Sound } from './tones'
 
 /** What happens in an opened page, as a test tells it. */
 type PageSteps = Omit<PageEvents, 'onLoad' | 'onMessage'> & {
@@ -78,7 +78,7 @@ const unset = () => ({
   shared: [] as string[],
   vibrations: 0,
   spoken: [] as string[],
-  tones: [] as Tone[],
+  tones: [] as Sound[],
   reminders: [] as Reminder[],
   hasFingerReader: true,
   /** The next finger on the reader, or what the reader tells instead; without one it goes on waiting. */

@@ -201,4 +201,4 @@ export async function saveAndOpen(download: Download) {
 export const shareFile = (path: string, name: string, words?: SharedWords) =>
   hardware.shareFile(path, name, words)
 
-export const deleteFile = (path: string) => hardware.deleteFile(path)
+export const deleteFromPhone = (path: string) => hardware.deleteFile(path)

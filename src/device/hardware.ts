@@ -6,7 +6,7 @@ import { openWindow } from './browserWindow'
 import type { DeviceInformation } from './information'
 import { LocationError, locationOptions } from './locating'
 import type { Reminder, Tapped } from './notifications'
-import { playTone, type Tone } from './tones'
+import { playTone, type Sound } from './tones'
 
 export interface Reading {
   latitude: number
@@ -175,7 +175,7 @@ export interface Hardware {
   vibrate(duration: number): Promise<unknown>
   /** Silences what is still being spoken. */
   speak(text: string): Promise<void>
-  playTone(tone: Tone): void
+  playTone(tone: Sound): void
   /** Without `reader` none can be attached. A promise of a plugin itself would never settle: it answers to `then`. */
   fingerReader(): Promise<{ reader?: FingerReader }>
 }

@@ -29,7 +29,7 @@ export const answerOf = <T>(request: IDBRequest<T>) =>
   })
 
 /** Settles once what was written lies on the disk, which may be full. */
-export const written = ({ transaction }: IDBObjectStore) =>
+export const untilStored = ({ transaction }: IDBObjectStore) =>
   new Promise<void>((resolve, reject) => {
     transaction.addEventListener('complete', () => resolve())
     transaction.addEventListener('abort', () => reject(transaction.error))

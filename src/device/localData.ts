@@ -1,4 +1,4 @@
-import { answerOf, openStore, written } from './indexedStore'
+import { answerOf, openStore, untilStored } from './indexedStore'
 
 const open = (mode: IDBTransactionMode) => openStore('backup25012016.db', 'rows', mode)
 
@@ -17,7 +17,7 @@ export function localTable<Row>(name: string) {
     async put(key: string, row: Row) {
       const rows = await open('readwrite')
       rows.put(row, [name, key])
-      await written(rows)
+      await untilStored(rows)
     },
     remove: async (key: string) => answerOf((await open('readwrite')).delete([name, key])),
   }

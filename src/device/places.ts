@@ -15,7 +15,7 @@ export interface Point {
   longitude: number
 }
 
-export interface Place extends Point {
+export interface PlaceOnMap extends Point {
   address: string
 }
 
@@ -52,7 +52,7 @@ const findKnown = (point: Point) =>
   )
 
 /** Keeps an address on the phone, unless there is one so near. */
-function storeValueInLocalStorage(place: Place) {
+function storeValueInLocalStorage(place: PlaceOnMap) {
   if (findKnown(place)) return
   const places = [{ ...place, timestamp: Date.now() }, ...knownPlaces()]
   places.sort((a, b) => b.timestamp - a.timestamp)
@@ -64,7 +64,7 @@ function storeValueInLocalStorage(place: Place) {
 }
 
 /** Lets the suite know an address that it had to get elsewhere. Its service decodes both values twice. */
-async function saveLatLongAddress({ latitude, longitude, address }: Place) {
+async function saveLatLongAddress({ latitude, longitude, address }: PlaceOnMap) {
   if (!deployment.addressSaving || !latitude || !longitude || !address || !navigator.onLine) return
   const plain = JSON.stringify({ lat: latitude, long: longitude, addr: address })
   const { password, syncValue } = encryptPassword(plain)
@@ -140,7 +140,7 @@ export interface PlaceLimits {
 export async function searchPlaces(
   typed: string,
   { isCitiesOnly, country, bias }: PlaceLimits = {},
-): Promise<Place[]> {
+): Promise<PlaceOnMap[]> {
   const bounds = bias?.map(({ latitude, longitude }) => `${latitude},${longitude}`).join('|')
   const question = { text: typed, types: isCitiesOnly ? '(cities)' : undefined, country, bounds }
   return microService.get('searchPlaces', question, placesOf(foundPlace), quiet)

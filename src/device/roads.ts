@@ -18,7 +18,7 @@ interface Leg {
   duration: string
 }
 
-export interface Route extends Leg {
+export interface Road extends Leg {
   line: Point[]
 }
 
@@ -40,7 +40,7 @@ const step = record({ end_location: record({ lat: number, lng: number }) })
 const leg = record({ status: text, distance: words, duration: words, steps: list(step) })
 
 /** The way by car; none where no road leads there. */
-export async function getRoute(from: Point, to: Point): Promise<Route | undefined> {
+export async function getRoute(from: Point, to: Point): Promise<Road | undefined> {
   const { status, routes } = await askMaps(
     deployment.directions,
     { origin: written(from), destination: written(to), mode: 'driving', key: getAppKeys() ?? geoKey() },

@@ -1,14 +1,14 @@
-export type Tone = 'success' | 'failure'
+export type Sound = 'success' | 'failure'
 
 /** The pitches of each, one after the other, in hertz. */
-const pitches: Record<Tone, number[]> = { success: [660, 880], failure: [220, 165] }
+const pitches: Record<Sound, number[]> = { success: [660, 880], failure: [220, 165] }
 
 const length = 0.18
 
 let context: AudioContext | undefined
 
 /** Two short notes, which rise or fall. */
-export function playTone(tone: Tone) {
+export function playTone(tone: Sound) {
   context ??= new AudioContext()
   context.resume()
   const volume = new GainNode(context, { gain: 0.2 })

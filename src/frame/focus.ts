@@ -14,7 +14,7 @@ const isShown = (element: Element) => element.getClientRects().length > 0
 
 const screenOf = (element: Element) => element.closest('#bodyRegion > *, .layer > *, .app > *')
 
-export function placeOf(control: HTMLElement): Place {
+export function placeOfControl(control: HTMLElement): Place {
   const around: Place['around'] = []
   const screen = screenOf(control)
   for (let child: Element = control; screen && child !== screen; child = child.parentElement!)
@@ -165,7 +165,7 @@ export function focusAnswer(message: HTMLElement) {
 /** Remembers what has the focus, until the user or the code takes it away from there. */
 export function followFocus() {
   addEventListener('focusin', ({ target }) => {
-    last = placeOf(target as HTMLElement)
+    last = placeOfControl(target as HTMLElement)
   })
   for (const type of ['keydown', 'pointerdown']) addEventListener(type, noteFillingIn, { capture: true })
   // Before any listener of the control's own, whose drawing would find the focus gone. A changed field tells its change

@@ -1,9 +1,9 @@
-import { focusAgain, focusTitle, isLetGo, isOpen, placeOf } from './focus'
+import { focusAgain, focusTitle, isLetGo, isOpen, placeOfControl } from './focus'
 
 /** The layers that always stand, lowest first. A message gets a layer of its own between them. */
 type Layer = 'bodyHeightRegion' | 'popupRegion' | 'popupRegionSecond' | 'popupRegionThird' | 'loaderRegion'
 
-const focused = new WeakMap<Element, ReturnType<typeof placeOf>>()
+const focused = new WeakMap<Element, ReturnType<typeof placeOfControl>>()
 
 export const layer = (id: Layer) => document.getElementById(id)!
 
@@ -17,7 +17,7 @@ export const layers = () =>
 export function focusPage() {
   const title = focusTitle()
   const page = layer('bodyHeightRegion')
-  if (title && page.inert) focused.set(page, placeOf(title))
+  if (title && page.inert) focused.set(page, placeOfControl(title))
 }
 
 /** Only the topmost shown layer can be used; the focus goes there, and back to where it was. */
@@ -25,7 +25,7 @@ export function showLayer(changed: HTMLElement, shown: boolean) {
   const all = layers()
   const active = document.activeElement as HTMLElement | null
   const from = all.find(region => region.contains(active))
-  if (from && active) focused.set(from, placeOf(active))
+  if (from && active) focused.set(from, placeOfControl(active))
   // Who has left a field doesn't want its keyboard back.
   else if (isLetGo()) focused.delete(all.findLast(region => !region.hidden)!)
   changed.hidden = !shown

@@ -25,20 +25,20 @@ function forget(place: string) {
   if (entries.delete(place)) setTimeout(() => forgotten.tell())
 }
 
-export interface Kept {
+export interface KeptUnsent {
   place: string
   held: unknown
   title?: string
 }
 
 /** All that would be lost with the app; nothing where the user has entered nothing. */
-export function unsentEntries(): Kept[] {
+export function unsentEntries(): KeptUnsent[] {
   const all = [...entries].map(([place, { held, title }]) => ({ place, held: held(), title }))
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
 }
 
-export function takeBackEntries(kept: Kept[]) {
+export function takeBackEntries(kept: KeptUnsent[]) {
   for (const { place, held, title } of kept) {
     entries.set(place, { held: () => held, title })
     if (title !== undefined) returned.add(place)
@@ -96,7 +96,7 @@ function recordOf(given: unknown, depth = 0): string {
 }
 
 /** Where a view stands: its page or popup and their records, and the way down to it. */
-export function placeOf(view: AnyView) {
+export function placeOfView(view: AnyView) {
   const way: string[] = []
   for (let element: Element | null = view; element; element = element.parentElement) {
     if (!('isBroken' in element)) continue
@@ -125,7 +125,7 @@ export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, g
   view.addController({
     hostConnected() {
       if (!place) {
-        place = `${as?.() ?? placeOf(view)}, ${name}`
+        place = `${as?.() ?? placeOfView(view)}, ${name}`
         const held = unsentAt(place)
         if (held !== undefined) set(held as T)
       }

@@ -31,6 +31,9 @@ export const day =
   value =>
     splitDay(value, order)?.day
 
+/** As most servers write a day, with or without a time. */
+export const serverDay = day('YYYY-MM-DD')
+
 /** The time of day in a text, as HH:MM: "9:05 PM" gives "21:05". */
 export const timeOfDay: Reader<string | undefined> = value => {
   const [, hours, minutes, half] = text(value).match(/(\d{1,2}):(\d\d)(?::[\d.:]+)?\s*([ap]m)?/i) ?? []

@@ -9,7 +9,7 @@ import { toastrMessage } from '#frame/toast'
 import {
   forgetEntries,
   forgotten,
-  type Kept,
+  type KeptUnsent,
   stillClosed,
   takeBackEntries,
   unsentEntries,
@@ -24,7 +24,7 @@ interface Left {
   owner: string
   at: number
   address: string
-  entries: Kept[]
+  entries: KeptUnsent[]
 }
 
 /** Each window keeps its own, and holds a lock of this name for as long as it lives. */

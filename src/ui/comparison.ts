@@ -4,14 +4,17 @@ import { toldDay } from './dayName'
 import { facts } from './facts'
 import { table } from './table'
 
-export type Fields = Record<string, unknown>
+export type ComparedFields = Record<string, unknown>
 
 /** The fields of the old record whose values differ exactly, with the new values and the old ones. */
-export function compareObj(before: Fields, after: Fields): { new_Ob?: Fields; old?: Fields } {
+export function compareObj(
+  before: ComparedFields,
+  after: ComparedFields,
+): { new_Ob?: ComparedFields; old?: ComparedFields } {
   const names = Object.keys(before)
   if (!names.length) return {}
   const changed = names.filter(name => before[name] !== after[name])
-  const pick = (record: Fields) => Object.fromEntries(changed.map(name => [name, record[name]]))
+  const pick = (record: ComparedFields) => Object.fromEntries(changed.map(name => [name, record[name]]))
   return { new_Ob: pick(after), old: pick(before) }
 }
 
@@ -29,7 +32,7 @@ const labelOf = (name: string, { labels }: Naming = {}) =>
 const isHidden = (name: string, { hidden }: Naming) =>
   !!hidden && (hidden.includes(name) || hidden.includes(name.toLowerCase()))
 
-const shownFields = (record: Fields, naming: Naming) =>
+const shownFields = (record: ComparedFields, naming: Naming) =>
   Object.entries(record).filter(([name]) => !isHidden(name, naming))
 
 /** The servers write a record's dates with the day first. */
@@ -42,11 +45,11 @@ function shown(name: string, value: unknown) {
 }
 
 /** The values of a record, each under its label. */
-export const fieldList = (record: Fields, naming: Naming): TemplateResult =>
+export const fieldList = (record: ComparedFields, naming: Naming): TemplateResult =>
   facts(shownFields(record, naming).map(([name, value]) => [labelOf(name, naming), shown(name, value)]))
 
 /** What has changed in a record, field by field; a field that was added counts too. */
-export function comparison(before: Fields, after: Fields, naming: Naming): TemplateResult {
+export function comparison(before: ComparedFields, after: ComparedFields, naming: Naming): TemplateResult {
   const none = Object.fromEntries(Object.keys(after).map(name => [name, undefined]))
   const { new_Ob = {}, old = {} } = compareObj({ ...none, ...before }, after)
   return html`<div class="list-group">
@@ -61,9 +64,9 @@ export function comparison(before: Fields, after: Fields, naming: Naming): Templ
 }
 
 /** Records below each other, with the first one's fields as columns. */
-export function recordTable(records: Fields[], naming: Naming): TemplateResult {
+export function recordTable(records: ComparedFields[], naming: Naming): TemplateResult {
   const names = shownFields(records[0] ?? {}, naming).map(([name]) => name)
-  return table<Fields>({
+  return table<ComparedFields>({
     label: t('Records'),
     rows: records,
     columns: names.map(name => ({

@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, askToStartAnew } from '#frame/popups'
-import { forgetWith, keepUnsent, placeOf, unsentAt } from '#frame/unsent'
+import { forgetWith, keepUnsent, placeOfView, unsentAt } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { aborted } from '#server/errors'
 import { clear, typedAnew, unreadIn } from './entry'
@@ -220,7 +220,7 @@ export class Form<Values extends object> {
   #takeKept() {
     const name = this.#keepAs()
     if (!this.#standsAt && !this.#options.isSearch) {
-      this.#standsAt = `${placeOf(this.#host)}, form ${this.#number}`
+      this.#standsAt = `${placeOfView(this.#host)}, form ${this.#number}`
       if (name === undefined) this.#isBack = this.#restore()
     }
     if (name === this.#keptAs) return

@@ -18,7 +18,7 @@ export const withPage = <T>(pages: ListPages<T>, page: T[]): ListPages<T> => ({
 })
 
 /** The numbers of the pages that hold these rows, or none of their own between them; nothing where nobody knows. */
-export function pagesAround<T>(pages: ListPages<T>, { from, to }: { from: number; to: number }) {
+export function pagesHolding<T>(pages: ListPages<T>, { from, to }: { from: number; to: number }) {
   if (!areKnown(pages)) return undefined
   let end = 0
   return pages.sizes.flatMap((size, page) => {

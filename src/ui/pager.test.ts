@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pagesAround } from './pager'
+import { pagesOffered } from './pager'
 
 test.each([
   [1, 3, [1, 2, 3]],
@@ -7,5 +7,5 @@ test.each([
   [5, 9, [3, 4, 5, 6, 7]],
   [9, 9, [5, 6, 7, 8, 9]],
 ])('page %i of %i offers %j', (page, last, offered) => {
-  expect(pagesAround(page, last)).toEqual(offered)
+  expect(pagesOffered(page, last)).toEqual(offered)
 })

@@ -5,7 +5,7 @@ import { t } from '#base/translate'
 const mostNumbers = 5
 
 /** The pages that are offered: the present one, and those around it. */
-export function pagesAround(page: number, last: number) {
+export function pagesOffered(page: number, last: number) {
   const length = Math.min(mostNumbers, last)
   const first = Math.max(1, Math.min(page - Math.floor(mostNumbers / 2), last - length + 1))
   return Array.from({ length }, (_, index) => first + index)
@@ -23,7 +23,7 @@ export const pager = ({ page, last, onChange }: Pager) =>
   last > 1
     ? html`<nav class="d-flex justify-content-center gap-1 mt-3" aria-label=${t('Pages')}>
         ${repeat(
-          pagesAround(page, last),
+          pagesOffered(page, last),
           number => number,
           number => html`<button
             class="btn btn-icon fs-6 ${number === page ? 'btn-primary' : 'btn-light'}"

@@ -4,7 +4,7 @@ import { session, sessionVars } from '#base/vars'
 import { openInApp } from '#device/browser'
 import {
   askForStoragePermissions,
-  deleteFile,
+  deleteFromPhone,
   downloadFileInStorage,
   openFile,
   shareFile,
@@ -61,7 +61,7 @@ const cannotSave = async () =>
   Number.parseInt((await getDeviceInformation()).version, 10) < 13
 
 /** Saves the document, says so and opens it. */
-export async function downloadDocument(host: AnyView, document: ServerDocument) {
+export async function downloadServerDocument(host: AnyView, document: ServerDocument) {
   const { name, missingText, savedText, accessText } = document
   await askForStoragePermissions(accessText)
   const address = await document.address()
@@ -87,7 +87,7 @@ export function savedDocument(host: AnyView, card: Card): TemplateResult {
   const path = sessionVars.savedDocuments?.[name] ?? ''
   const remove = async () => {
     card.onDelete?.()
-    await deleteFile(path)
+    await deleteFromPhone(path)
     remember(name, undefined)
     host.requestUpdate()
     await alert({ title: card.deletedText, message: t('File deleted successfully') })
@@ -99,7 +99,7 @@ export function savedDocument(host: AnyView, card: Card): TemplateResult {
       <div class="item">
         <span class="icon"><i class="bi bi-file-earmark-pdf"></i></span>
         <span><b>${title}</b><small>${detail}</small></span>
-        <button class="btn btn-link px-0" ?disabled=${!!path} @click=${() => downloadDocument(host, card)}>
+        <button class="btn btn-link px-0" ?disabled=${!!path} @click=${() => downloadServerDocument(host, card)}>
           ${t('Download')}
         </button>
       </div>

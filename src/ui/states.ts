@@ -14,7 +14,7 @@ import { isFullPage } from '#server/read'
 import { reasonIn, withReason } from '#server/reason'
 import { failureText } from '#server/servers'
 import { isMissingCode } from '#server/uncaught'
-import { pagesAround, withNewPages, withPage } from './listPages'
+import { pagesHolding, withNewPages, withPage } from './listPages'
 import { drawRow, longList, rowsNear } from './longList'
 import {
   type AskedAt,
@@ -463,7 +463,7 @@ export class Paged<T> implements ReactiveController {
   /** The numbers of the pages that are near; of all, where nobody knows. */
   #pagesNear() {
     const list = this.#list.value
-    const near = list && pagesAround({ rows: this.rows, sizes: this.#sizes }, rowsNear(list))
+    const near = list && pagesHolding({ rows: this.rows, sizes: this.#sizes }, rowsNear(list))
     return near ?? Array.from({ length: this.#index || 1 }, (_, page) => page)
   }
 

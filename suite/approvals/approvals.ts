@@ -1,6 +1,6 @@
 import { dayOf, eachDay } from '#base/days'
-import type { CommonApprovalRequest, ListQuestion } from '#features/approvals/approvals.server'
-import type { Status } from '#features/approvals/record'
+import type { ApprovalListQuestion, CommonApprovalRequest } from '#features/approvals/approvals.server'
+import type { InboxStatus } from '#features/approvals/record'
 import type {
   DatesDecision,
   WeeklyOffDecision,
@@ -17,7 +17,7 @@ import { type Answers, type Asking, kept, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 
 /** Where a request stands for somebody; undefined where they don't see it. */
-type StatusOf = (request: Request) => Status | undefined
+type StatusOf = (request: Request) => InboxStatus | undefined
 
 /** For its approvers: from their turn on. */
 const statusFor =
@@ -46,7 +46,7 @@ export const requestOf = ({ company, person, body }: Pick<Asking, 'company' | 'p
   return mayRead ? request : refuse('This request does not exist any more.')
 }
 
-function rowOf(company: Company, request: Request, status?: Status) {
+function rowOf(company: Company, request: Request, status?: InboxStatus) {
   const { firstName, lastName, photo } = personOf(company, request.employee)
   const { module, subModule, details } = request
   return {
@@ -95,7 +95,11 @@ const oldRow = ({
 const statusCodes = { 0: 'Pending', 1: 'Approved', 2: 'Rejected' }
 
 /** What somebody finds with a question, whatever its module; the newest request first. */
-function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion, 'PageIndex' | 'PageSize'>) {
+function found(
+  company: Company,
+  statusOf: StatusOf,
+  question: Omit<ApprovalListQuestion, 'PageIndex' | 'PageSize'>,
+) {
   const { ApprovalStatus, FromDate, ToDate, XMLVariable1: text } = question
   const wanted = statusCodes[ApprovalStatus as unknown as keyof typeof statusCodes]
   return requestsOf(company)
@@ -114,7 +118,7 @@ function found(company: Company, statusOf: StatusOf, question: Omit<ListQuestion
 }
 
 /** A page of the requests that somebody sees, in the form of the company's servers. */
-export function pageOf(company: Company, statusOf: StatusOf, question: ListQuestion) {
+export function pageOf(company: Company, statusOf: StatusOf, question: ApprovalListQuestion) {
   const start = (question.PageIndex - 1) * question.PageSize
   const rows = found(company, statusOf, question)
     .filter(request => question.moduleCode === 'allnote' || filterKeyOf(request) === question.moduleCode)
@@ -197,7 +201,7 @@ export const remarkFlagsOf = kept(() => ({
 export const microService: Answers['microService'] = {
   countForFilterMs({ company, person, query }) {
     const counts: Record<string, number> = { allnote: 0 }
-    const question = query as unknown as ListQuestion
+    const question = query as unknown as ApprovalListQuestion
     for (const request of found(company, statusFor(person), question)) {
       const key = filterKeyOf(request)
       counts[key] = (counts[key] ?? 0) + 1

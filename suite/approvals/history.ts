@@ -1,5 +1,5 @@
 import { addDays } from '#base/days'
-import type { Status } from '#features/approvals/record'
+import type { InboxStatus } from '#features/approvals/record'
 import type { UploadedLeaveDocument } from '#features/time/leave/leave.server'
 import { todayOf, workdayFrom } from '#suite/calendar'
 import type { Company } from '#suite/company'
@@ -9,7 +9,7 @@ import { type Answers, refuse } from '#suite/suite'
 import type { AttendanceDetails } from '#suite/time/workDays'
 import { datesOf, pageOf, requestOf } from './approvals'
 
-const statusOf = ({ status }: Request): Status => (status === 'Cancelled' ? 'Canceled' : status)
+const statusOf = ({ status }: Request): InboxStatus => (status === 'Cancelled' ? 'Canceled' : status)
 
 interface Details extends Partial<AttendanceDetails> {
   reason?: string

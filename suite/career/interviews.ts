@@ -1,5 +1,5 @@
 import { addDays, addMonths, type Day, writeDay } from '#base/days'
-import type { GivenFeedback, Outcome } from '#features/career/interviews/interviews.server'
+import type { GivenFeedback, InterviewOutcome } from '#features/career/interviews/interviews.server'
 import { todayOf } from '#suite/calendar'
 import type { Company } from '#suite/company'
 import { pageAt } from '#suite/sent'
@@ -13,7 +13,7 @@ interface Interview {
   position: string | null
   day: Day
   time: string
-  outcome?: Outcome
+  outcome?: InterviewOutcome
   /** By the questions' ids. */
   ratings: Record<string, number>
   remark: string | null

@@ -1,4 +1,4 @@
-import type { getReferredCandidates, Submission } from '#features/career/referrals/referrals.server'
+import type { getReferredCandidates, ReferralSubmission } from '#features/career/referrals/referrals.server'
 import { type Company, isSameCode } from '#suite/company'
 import { dayFirst, pageAt } from '#suite/sent'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -96,7 +96,7 @@ export const core: Answers['core'] = {
       : refuse('No such form'),
 
   uploadCandidate({ company, person, body }) {
-    const sent: Submission = body
+    const sent: ReferralSubmission = body
     const all = referralsOf(company)
     if (!isSameCode(sent.referredbyempcode, person.code)) refuse('You can refer only in your own name.')
     if (fields.some(({ FieldKey, IsMandatory }) => IsMandatory && !body[FieldKey]))

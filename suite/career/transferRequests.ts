@@ -1,6 +1,9 @@
 import { addDays, isDay, writeDay } from '#base/days'
 import type { getTransferRequest } from '#features/career/transferRequests/approval/approval.server'
-import type { Question, TransferRequest } from '#features/career/transferRequests/transferRequests.server'
+import type {
+  TransferRequest,
+  TransferRequestQuestion,
+} from '#features/career/transferRequests/transferRequests.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, findPerson, nameOf, type Person, personInCare, reportsOf } from '#suite/company'
 import { keepFile } from '#suite/files'
@@ -64,7 +67,7 @@ const isUnderWay = (company: Company, { code }: Person) =>
   )
 
 function askedAbout({ company, person, body }: Asking) {
-  const { ActionId, EmpCode, InitiatedId }: Question = body
+  const { ActionId, EmpCode, InitiatedId }: TransferRequestQuestion = body
   return {
     employee: personInCare(company, person, EmpCode),
     action: actions[ActionId] ?? refuse('This action does not exist.'),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { commands } from 'vitest/browser'
 import { useLanguage } from '#base/translate'
 import { session } from '#base/vars'
-import { labelOf } from '#features/claims/core/fields'
+import { keyInWords } from '#features/claims/core/fields'
 import { type Address, navigate } from '#frame/pages'
 import { catalogueOf } from '#suite/claims/catalogue'
 import { fieldRowsOf } from '#suite/claims/types'
@@ -30,7 +30,7 @@ test("a voucher's fields have their Hindi, whichever of them a company switches 
   const company = createSuite().company('DEMO')
   const rows = catalogueOf(company).flatMap(({ subTypes }) => subTypes.flatMap(fieldRowsOf))
   const labels = rows
-    .map(({ FieldIDName, DisplayName }) => String(DisplayName ?? labelOf(String(FieldIDName))))
+    .map(({ FieldIDName, DisplayName }) => String(DisplayName ?? keyInWords(String(FieldIDName))))
     .filter(label => !label.endsWith('MIN'))
   expect(labels).toContain('Claim date')
   expect([...new Set(labels)].filter(label => !(label in hindi))).toEqual([])

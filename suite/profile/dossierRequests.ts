@@ -8,7 +8,7 @@ import { samples } from '#suite/files'
 import { base64, pdf } from '#suite/pdf'
 import type { NewRequest } from '#suite/requests'
 import { type Answers, type Asking, refuse } from '#suite/suite'
-import type { Fields } from '#ui/comparison'
+import type { ComparedFields } from '#ui/comparison'
 import type { DossierChange } from './dossier'
 import type { NominationSet } from './records/nominations'
 
@@ -40,7 +40,7 @@ export const microService: Answers['microService'] = {
 }
 
 /** The record as it was or as it is added, the changed one, and the fields' labels. */
-type Change = [before: Fields, after?: Fields | null, labels?: Record<string, string>]
+type Change = [before: ComparedFields, after?: ComparedFields | null, labels?: Record<string, string>]
 
 const familyLabels = {
   Name: 'Name',
@@ -103,7 +103,7 @@ export function requests(company: Company): NewRequest[] {
   const passport: Change = [
     { ActionType: 'Add', Certificate: 'No-objection certificate', Purpose: 'Renewal of my passport' },
   ]
-  const nominees: Fields[] = [
+  const nominees: ComparedFields[] = [
     {
       Name: 'Karthik Iyer',
       Relation: 'Husband',

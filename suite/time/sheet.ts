@@ -1,5 +1,10 @@
 import { addDays, dayOf, eachDay } from '#base/days'
-import type { EmployeeMonth, EmployeeQuestion, Mark, SheetRow } from '#features/time/sheet/sheet.server'
+import type {
+  AttendanceRow,
+  AttendanceSheetMark,
+  AttendanceSheetQuestion,
+  EmployeeMonth,
+} from '#features/time/sheet/sheet.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf, postOn } from '#suite/company'
 import { type Answers, kept, refuse } from '#suite/suite'
@@ -138,7 +143,7 @@ function numberedDays(company: Company) {
   })
 }
 
-const rowOf = (company: Company, person: Person, days: ReturnType<typeof numberedDays>): SheetRow => ({
+const rowOf = (company: Company, person: Person, days: ReturnType<typeof numberedDays>): AttendanceRow => ({
   Emp_Code: person.code,
   EmpName: nameOf(person),
   Designation: person.designation,
@@ -150,7 +155,7 @@ const rowOf = (company: Company, person: Person, days: ReturnType<typeof numbere
 const codeOf = (status: string) => status.split('-')[0]!
 
 /** Why a mark can't be given, if so. */
-function refusalOf(company: Company, person: Person, { date, weekoff, leave }: Mark) {
+function refusalOf(company: Company, person: Person, { date, weekoff, leave }: AttendanceSheetMark) {
   const code = codeOf(statusOn(company, person, date))
   if (errorsOf(person)) return 'has no shift yet'
   if (code === 'NJ') return 'had not joined yet'
@@ -172,7 +177,8 @@ export const microService: Answers['microService'] = {
   },
 
   oasEmpdetails({ company, person, body }) {
-    const { pageIndex, pageSize, searchText, statusFilter, statusFilterDate } = body as EmployeeQuestion
+    const { pageIndex, pageSize, searchText, statusFilter, statusFilterDate } =
+      body as AttendanceSheetQuestion
     const { former, start, end } = cycleOf(company)
     const text = searchText.trim().toLowerCase()
     const team = teamOf(company, person)
@@ -200,7 +206,7 @@ export const microService: Answers['microService'] = {
   },
 
   oasMarkAttendance({ company, person, body }) {
-    const mark = body as Mark
+    const mark = body as AttendanceSheetMark
     const { from, to } = openDays(company)
     const people = mark.employeeCodes.map(code => memberOf(company, person, code))
     if (mark.date < from || mark.date > to) return refuse('Attendance is closed for this day.')

@@ -1,5 +1,5 @@
 import { addDays } from '#base/days'
-import type { getGeneralTravelInfo, Leg } from '#features/travel/travel.server'
+import type { getGeneralTravelInfo, StoredLeg } from '#features/travel/travel.server'
 import { requestOf } from '#suite/approvals/approvals'
 import { waiting } from '#suite/approvals/waiting'
 import { todayOf } from '#suite/calendar'
@@ -20,7 +20,7 @@ export const travel: Answers['travel'] = {
 
 export function requests(company: Company): NewRequest[] {
   const start = addDays(todayOf(company), 9)
-  const itinerary: Leg[] = [
+  const itinerary: StoredLeg[] = [
     { from: 'Pune', to: 'Coimbatore', date: start, mode: 'Flight' },
     { from: 'Coimbatore', to: 'Pune', date: addDays(start, 2), mode: 'Flight' },
   ]

@@ -1,6 +1,6 @@
 import { addDays, daysBetween, writeDay } from '#base/days'
 import type { RequestBody } from '#features/travel/form/dataSets'
-import type { Leg } from '#features/travel/travel.server'
+import type { StoredLeg } from '#features/travel/travel.server'
 import { day } from '#server/readDates'
 import { todayOf } from '#suite/calendar'
 import { readDataSet } from '#suite/claims/dataSet'
@@ -14,7 +14,7 @@ import { sum } from '#ui/money'
 /** What the travel service keeps beside a request. */
 interface Details {
   description: string
-  itinerary: Leg[]
+  itinerary: StoredLeg[]
   info: { purpose?: string | null; project?: string; advance?: string; stay?: string }
   /** A colleague's code, or the name of somebody outside; missing where the employee travels. */
   traveller?: string

@@ -1,8 +1,8 @@
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { sheet } from '#ui/sheet'
-import type { Filter } from './approvals.server'
-import { statuses, thisYear } from './filters'
+import type { InboxFilter } from './approvals.server'
+import { requestStatuses, thisYear } from './filters'
 
 declare global {
   interface Popups {
@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-type Chosen = Pick<Filter, 'selectedStatus' | 'selectedYear'>
+type Chosen = Pick<InboxFilter, 'selectedStatus' | 'selectedYear'>
 
 /** Chooses the state and the year of the requests that a list shows. */
 export default class ApprovalFilter extends View<Chosen, Chosen> {
@@ -33,7 +33,7 @@ export default class ApprovalFilter extends View<Chosen, Chosen> {
           id: 'approvalStatusFilter',
           label: t('Status'),
           value: this.status,
-          choices: statuses.map(({ value, label }) => ({ value, label: t(label) })),
+          choices: requestStatuses.map(({ value, label }) => ({ value, label: t(label) })),
           onChange: status => {
             this.status = status
           },

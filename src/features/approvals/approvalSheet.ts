@@ -8,7 +8,7 @@ import { sheet } from '#ui/sheet'
 import type { Fetched } from '#ui/states'
 import type { Approver } from './approvals.server'
 import { askAndCancel, canCancel } from './cancel'
-import { approve, askAndReject, isUnderWay } from './decide'
+import { approve, askAndReject, isBeingDecided } from './decide'
 import { type ApprovalRecord, requestText } from './record'
 import { requestBadge } from './requestBadge'
 
@@ -36,7 +36,7 @@ interface ApprovalSheet extends RequestSheet {
 
 function decisionButtons(view: AnyView, options: ApprovalSheet) {
   const { record, sendBack, rejectLabel = t('Reject'), canDecide = true, canApprove = true } = options
-  const isOpen = canDecide && !isUnderWay(record)
+  const isOpen = canDecide && !isBeingDecided(record)
   const close = (decide: () => Promise<boolean>) => async () => {
     if (await decide()) view.close(true)
   }
@@ -87,7 +87,7 @@ export const ownSheet = (view: AnyView, { title, record, body }: RequestSheet): 
   })
 
 /** What somebody wrote, under its own heading. */
-export const note = (title: string, text?: string) =>
+export const noteSection = (title: string, text?: string) =>
   text ? fold(title, html`<p class="mb-0">${text}</p>`) : nothing
 
 const nameOf = ({ FirstName, MiddleName, LastName }: Approver) => joinNames(FirstName, MiddleName, LastName)

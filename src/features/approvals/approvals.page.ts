@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/view'
 import { isSameId } from '#server/read'
-import type { Filter } from './approvals.server'
+import type { InboxFilter } from './approvals.server'
 import { Inbox } from './inbox'
 
 declare global {
@@ -48,7 +48,7 @@ export default class Approvals extends Inbox<Options> {
     else toastAlert(t('This request does not wait for you any more.'), 4000)
   }
 
-  protected override show(change: Partial<Filter>) {
+  protected override show(change: Partial<InboxFilter>) {
     this.wanted = undefined
     super.show(change)
     sessionVars.quickFilterNotification = this.filter.selectedModule

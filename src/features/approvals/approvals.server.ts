@@ -20,10 +20,10 @@ import {
 } from '#server/read'
 import { type Asked, addsTo, coreService, ends, harmless, microService, quiet } from '#server/servers'
 import { thisYear } from './filters'
-import { type ApprovalRecord, readRecord, type Status } from './record'
+import { type ApprovalRecord, type InboxStatus, readRecord } from './record'
 
 /** Which requests a list shows. */
-export interface Filter {
+export interface InboxFilter {
   /** A module's filter key, in small letters but for "GeoConfig"; "allnote" for all. */
   selectedModule: string
   /** "10" all, "0" pending, "1" approved, "2" rejected. */
@@ -36,7 +36,7 @@ export interface Filter {
 const firstYear = 2000
 
 /** The filter as the servers take it. What is for next year has been asked for already. */
-export const listQuestion = (filter: Filter) => ({
+export const listQuestion = (filter: InboxFilter) => ({
   ApprovalStatus: filter.selectedStatus,
   moduleCode: filter.selectedModule,
   FromDate: `${filter.selectedYear ?? firstYear}-01-01`,
@@ -45,7 +45,7 @@ export const listQuestion = (filter: Filter) => ({
 })
 
 /** One page; `PageIndex` counts from 1. */
-export interface ListQuestion extends ReturnType<typeof listQuestion> {
+export interface ApprovalListQuestion extends ReturnType<typeof listQuestion> {
   PageIndex: number
   PageSize: number
 }
@@ -53,11 +53,11 @@ export interface ListQuestion extends ReturnType<typeof listQuestion> {
 /** The first table of a reply of the core web service. */
 export const firstTable = <T, Wanted>(table: Reader<T, Wanted>) => inside('Table1', table)
 
-export const getApprovalList = (question: ListQuestion) =>
+export const getApprovalList = (question: ApprovalListQuestion) =>
   coreService.post('getApprovalList', { ...question, ...loginFields() }, firstTable(list(readRecord)), quiet)
 
 /** A page of what the user has asked for. */
-export const getTransactionHistory = (question: ListQuestion) =>
+export const getTransactionHistory = (question: ApprovalListQuestion) =>
   microService.post('getTransactionHistory', question, list(readRecord), quiet)
 
 /** What the user has asked for of late. */
@@ -74,7 +74,7 @@ export const requested = (module: 'lms' | 'tna', from: Day | undefined, remark: 
   )
 
 /** How many requests there are, by the module's filter key. */
-export const countForFilterMs = (filter: Filter) =>
+export const countForFilterMs = (filter: InboxFilter) =>
   microService.get('countForFilterMs', listQuestion(filter), dictionary(count), quiet)
 
 const isOn = map(first(record({ value: text })), row => row?.value === '1')
@@ -94,10 +94,14 @@ export const mandatoryDetails = onceALogin(() =>
 )
 
 /** "1" approves, "2" rejects, "-1" returns the request to whoever asked. */
-export type Choice = '1' | '2' | '-1'
+export type ApprovalChoice = '1' | '2' | '-1'
 
 /** What becomes of a request. */
-export const statusAfter: Record<Choice, Status> = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' }
+export const statusAfter: Record<ApprovalChoice, InboxStatus> = {
+  1: 'Approved',
+  2: 'Rejected',
+  '-1': 'Returned',
+}
 
 /** How one line of a loan is paid back. */
 export interface Instalments {
@@ -111,7 +115,7 @@ export interface Instalments {
 
 /** One decision, for the requests of every module. */
 export interface CommonApprovalRequest {
-  ApprovalStatus: Choice
+  ApprovalStatus: ApprovalChoice
   ModuleCode: string
   /** Who asked. */
   EmployeeCode: string
@@ -180,7 +184,7 @@ async function isBack(record: ApprovalRecord) {
 }
 
 /** Where the user's decision on a request stands. */
-export function decides(record: ApprovalRecord, choice: Choice) {
+export function decides(record: ApprovalRecord, choice: ApprovalChoice) {
   const isIt = ({ id }: ApprovalRecord) => isSameId(id, record.id)
   const withStatus = (selectedStatus: string, PageSize: number) => (PageIndex: number) => {
     const question = listQuestion({ selectedModule: 'allnote', selectedStatus, searchUserText: '' })

@@ -5,7 +5,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { isAborted, mayBeDone, unclear } from '#server/errors'
 import { failureText, quiet } from '#server/servers'
 import { progress } from '#ui/progress'
-import type { Choice } from './approvals.server'
+import type { ApprovalChoice } from './approvals.server'
 import { recount, sendDecision } from './decide'
 import type { ApprovalRecord } from './record'
 
@@ -17,7 +17,7 @@ declare global {
 
 interface Options {
   records: ApprovalRecord[]
-  choice: Choice
+  choice: ApprovalChoice
   remark?: string
 }
 

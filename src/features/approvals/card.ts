@@ -4,7 +4,7 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
-import { note } from './approvalSheet'
+import { noteSection } from './approvalSheet'
 import type { CardControls } from './cardControls'
 import { keptUnder, moduleTabs } from './filters'
 import { type ApprovalRecord, requestText } from './record'
@@ -33,10 +33,10 @@ export const nameOfModule = (code: string) => {
 /** What the list knows of a request. */
 export const requestSummary = ({ moduleCode, fromDate, toDate, remarks }: ApprovalRecord) => html`
   ${facts({ Type: t(nameOfModule(moduleCode)), ...dayFacts(fromDate, toDate) })}
-  ${note(t('Remark'), remarks)}`
+  ${noteSection(t('Remark'), remarks)}`
 
 /** Says by ear whose request it is, also where two have one name. */
-export const nameOf = (record: ApprovalRecord) =>
+export const requesterName = (record: ApprovalRecord) =>
   `${[record.name, record.employeeCode].filter(Boolean).join(' ')}, ${requestText(record)}`
 
 interface Card {

@@ -1,5 +1,5 @@
 import { settings } from '#base/settings'
-import { detailsOf, isOwnForm } from './details'
+import { isOwnForm, openerOf } from './details'
 import { type ApprovalRecord, isOneOf } from './record'
 
 declare global {
@@ -87,7 +87,7 @@ function detailsName(record: ApprovalRecord): CardControls['details'] {
 export function controlsOf(record: ApprovalRecord): CardControls {
   const rules = generations[settings.isSelvaneCustomer ? 'second' : 'first']!
   const { moduleCode, subModuleCode, approvalStatusString: status } = record
-  const details = detailsOf(record) && !rules.hasNoDetails(record) ? detailsName(record) : undefined
+  const details = openerOf(record) && !rules.hasNoDetails(record) ? detailsName(record) : undefined
   const isPending = status === 'Pending' && !isOwnForm(record)
   const isDecidable =
     isTransfer(record) ||

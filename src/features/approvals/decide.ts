@@ -9,14 +9,19 @@ import { toastrMessage } from '#frame/toast'
 import { refused } from '#server/errors'
 import type { Asked } from '#server/servers'
 import { updateNotificationCount } from '#session/pendingActions'
-import { type Choice, type CommonApprovalRequest, mandatoryDetails, sendApproval } from './approvals.server'
+import {
+  type ApprovalChoice,
+  type CommonApprovalRequest,
+  mandatoryDetails,
+  sendApproval,
+} from './approvals.server'
 import { type ApprovalRecord, isOneOf } from './record'
 
 /** Fields of the sent decision that differ from the plain one: what the approver changed. */
 export type Edits = Partial<CommonApprovalRequest>
 
 /** A request has been decided, wherever that happened. */
-export const decided = new Happening<[ApprovalRecord, Choice]>()
+export const decided = new Happening<[ApprovalRecord, ApprovalChoice]>()
 
 /** The requests have to be counted anew. */
 export const countsChanged = new Happening()
@@ -27,7 +32,7 @@ export const outdated = new Happening()
 /** The entries whose decision has been sent and not yet answered. */
 export const underWay = new Shared({ ids: [] as ApprovalRecord['id'][] })
 
-export const isUnderWay = ({ id }: ApprovalRecord) => underWay.value.ids.includes(id)
+export const isBeingDecided = ({ id }: ApprovalRecord) => underWay.value.ids.includes(id)
 
 let hasFailed = false
 
@@ -40,7 +45,7 @@ function tellFailures() {
 
 /** Nothing else is sent for the request meanwhile: its dialog may be gone, and its card in reach again. */
 async function alone<T>(record: ApprovalRecord, send: () => Promise<T>) {
-  if (isUnderWay(record)) throw refused('Your decision is on its way.')
+  if (isBeingDecided(record)) throw refused('Your decision is on its way.')
   underWay.set({ ids: [...underWay.value.ids, record.id] })
   try {
     return await send()
@@ -66,10 +71,10 @@ declare global {
   }
 }
 
-const remarkName = (choice: Choice, { id }: ApprovalRecord) => `${choice} ${id}`
+const remarkName = (choice: ApprovalChoice, { id }: ApprovalRecord) => `${choice} ${id}`
 
 /** What was written with the last decision on these, where it was the same and didn't go through. */
-export function keptRemark(choice: Choice, records: ApprovalRecord[]) {
+export function keptRemark(choice: ApprovalChoice, records: ApprovalRecord[]) {
   const [remark, ...others] = new Set(
     records.map(record => sessionVars.decisionRemarks?.[remarkName(choice, record)]),
   )
@@ -79,7 +84,7 @@ export function keptRemark(choice: Choice, records: ApprovalRecord[]) {
 /** Sends one decision; the lists then let go of the request. */
 export async function sendDecision(
   record: ApprovalRecord,
-  choice: Choice,
+  choice: ApprovalChoice,
   remark = '',
   edits: Edits = {},
   asked?: Asked,
@@ -108,19 +113,23 @@ export async function sendDecision(
 }
 
 /** The same by a request of the feature's own, which gives the server's message. */
-export async function sendDecisionBy(send: () => Promise<string>, record: ApprovalRecord, choice: Choice) {
+export async function sendDecisionBy(
+  send: () => Promise<string>,
+  record: ApprovalRecord,
+  choice: ApprovalChoice,
+) {
   const message = await alone(record, send)
   decided.tell(record, choice)
   return message
 }
 
-const outcomes: Record<Choice, string> = {
+const outcomes: Record<ApprovalChoice, string> = {
   1: 'The request has been approved.',
   2: 'The request has been rejected.',
   '-1': 'The request has been returned.',
 }
 
-function tellOutcome(message: string, choice: Choice) {
+function tellOutcome(message: string, choice: ApprovalChoice) {
   toastrMessage({ type: 'success', message: t(message || outcomes[choice]) })
   recount()
 }
@@ -131,7 +140,7 @@ function tellOutcome(message: string, choice: Choice) {
  */
 export async function decide(
   record: ApprovalRecord,
-  choice: Choice,
+  choice: ApprovalChoice,
   remark?: string,
   edits?: Edits,
   asked?: Asked,
@@ -140,7 +149,7 @@ export async function decide(
 }
 
 /** The same by a request of the feature's own, which gives the server's message. */
-export async function decideBy(send: () => Promise<string>, record: ApprovalRecord, choice: Choice) {
+export async function decideBy(send: () => Promise<string>, record: ApprovalRecord, choice: ApprovalChoice) {
   tellOutcome(await sendDecisionBy(send, record, choice), choice)
 }
 
@@ -155,7 +164,7 @@ interface Question {
 }
 
 /** Decides after a question; true once that is done, false where the user declined. */
-async function askAndDecide(record: ApprovalRecord, choice: Choice, question: Question) {
+async function askAndDecide(record: ApprovalRecord, choice: ApprovalChoice, question: Question) {
   const { remark = true, edits, asked, ...texts } = question
   const isRejection = choice === '2'
   const answer = await confirm({

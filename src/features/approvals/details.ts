@@ -34,6 +34,6 @@ const rowOf = (record: ApprovalRecord) =>
   )
 
 /** How the details of a request are opened; undefined where the feature that shows them doesn't stand. */
-export const detailsOf = (record: ApprovalRecord) => rowOf(record)?.open
+export const openerOf = (record: ApprovalRecord) => rowOf(record)?.open
 
 export const isOwnForm = (record: ApprovalRecord) => !!rowOf(record)?.isOwnForm

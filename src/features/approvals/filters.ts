@@ -22,7 +22,7 @@ export const moduleTabs: { key: string; label: string; isFixed?: boolean }[] = [
 /** The tab's key for modules that have no tab of their own. */
 export const keptUnder: Record<string, string> = { er: 'esep', recruitmentcommon: 'recruitment' }
 
-export const statuses = [
+export const requestStatuses = [
   { value: '10', label: 'All' },
   { value: '1', label: 'Approved' },
   { value: '0', label: 'Pending' },

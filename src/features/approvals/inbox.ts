@@ -7,31 +7,31 @@ import { updateNotificationCount } from '#session/pendingActions'
 import { Selection } from '#ui/selection'
 import { coming, type Empty, Fetched, letSettle, loadingRows } from '#ui/states'
 import {
-  type Choice,
+  type ApprovalChoice,
+  type ApprovalListQuestion,
   countForFilterMs,
-  type Filter,
   getApprovalList,
-  type ListQuestion,
+  type InboxFilter,
   mandatoryDetails,
   statusAfter,
 } from './approvals.server'
 import { cancelled } from './cancel'
-import { approvalCard, nameOf } from './card'
+import { approvalCard, requesterName } from './card'
 import { controlsOf, isTransfer } from './cardControls'
 import {
   approve,
   askAndReject,
   countsChanged,
   decided,
-  isUnderWay,
+  isBeingDecided,
   keptRemark,
   outdated,
   recount,
   underWay,
   wantedRemark,
 } from './decide'
-import { detailsOf } from './details'
-import { type ApprovalRecord, isOneOf, type Status } from './record'
+import { openerOf } from './details'
+import { type ApprovalRecord, type InboxStatus, isOneOf } from './record'
 import { RequestList } from './requestList'
 
 /** The requests that the user decides on, and those already decided. */
@@ -84,7 +84,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     this.expected = count
   }
 
-  protected ask(question: ListQuestion) {
+  protected ask(question: ApprovalListQuestion) {
     return getApprovalList(question)
   }
 
@@ -92,7 +92,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     return !!name && Number(requestId) > 0
   }
 
-  protected override show(change: Partial<Filter>) {
+  protected override show(change: Partial<InboxFilter>) {
     super.show(change)
     this.selection.choose([])
     this.openCard = undefined
@@ -106,11 +106,11 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     await this.updateComplete
     this.list.draw(record)
     this.querySelector('[aria-expanded="true"]')?.scrollIntoView({ block: 'center' })
-    if (withDetails && controlsOf(record).details) detailsOf(record)?.(record)
+    if (withDetails && controlsOf(record).details) openerOf(record)?.(record)
   }
 
   /** Takes a decided request out of the pending ones, or shows its new state. */
-  private settle(settled: ApprovalRecord, approvalStatusString: Status) {
+  private settle(settled: ApprovalRecord, approvalStatusString: InboxStatus) {
     const { rows } = this.list
     if (this.filter.selectedStatus === '0') {
       this.list.rows = rows.filter(({ id }) => id !== settled.id)
@@ -138,10 +138,10 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   /** What is ticked, but for a request that has been decided on by itself meanwhile. */
   private get chosen() {
-    return this.selection.rows.filter(record => !isUnderWay(record))
+    return this.selection.rows.filter(record => !isBeingDecided(record))
   }
 
-  private async decideAll(choice: Choice) {
+  private async decideAll(choice: ApprovalChoice) {
     const records = this.chosen
     const isApproval = choice === '1'
     const { approveAll, rejectReq } = textMessages.messages
@@ -163,7 +163,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   override render() {
     const { selectedModule, selectedStatus } = this.filter
-    const picks = this.list.rows.filter(record => this.isPicked(record) && !isUnderWay(record))
+    const picks = this.list.rows.filter(record => this.isPicked(record) && !isBeingDecided(record))
     const total = this.counts.value?.[selectedModule] ?? this.list.rows.length
     const { length } = this.chosen
     const canDecide = length > 1
@@ -216,8 +216,8 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   private card(record: ApprovalRecord): TemplateResult {
     const controls = controlsOf(record)
     const isOpen = record.id === this.openCard
-    const isSending = isUnderWay(record)
-    const onDetails = () => detailsOf(record)!(record)
+    const isSending = isBeingDecided(record)
+    const onDetails = () => openerOf(record)!(record)
     return approvalCard(record, {
       controls,
       box: this.hasBoxes ? this.box(record, controls.box && !isSending) : undefined,
@@ -235,7 +235,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
   /** Its place stays free where there is none, so that names and pictures stand below each other. */
   private box(record: ApprovalRecord, isOffered: boolean) {
     if (!isOffered) return html`<i class="form-check-input invisible"></i>`
-    const label = `${t('Choose')}: ${nameOf(record)}`
+    const label = `${t('Choose')}: ${requesterName(record)}`
     return html`<label class="item flex-shrink-0 px-0">${this.selection.box(record, label)}</label>`
   }
 

@@ -45,7 +45,7 @@ export const readRecord = keeping(
 )
 
 export type ApprovalRecord = Read<typeof readRecord>
-export type Status = NonNullable<ApprovalRecord['approvalStatusString']>
+export type InboxStatus = NonNullable<ApprovalRecord['approvalStatusString']>
 
 /** What is asked for, with its year where "6 May" would be taken for another one. */
 export function requestText({ requestDescription: text, fromDate = '' }: ApprovalRecord) {

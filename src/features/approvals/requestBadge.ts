@@ -1,8 +1,8 @@
 import { nothing } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import type { ApprovalRecord, Status } from './record'
+import type { ApprovalRecord, InboxStatus } from './record'
 
-const states: Record<Status, [tone: Tone, text: string]> = {
+const states: Record<InboxStatus, [tone: Tone, text: string]> = {
   Pending: ['warning', 'Pending'],
   Approved: ['success', 'Approved'],
   Rejected: ['danger', 'Rejected'],

@@ -4,8 +4,8 @@ import { state, type TemplateResult, t, View } from '#frame/view'
 import { isFullPage } from '#server/read'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
-import { type Filter, type ListQuestion, listQuestion } from './approvals.server'
-import { moduleTabs, statuses, thisYear } from './filters'
+import { type ApprovalListQuestion, type InboxFilter, listQuestion } from './approvals.server'
+import { moduleTabs, requestStatuses, thisYear } from './filters'
 import type { ApprovalRecord } from './record'
 
 interface Start {
@@ -25,7 +25,7 @@ interface Place {
 
 /** A page that lists requests by module, state, year and search text. */
 export abstract class RequestList<Options = unknown> extends View<Options> {
-  @state() protected filter: Filter
+  @state() protected filter: InboxFilter
   protected readonly list: Paged<ApprovalRecord>
   readonly #pageSize: number
   readonly #usualStatus: string
@@ -46,7 +46,7 @@ export abstract class RequestList<Options = unknown> extends View<Options> {
   }
 
   /** Gets one page. */
-  protected abstract ask(question: ListQuestion): Promise<ApprovalRecord[]>
+  protected abstract ask(question: ApprovalListQuestion): Promise<ApprovalRecord[]>
 
   /** Servers fill their lists up with rows that are no requests. */
   protected isListed(_record: ApprovalRecord) {
@@ -105,10 +105,10 @@ export abstract class RequestList<Options = unknown> extends View<Options> {
     return this.list.reload(fetchAll, () => shown.hasMore)
   }
 
-  protected show(change: Partial<Filter>) {
+  protected show(change: Partial<InboxFilter>) {
     this.filter = { ...this.filter, ...change }
     const { selectedStatus, selectedYear } = this.filter
-    const status = statuses.find(({ value }) => value === selectedStatus)!
+    const status = requestStatuses.find(({ value }) => value === selectedStatus)!
     const isUsual = selectedStatus === this.#usualStatus && !selectedYear
     header.set({ status: isUsual ? '' : [t(status.label), selectedYear].filter(Boolean).join(', ') })
     this.list.load()

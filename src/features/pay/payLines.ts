@@ -19,7 +19,7 @@ const totalOf = (lines: PayLine[]) =>
   lines.every(({ amount }) => amount) ? sum(lines.map(({ amount }) => amount)) : undefined
 
 /** An amount in a table, where a missing one has to be seen as missing. */
-export const figure = (amount: Amount) => money(amount) || '–'
+export const tableAmount = (amount: Amount) => money(amount) || '–'
 
 /** As it is read. Nothing where no line is known as an earning. */
 export function netPayOf(lines: PayLine[]) {
@@ -27,7 +27,7 @@ export function netPayOf(lines: PayLine[]) {
   if (!earnings.length) return ''
   const [earned, deducted] = [totalOf(earnings), totalOf(under('Deductions', lines))]
   const isKnown = lines.every(({ type }) => type)
-  return figure(isKnown && earned && deducted ? earned.minus(deducted) : undefined)
+  return tableAmount(isKnown && earned && deducted ? earned.minus(deducted) : undefined)
 }
 
 /** The lines under the headings of their kinds, with the sums. */
@@ -36,8 +36,8 @@ export function payTable(lines: PayLine[]) {
   const hasKinds = lines.some(({ type }) => type)
   // Lines of no known kind have no sum: deductions would count as pay.
   const group = (heading: string) => html`<tbody>
-    ${hasKinds ? html`<tr><th scope="rowgroup">${t(heading || 'Other')}</th><td class="fw-bold">${heading && figure(totalOf(under(heading, lines)))}</td></tr>` : nothing}
-    ${under(heading, lines).map(({ name, amount }) => html`<tr><th class="fw-normal" scope="row">${name}</th><td>${figure(amount)}</td></tr>`)}
+    ${hasKinds ? html`<tr><th scope="rowgroup">${t(heading || 'Other')}</th><td class="fw-bold">${heading && tableAmount(totalOf(under(heading, lines)))}</td></tr>` : nothing}
+    ${under(heading, lines).map(({ name, amount }) => html`<tr><th class="fw-normal" scope="row">${name}</th><td>${tableAmount(amount)}</td></tr>`)}
   </tbody>`
   return html`<section class="card">
     <div class="card-body py-2">

@@ -1,6 +1,6 @@
 import { html, View } from '#frame/view'
 import { profileCard } from './card'
-import { noData } from './openTab'
+import { noDataState } from './openTab'
 
 declare global {
   interface Pages {
@@ -11,6 +11,6 @@ declare global {
 /** The profile's entry for performance, which has nothing to show. */
 export default class EPms extends View {
   override render() {
-    return html`<main class="app-main">${profileCard()} ${noData()}</main>`
+    return html`<main class="app-main">${profileCard()} ${noDataState()}</main>`
   }
 }

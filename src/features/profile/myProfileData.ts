@@ -1,12 +1,12 @@
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { attributeCombination } from '#session/employee'
-import { getTabConfig, type Tab } from './profile.server'
+import { getTabConfig, type ProfileTab } from './profile.server'
 
 interface MyProfileData {
-  myProfileTabs?: Tab[]
+  myProfileTabs?: ProfileTab[]
   /** The tab that was chosen last, alone. */
-  selectedTab: Tab[]
+  selectedTab: ProfileTab[]
   /** The number of the profile's rules for this employee; 0 where there are none. */
   combinationId?: number
 }
@@ -51,7 +51,7 @@ export async function readCombinationId() {
 /** Asks for it only where the page was opened by its address. */
 export const combinationId = async () => myProfileData().combinationId ?? readCombinationId()
 
-export function chooseTab(tab: Tab) {
+export function chooseTab(tab: ProfileTab) {
   myProfileData().selectedTab = [tab]
 }
 

@@ -8,7 +8,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { ProfilePicture } from './aboutMe/picture'
 import { profileCard } from './card'
 import { chooseTab, readCombinationId, readTabs } from './myProfileData'
-import { bioDataAddress, type Tab } from './profile.server'
+import { bioDataAddress, type ProfileTab } from './profile.server'
 
 declare global {
   interface Pages {
@@ -32,9 +32,9 @@ const signs = new Map<string, TemplateResult>([
   ['ePms', icon('graph-up-arrow')],
 ])
 
-const leadsSomewhere = ({ tabCode }: Tab) => signs.has(tabCode)
+const leadsSomewhere = ({ tabCode }: ProfileTab) => signs.has(tabCode)
 
-const entry = (tab: Tab) => html`
+const entry = (tab: ProfileTab) => html`
   <a class="list-group-item list-group-item-action" href="#${tab.tabCode}" @click=${() => chooseTab(tab)}>
     <span class="icon">${signs.get(tab.tabCode)}</span>
     <span><b>${t(tab.tabName || tab.tabCode)}</b></span>

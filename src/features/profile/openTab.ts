@@ -7,16 +7,16 @@ import { tabOf } from './myProfileData'
 import {
   type ApproverQuery,
   type ApproverRow,
-  type Configuration,
   getEDApprovers,
   getTabConfig,
-  type Tab,
+  type ProfileConfiguration,
+  type ProfileTab,
 } from './profile.server'
 
-export const noData = () => emptyState({ title: t('No data found') })
+export const noDataState = () => emptyState({ title: t('No data found') })
 
 /** The tab that a page shows, and is called by: two tabs may lead to one page. */
-export class OpenTab extends Fetched<Tab | undefined> {
+export class OpenTab extends Fetched<ProfileTab | undefined> {
   constructor(host: AnyView, route: string) {
     super(host, async () => {
       const tab = await tabOf(route)
@@ -25,7 +25,7 @@ export class OpenTab extends Fetched<Tab | undefined> {
     })
   }
 
-  override show(content: (tab: Tab) => TemplateResult) {
+  override show(content: (tab: ProfileTab) => TemplateResult) {
     return super.show(content, { empty: { title: t('This is not part of your profile') } })
   }
 }
@@ -33,7 +33,7 @@ export class OpenTab extends Fetched<Tab | undefined> {
 /** A page's tab with its configuration and its approvers, which come side by side. */
 export class ConfiguredTab {
   readonly #tab: OpenTab
-  readonly #configuration: Following<number, Configuration>
+  readonly #configuration: Following<number, ProfileConfiguration>
   readonly #approvers: Following<number, ApproverRow[]>
 
   constructor(host: AnyView, route: string, approverQuery?: ApproverQuery) {
@@ -56,7 +56,7 @@ export class ConfiguredTab {
     return failedLine(this.#approvers, t('The approvers did not load'))
   }
 
-  show(content: (configuration: Configuration, tab: Tab) => TemplateResult) {
+  show(content: (configuration: ProfileConfiguration, tab: ProfileTab) => TemplateResult) {
     return this.#tab.show(tab => this.#configuration.show(configuration => content(configuration, tab)))
   }
 }

@@ -22,7 +22,7 @@ export const coreAsker = () => ({
 
 /** Its code is the route of its page. */
 const tab = record({ tabId: count, tabName: text, tabCode: text, role: text })
-export type Tab = Read<typeof tab>
+export type ProfileTab = Read<typeof tab>
 
 /** A label and a value that nobody changes here. */
 export const attributeRows = rowsWith(
@@ -31,7 +31,7 @@ export const attributeRows = rowsWith(
 )
 export type AttributeRow = Read<typeof attributeRows>[number]
 
-export interface Section {
+export interface ProfileSection {
   sectionId: number
   tabId: number
   code: string
@@ -54,13 +54,13 @@ const configuration = map(
     fields: entries.filter(({ control }) => control !== 'sec'),
     sections: entries
       .filter(({ control, viewFlag }) => control === 'sec' && viewFlag)
-      .map(({ sectionId, tabId, fieldCode, fieldName }): Section => {
+      .map(({ sectionId, tabId, fieldCode, fieldName }): ProfileSection => {
         return { sectionId, tabId, code: fieldCode, name: fieldName }
       }),
     attributes,
   }),
 )
-export type Configuration = Read<typeof configuration>
+export type ProfileConfiguration = Read<typeof configuration>
 
 const askForConfiguration = (question: object) =>
   microService.post(

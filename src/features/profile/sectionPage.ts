@@ -7,14 +7,14 @@ import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import type { Approval } from './approval'
 import { profileCard } from './card'
-import { type ConfiguredTab, noData } from './openTab'
-import type { Configuration, Section, Tab } from './profile.server'
+import { type ConfiguredTab, noDataState } from './openTab'
+import type { ProfileConfiguration, ProfileSection, ProfileTab } from './profile.server'
 import { latestChanges, rejectedChange } from './rejectedChange'
 
 /** What a page hands the view of a section. */
 export interface SectionOptions {
-  tab: Tab
-  section: Section
+  tab: ProfileTab
+  section: ProfileSection
   /** None until the approvers have come; nothing can be saved before. */
   approval?: Approval
   /** A change was sent, and may be in place already. */
@@ -54,9 +54,9 @@ export abstract class SectionPage extends View {
     </main>`
   }
 
-  private sections({ sections }: Configuration, tab: Tab) {
+  private sections({ sections }: ProfileConfiguration, tab: ProfileTab) {
     const section = sections.find(({ sectionId }) => sectionId === this.sectionId) ?? sections[0]
-    if (!section) return noData()
+    if (!section) return noDataState()
     const approval = this.tab.approvalOf(section.sectionId)
     const onSaved = () => {
       this.changes.load()

@@ -21,7 +21,7 @@ import { variant } from './variant'
 /** The travel service tells in a list of texts; "0" and a reason are a refusal. */
 export const messages = inside('Message', list(text))
 
-export const refusalOf: Reader<string | undefined> = map(messages, ([first, reason = '']) =>
+export const travelRefusal: Reader<string | undefined> = map(messages, ([first, reason = '']) =>
   first === '0' ? reason : undefined,
 )
 
@@ -47,7 +47,7 @@ export const getTravelHistory = () =>
     'getTravelHistory',
     { body: travelSender() },
     inside('DataList', rowsWith('id', pastRequest)),
-    { quiet: true, refusal: refusalOf },
+    { quiet: true, refusal: travelRefusal },
   )
 
 const approver = record({
@@ -64,21 +64,21 @@ export const getTravelApprovers = (TravelID: unknown = 0) =>
     'getTravelApprovers',
     { body: { ...travelSender(), TravelID } },
     inside('DataList', rowsWith('ApproverName', approver)),
-    { refusal: refusalOf },
+    { refusal: travelRefusal },
   )
 
 export function cancelTravelRequest({ TravelRequestID: TravelID }: PastRequest, Remarks: string) {
   const { EmployeeCode, ...sender } = travelSender()
   const amounts = { CancellationAmountCar: '', CancellationAmountHotel: '', CancellationAmountTicket: '' }
   const body = { ...sender, TravelID, EmployeeCode, ...amounts, Remarks, SavingFlag: '0' }
-  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: refusalOf, ...harmless })
+  return askTravelServer('cancelTravelRequest', { body }, messages, { refusal: travelRefusal, ...harmless })
 }
 
 export function closeTRF({ TravelRequestID }: PastRequest, Remark: string) {
   const { SubscriptionName, EmployeeCode, SignUpID, AuthToken } = travelSender()
   const closing = variant().closing(TravelRequestID)
   const body = { SubscriptionName, EmployeeCode, SignUpID, Remark, ...closing, CountryID: '47', AuthToken }
-  return askTravelServer('closeTRF', { body }, messages, { refusal: refusalOf, ...harmless })
+  return askTravelServer('closeTRF', { body }, messages, { refusal: travelRefusal, ...harmless })
 }
 
 /** The address of the request's document; empty where there is none. */
@@ -88,12 +88,12 @@ export function downloadTravelPDF({ TravelRequestID: TravelID }: PastRequest) {
     'downloadTravelPDF',
     { body: { AuthToken, SignUpID, TravelID, SubscriptionName } },
     inside('Message', text),
-    { refusal: refusalOf },
+    { refusal: travelRefusal },
   )
 }
 
 const leg = record({ from: text, to: text, date, mode: text })
-export type Leg = Read<typeof leg>
+export type StoredLeg = Read<typeof leg>
 
 export const getItineraryDataForTravelDesk = ({ id }: ApprovalRecord) =>
   askAboutTravel('getItineraryDataForTravelDesk', id, list(leg), quiet)

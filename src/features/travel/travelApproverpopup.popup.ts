@@ -13,7 +13,7 @@ import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { money } from '#ui/money'
 import { Fetched } from '#ui/states'
-import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type Leg } from './travel.server'
+import { getGeneralTravelInfo, getItineraryDataForTravelDesk, type StoredLeg } from './travel.server'
 
 declare global {
   interface Popups {
@@ -22,7 +22,7 @@ declare global {
 }
 
 /** A trip that an employee wants to make. */
-export default class TravelApproverPopup extends RequestPopup<Leg[]> {
+export default class TravelApproverPopup extends RequestPopup<StoredLeg[]> {
   protected readonly heading = 'Travel Details'
   private info = new Fetched(this, () => getGeneralTravelInfo(this.record))
 
@@ -59,7 +59,7 @@ export default class TravelApproverPopup extends RequestPopup<Leg[]> {
     return this.tellFailure(askAndReject(this.record, { asked: quiet }))
   }
 
-  protected body(itinerary: Leg[]) {
+  protected body(itinerary: StoredLeg[]) {
     return html`
       ${fold(
         t('Itinerary'),

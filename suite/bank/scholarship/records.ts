@@ -1,5 +1,5 @@
 import { addDays, type Day } from '#base/days'
-import type { Application } from '#features/bank/scholarship/application/application.server'
+import type { ScholarshipApplication } from '#features/bank/scholarship/application/application.server'
 import type { Relative } from '#suite/bank/relatives'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
@@ -23,7 +23,7 @@ import {
 const statuses = ['draft', 'under process', 'approved', 'rejected', 'withdrawn'] as const
 type Status = (typeof statuses)[number]
 
-export type Entered = Omit<Application, 'familyId' | 'calendarId' | 'payElements' | 'totalAmt'> & {
+export type Entered = Omit<ScholarshipApplication, 'familyId' | 'calendarId' | 'payElements' | 'totalAmt'> & {
   payElements: { tranTypeId: number; amount: string }[]
 }
 

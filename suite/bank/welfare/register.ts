@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween, isDay } from '#base/days'
-import type { Place } from '#features/bank/welfare/wizard/wizard.server'
+import type { StayPlace } from '#features/bank/welfare/wizard/wizard.server'
 import { todayOf } from '#suite/calendar'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { type Asking, kept, refuse } from '#suite/suite'
@@ -28,13 +28,13 @@ export interface Stored extends Nights {
   house: House
   purposeId: number | null
   reasonId: number | null
-  places: Place[]
+  places: StayPlace[]
   guests: Guest[]
   status: number
   remarks?: string
 }
 
-interface Hold extends Place, Nights {
+interface Hold extends StayPlace, Nights {
   person: Person
   until: number
 }
@@ -109,7 +109,7 @@ export const liveHolds = (company: Company) =>
   registerOf(company).holds.filter(({ until }) => until > company.now())
 
 /** Nobody else holds it in these nights, and no booking has it but the one that is `moved`. */
-export function isFree({ company, person }: Asking, place: Place, { from, to }: Nights, moved?: Stored) {
+export function isFree({ company, person }: Asking, place: StayPlace, { from, to }: Nights, moved?: Stored) {
   const booked = registerOf(company)
     .bookings.filter(one => one !== moved && stands(one))
     .flatMap(one => one.places.map(own => ({ ...own, from: one.from, to: one.to })))

@@ -1,5 +1,5 @@
 import { addDays, isDay } from '#base/days'
-import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
+import type { PositionTransferRequest } from '#features/career/positions/transfer/transfer.server'
 import type { Id } from '#server/read'
 import { todayOf } from '#suite/calendar'
 import { type Company, isSameCode, type Person } from '#suite/company'
@@ -21,14 +21,14 @@ import { holderUnitsOf, positionInCare, positionOf, type StoredPosition } from '
 import { changedUnits, unitName } from './units'
 import { intraOrgKind, type StoredTransfer, waitingTransfers } from './waiting'
 
-const isIntraOrg = (sent: TransferRequest) =>
+const isIntraOrg = (sent: PositionTransferRequest) =>
   sent.ActionTypeID === 1013 || assignPosOf(sent.EmployeeCode, sent.ScreenType) === 1
 
 /** In the bank these have popups of their own, and HR decides after the holder's manager. */
-const isBankIntraOrg = (company: Company, sent: TransferRequest) =>
+const isBankIntraOrg = (company: Company, sent: PositionTransferRequest) =>
   company.code === 'AMBRA' && isIntraOrg(sent)
 
-function isComplete(sent: TransferRequest) {
+function isComplete(sent: PositionTransferRequest) {
   const action = actionTypeOf(sent.ActionTypeID)
   const marker = assignPosOf(sent.EmployeeCode, sent.ScreenType)
   const needed = [
@@ -60,7 +60,7 @@ function transferOf(
   position: StoredPosition,
   holder: Person,
 ): StoredTransfer {
-  const sent: TransferRequest = body
+  const sent: PositionTransferRequest = body
   const action = actionTypeOf(sent.ActionTypeID)
   const target = sent.ToPositionCode ? freeTarget(company, sent.ToPositionCode) : undefined
   const before = holderUnitsOf(position)
@@ -110,7 +110,7 @@ export function requestFor(employee: string, transfer: StoredTransfer, applied: 
 export const microService: Answers['microService'] = {
   submitPositionCodeTransfer(asking) {
     const { company, person } = asking
-    const sent: TransferRequest = asking.body
+    const sent: PositionTransferRequest = asking.body
     const { position, holder } = positionInCare(asking, sent.PositionCode)
     if (!isSameCode(holder.code, sent.EmployeeCode)) refuse('This employee does not hold the position.')
     // This refusal comes with the code of a good answer.

@@ -1,4 +1,4 @@
-import type { TransferRequest } from '#features/career/positions/transfer/transfer.server'
+import type { PositionTransferRequest } from '#features/career/positions/transfer/transfer.server'
 import type { Company } from '#suite/company'
 import { type Request, requestsOf } from '#suite/requests'
 import type { SalaryLine } from './salaries'
@@ -25,7 +25,7 @@ export interface StoredTransfer {
   before: Units
   after: Units
   salary?: { current: SalaryLine[]; revised: SalaryLine[] }
-  files: TransferRequest['Files']
+  files: PositionTransferRequest['Files']
   /** The names of the ticked items; none where the action type has no checklist. */
   checklist?: string[]
 }

@@ -1,5 +1,8 @@
 import { isDay, writeDay } from '#base/days'
-import type { Step, Submission } from '#features/career/transfers/transactions/transactions.server'
+import type {
+  TransferOrderStep,
+  TransferOrderSubmission,
+} from '#features/career/transfers/transactions/transactions.server'
 import { assignedTypes } from '#suite/career/positions/actionTypes'
 import { positionHeldBy, positionOf, positionsOf } from '#suite/career/positions/store'
 import { freeTarget } from '#suite/career/positions/submit'
@@ -14,7 +17,7 @@ import { intraOrgTransferOf, isStartedBy } from './intraOrg'
 import { mayBeChanged, type Order, type Terms } from './orders'
 import { addOrder, pendingOf } from './stages'
 
-type Sent = Submission & { RequestID: string }
+type Sent = TransferOrderSubmission & { RequestID: string }
 
 function termsOf({ RelievingDate, DirectedReportingDate, IsJoiningTime }: Sent): Terms {
   if (DirectedReportingDate && DirectedReportingDate < RelievingDate)
@@ -26,7 +29,7 @@ function termsOf({ RelievingDate, DirectedReportingDate, IsJoiningTime }: Sent):
   }
 }
 
-const waitingFor = (company: Company, order: Order, step: Step) =>
+const waitingFor = (company: Company, order: Order, step: TransferOrderStep) =>
   pendingOf(company, order, step) ??
   refuse(`This order is ${order.stage.toLowerCase()}: that cannot be done now.`)
 
@@ -86,7 +89,7 @@ function assignedPosition(company: Company, order: Order, sent: Sent) {
 }
 
 /** Each gives the message of its good answer. */
-const steps: Record<Step, (asking: Asking, sent: Sent) => string> = {
+const steps: Record<TransferOrderStep, (asking: Asking, sent: Sent) => string> = {
   MyTransferOrder(asking, sent) {
     const order = ownOrder(asking, sent.RequestID)
     const request = waitingFor(asking.company, order, sent.Step)

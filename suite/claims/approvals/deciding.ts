@@ -1,4 +1,4 @@
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { decide, waitsFor } from '#suite/requests'
 import { type Asking, refuse } from '#suite/suite'
 import { type Amount, amount, type Money, money } from '#ui/money'
@@ -7,7 +7,7 @@ import { type Claim, type Line, requestOfClaim, titleOf } from '../store'
 const statuses = { 1: 'Approved', 2: 'Rejected', '-1': 'Returned' } as const
 
 export const statusWanted = ({ body }: Asking) =>
-  statuses[body.ApprovalStatus as Choice] ?? refuse('This is no decision.')
+  statuses[body.ApprovalStatus as ApprovalChoice] ?? refuse('This is no decision.')
 
 /** The request of a claim that waits for the person, who has named its card. */
 export function requestInTurn({ company, person }: Asking, claim: Claim, cardId: unknown) {

@@ -1,4 +1,4 @@
-import type { StoredFile } from '#features/company/elvora/elvora.server'
+import type { ElvoraFile } from '#features/company/elvora/elvora.server'
 import type { Id } from '#server/read'
 import { employeesOf } from '#suite/attributes'
 import type { Company } from '#suite/company'
@@ -20,9 +20,9 @@ export interface Ticket {
   /** The branch and the org unit. */
   unitIds: number[]
   time: number
-  files: StoredFile[]
+  files: ElvoraFile[]
   /** What people wrote, and each step that the desk took. */
-  comments: { author: string; text: string; time: number; files: StoredFile[] }[]
+  comments: { author: string; text: string; time: number; files: ElvoraFile[] }[]
 }
 
 const statement = { fileName: 'Bank.statement.PDF', storedName: 'Bank statement.pdf' }

@@ -1,8 +1,8 @@
 import type {
+  ElvoraFile,
   NewComment,
   NewTicket,
   Reassignment,
-  StoredFile,
   Update,
 } from '#features/company/elvora/elvora.server'
 import type { Id } from '#server/read'
@@ -47,12 +47,12 @@ function workedOn(asking: Asking) {
   return statusOf(ticket.statusid)?.isfinalclose ? refuse('This ticket is closed.') : ticket
 }
 
-const note = ({ company, person }: Asking, ticket: Ticket, text: string, files: StoredFile[] = []) =>
+const note = ({ company, person }: Asking, ticket: Ticket, text: string, files: ElvoraFile[] = []) =>
   void ticket.comments.push({ author: person.code, text, time: company.now(), files })
 
 const nameBy = (company: Company, code: string) => nameOf(personOf(company, code))
 
-const documentsOf = (files: StoredFile[]) =>
+const documentsOf = (files: ElvoraFile[]) =>
   files.map(({ fileName, storedName }) => ({ docname: fileName, docurl: addressOf(storedName) }))
 
 const listed = (company: Company, ticket: Ticket) => ({

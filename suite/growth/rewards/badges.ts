@@ -1,5 +1,5 @@
 import { dayOf, financialYear } from '#base/days'
-import type { Reaction } from '#features/growth/rewards/rewards.server'
+import type { RewardReaction } from '#features/growth/rewards/rewards.server'
 import { employeesOf } from '#suite/attributes'
 import { type Company, nameOf, type Person, personOf } from '#suite/company'
 import { addressOf, samples } from '#suite/files'
@@ -196,7 +196,7 @@ export const personRow = (person: Person) => ({
 })
 
 /** One entry for each person who reacted. */
-export const reactionsRow = ({ reactions }: Gift, asker: Person): Reaction[] =>
+export const reactionsRow = ({ reactions }: Gift, asker: Person): RewardReaction[] =>
   [...reactions].map(([person, { reactionId }]) => ({
     reactionId,
     count: 1,

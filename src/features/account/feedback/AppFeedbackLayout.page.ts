@@ -78,7 +78,7 @@ const faultsOf = ({ kind, rating, date, time, module, comment }: Draft) =>
       }
 
 /** What is wrong with a file to attach. */
-export function faultOf({ name, size }: Pick<File, 'name' | 'size'>) {
+export function feedbackFileFault({ name, size }: Pick<File, 'name' | 'size'>) {
   if (size > 5 * 1024 * 1024) return messages.file_size_5mb
   if (!/\.(pdf|txt|jpe?g|docx?|png)$/i.test(name))
     return 'Valid file extensions are pdf, txt, jpeg, doc, docx, jpg & png.'
@@ -94,7 +94,7 @@ export default class AppFeedback extends View {
     label: t('Add attachments'),
     hint: t('Up to 5 MB'),
     accept: '.pdf,.txt,.jpeg,.jpg,.png,.doc,.docx',
-    check: faultOf,
+    check: feedbackFileFault,
   })
 
   search(text: string) {

@@ -8,7 +8,7 @@ import { logoutApp } from '#session/logout'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
-import { faultOf } from './AppFeedbackLayout.page'
+import { feedbackFileFault } from './AppFeedbackLayout.page'
 
 test('sends a rating and invites a pleased user to rate the app', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'appFeedback' })
@@ -131,8 +131,8 @@ test.each([
   ['a.txt', 5 * 1024 * 1024 + 1, /too large/],
   ['a.exe', 1, /extensions/],
 ])('checks the file %s of %i bytes', (name, size, fault) => {
-  if (fault) expect(faultOf({ name, size })).toMatch(fault)
-  else expect(faultOf({ name, size })).toBeUndefined()
+  if (fault) expect(feedbackFileFault({ name, size })).toMatch(fault)
+  else expect(feedbackFileFault({ name, size })).toBeUndefined()
 })
 
 test('opens the tapped entry, also where two are of one day', async () => {

@@ -7,7 +7,7 @@ import { loginReply } from '#session/loginReply'
 import { digitalCard } from '../identity/identity.server'
 
 /** Where the login comes from; left out where the company doesn't ask for it. */
-export interface Place {
+export interface LoginPlace {
   Latitude?: number
   Longitude?: number
   Location?: string
@@ -19,7 +19,7 @@ const asLogin = { quiet: true, anyCode: true, timeout: 30_000 } as const
 /** For a reply that only has something to tell the user. */
 const told = coreReply({})
 
-export interface LoginRequest extends Place {
+export interface LoginRequest extends LoginPlace {
   Empcode: string
   TokenValue: string
   /** The password, encrypted, and its key. */
@@ -68,7 +68,7 @@ async function seal(SubscriptionName: string, EmployeeCode: string, more: object
   return encryptText(JSON.stringify(members).slice(1, -1))
 }
 
-export interface PinFields extends Phone, Place {
+export interface PinFields extends Phone, LoginPlace {
   QuickPin: string
   Confirmed?: 2
 }
@@ -76,10 +76,10 @@ export interface PinFields extends Phone, Place {
 export const loginWithQP = async (
   company: string,
   employee: string,
-  more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & Place,
+  more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & LoginPlace,
 ) => coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
 
-export interface BiometricFields extends Phone, Place {
+export interface BiometricFields extends Phone, LoginPlace {
   BFToken: string
   Confirmed?: 2
 }
@@ -87,14 +87,14 @@ export interface BiometricFields extends Phone, Place {
 export const bfTokenLogin = async (
   company: string,
   employee: string,
-  more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & Place,
+  more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & LoginPlace,
 ) => coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
 
 /** The digital identity card of the phone's bound user. */
 export const generateDigitalIdWithQP = async (
   company: string,
   employee: string,
-  more: Pick<PinFields, 'QuickPin'> & Place,
+  more: Pick<PinFields, 'QuickPin'> & LoginPlace,
 ) =>
   coreService.post(
     'generateDigitalIdWithQP',

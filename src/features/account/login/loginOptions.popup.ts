@@ -21,19 +21,19 @@ declare global {
 }
 
 /** A way in, or back in. */
-export interface Way {
+export interface LoginWay {
   icon: TemplateResult
   label: string
   use: () => unknown
 }
 
 /** What the login screen does itself; `missing` where it lacks what a punch needs. */
-type Choice = Way | 'proxy' | 'scan' | 'forget' | 'missing'
+type Choice = LoginWay | 'proxy' | 'scan' | 'forget' | 'missing'
 
 interface Options {
   /** The phone is bound to somebody. */
   isBound: boolean
-  ways?: Way[]
+  ways?: LoginWay[]
   /** Whom a punch is for. */
   punch?: OptionsOf<Views['punchFromLogin']>
 }

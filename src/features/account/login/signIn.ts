@@ -8,7 +8,7 @@ import { aborted, ajaxErrorCall, networkError, RequestError, refused } from '#se
 import { completeLogin } from '#session/login'
 import { isLoggedIn, type LoginReply } from '#session/loginReply'
 import { type Placed, positionFor } from '#session/position'
-import type { Place } from './login.server'
+import type { LoginPlace } from './login.server'
 
 interface Options {
   /** The form for pensioners was used; the employee's status may say the same. */
@@ -63,7 +63,7 @@ async function sent(send: () => Promise<LoginReply>) {
   throw aborted()
 }
 
-export const placeFields = (placed?: Placed): Place =>
+export const placeFields = (placed?: Placed): LoginPlace =>
   placed
     ? {
         Latitude: placed.latitude,
@@ -78,7 +78,7 @@ export const placeFields = (placed?: Placed): Place =>
  */
 export async function signIn(
   kind: LoginKind,
-  send: (more: Place & { Confirmed?: 2 }) => Promise<LoginReply>,
+  send: (more: LoginPlace & { Confirmed?: 2 }) => Promise<LoginReply>,
   options: Options = {},
 ): Promise<string | undefined> {
   // The company's own sign-in has its own rules.

@@ -19,7 +19,7 @@ import { logo } from '#ui/logo'
 import { type BoundUser, forgetBoundUser, isBound, readBoundUser } from './boundUser'
 import { useCompany } from './companyCode'
 import { fetchCode, LoginForm } from './loginForm'
-import type { Way } from './loginOptions.popup'
+import type { LoginWay } from './loginOptions.popup'
 
 declare global {
   interface Pages {
@@ -222,7 +222,7 @@ export default class UserLogin extends View {
   }
 
   /** The ways in beside the password, the quickest first. */
-  private get ways(): Way[] {
+  private get ways(): LoginWay[] {
     const { isAdAzureSSOEnabled, isSAMLSSOEnabled } = companyConfiguration()
     const byCompany = { icon: icon('building'), label: t('Company sign-in'), use: this.useCompanySignIn }
     const byPin = { icon: icon('grid-3x3-gap'), label: t('Quick PIN'), use: this.usePin }
@@ -233,7 +233,7 @@ export default class UserLogin extends View {
     ]
   }
 
-  private get biometricWay(): Way[] {
+  private get biometricWay(): LoginWay[] {
     if (!this.biometry || !this.biometricUser) return []
     const drawing = this.biometry === 'Face ID' ? icon('person-bounding-box') : icon('fingerprint')
     return [{ icon: drawing, label: t(`Login with ${this.biometry}`), use: this.useBiometry }]
@@ -255,6 +255,6 @@ export default class UserLogin extends View {
       </form>`
   }
 
-  private wayButton = ({ icon, label, use }: Way) => html`
+  private wayButton = ({ icon, label, use }: LoginWay) => html`
     <button class="btn btn-light flex-fill" type="button" @click=${use}>${icon}${label}</button>`
 }

@@ -1,5 +1,5 @@
 import { trackView } from '#device/analytics'
-import type { ListQuestion } from '#features/approvals/approvals.server'
+import type { ApprovalListQuestion } from '#features/approvals/approvals.server'
 import { cancelled, cancelRequest } from '#features/approvals/cancel'
 import { nameOfModule } from '#features/approvals/card'
 import { type ApprovalRecord, requestText } from '#features/approvals/record'
@@ -43,7 +43,7 @@ export default class Transaction extends RequestList {
     }, this.signal)
   }
 
-  protected ask(question: ListQuestion) {
+  protected ask(question: ApprovalListQuestion) {
     return getTransactionHistory(question)
   }
 

@@ -1,4 +1,4 @@
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { dayFacts, requestSummary, shortDay } from '#features/approvals/card'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup } from '#features/approvals/requestPopup'
@@ -86,8 +86,8 @@ export default class ViewTransaction extends RequestPopup<Transaction> {
               fold(shortDay(entry.Date) ?? `${t('Day')} ${index + 1}`, this.entry(entry, false), !index),
             )
       }
-      ${FileName ? this.attachment(FileName) : nothing} ${isSingle ? note(t('Remark'), Remarks) : nothing}
-      ${note(t('Approver Comment'), ApproverRemarks)}`
+      ${FileName ? this.attachment(FileName) : nothing} ${isSingle ? noteSection(t('Remark'), Remarks) : nothing}
+      ${noteSection(t('Approver Comment'), ApproverRemarks)}`
   }
 
   private agreed(disclaimers: NonNullable<Transaction['disclaimers']>) {

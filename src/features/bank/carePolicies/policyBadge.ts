@@ -1,8 +1,8 @@
 import { nothing } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import type { Status } from './replies'
+import type { PolicyStatus } from './replies'
 
-const policyStatusEnum: Record<Status, [Tone, string]> = {
+const policyStatusEnum: Record<PolicyStatus, [Tone, string]> = {
   draft: ['warning', 'Draft'],
   confirmed: ['primary', 'Confirmed'],
   approved: ['success', 'Approved'],
@@ -10,7 +10,10 @@ const policyStatusEnum: Record<Status, [Tone, string]> = {
 }
 
 /** A transaction's status, in the server's word where it has one. */
-export function policyBadge(of: { transactionStatus: Status | undefined; transactionStatusValue: string }) {
+export function policyBadge(of: {
+  transactionStatus: PolicyStatus | undefined
+  transactionStatusValue: string
+}) {
   const [tone, usualName] = of.transactionStatus ? policyStatusEnum[of.transactionStatus] : []
   const name = of.transactionStatusValue || usualName
   return name ? badge(tone ?? 'secondary', name) : nothing

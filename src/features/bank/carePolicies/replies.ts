@@ -8,6 +8,6 @@ export const policyCode: Reader<string> = value => text(value).trim().toLowerCas
 
 /** By the servers' numbers. */
 const statuses = ['draft', 'confirmed', 'approved', 'rejected'] as const
-export type Status = (typeof statuses)[number]
+export type PolicyStatus = (typeof statuses)[number]
 
-export const status: Reader<Status | undefined> = value => statuses[number(value) ?? -1]
+export const status: Reader<PolicyStatus | undefined> = value => statuses[number(value) ?? -1]

@@ -49,7 +49,7 @@ const question = record({
   seqNo: map(number, seqNo => seqNo ?? 0),
   timeInSecond: map(number, seconds => Math.trunc(seconds ?? 0) || usualSeconds),
 })
-export type Question = Read<typeof question>
+export type CertificateQuestion = Read<typeof question>
 
 /** In the order of asking; none where the server refuses, which its message then explains. */
 export const getQuestions = () =>

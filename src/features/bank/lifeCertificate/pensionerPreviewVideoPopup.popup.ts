@@ -1,7 +1,7 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { faultText } from '#ui/field'
 import { sheet } from '#ui/sheet'
-import { pensionerPhoto, player } from './pictures'
+import { certificateVideo, pensionerPhoto } from './pictures'
 
 declare global {
   interface Popups {
@@ -27,7 +27,7 @@ export default class PreviewVideo extends View<Options> {
     return sheet(this, {
       title: t('Life certificate video'),
       body: html`<div class="stack">
-        ${player(viewUrl.replaceAll(' ', '%20'), this.fail)}
+        ${certificateVideo(viewUrl.replaceAll(' ', '%20'), this.fail)}
         ${faultText(this.hasFailed ? t('The video could not be played. Please try again later.') : undefined)}
         ${transObj?.employeePicture ? pensionerPhoto(transObj.employeePicture) : nothing}
       </div>`,

@@ -15,7 +15,7 @@ export const livePicture = (camera: HTMLVideoElement, task: TemplateResult, coun
 export const facePicture = (address: string) =>
   html`<div class="certificate-picture"><img src=${address} alt=${t('Captured picture')} /></div>`
 
-export const player = (address: string, onError?: () => void) => html`
+export const certificateVideo = (address: string, onError?: () => void) => html`
   <div class="certificate-picture">
     <video
       src=${address}

@@ -19,7 +19,7 @@ export function closeAndTell(
   return alert({ message: t(message || savedText) })
 }
 
-export function formOf(parts: Record<string, string | File>) {
+export function formWithParts(parts: Record<string, string | File>) {
   const form = new FormData()
   for (const [name, part] of Object.entries(parts)) form.append(name, part)
   return form

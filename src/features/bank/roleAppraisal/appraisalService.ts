@@ -1,12 +1,9 @@
 import { sessionVars } from '#base/vars'
 import { change } from '#server/change'
 import { text } from '#server/read'
-import { day } from '#server/readDates'
 import { harmless, microService, type Request } from '#server/servers'
 
 export const cdsPageSize = 10
-
-export const serverDay = day('YYYY-MM-DD')
 
 export const inYear = () => ({ AssessmentYearId: sessionVars.cdsAssessmentYearId })
 
@@ -23,7 +20,7 @@ export const readOfYear: Request<object> = (key, query, reader, asked = {}) =>
 export const submitFailed = 'Error while submitting data'
 
 /** Sends a change that sets something, and says that it was accepted. */
-export const submit = (key: string, body: object, words: Parameters<typeof change>[2] = {}) =>
+export const submitAppraisal = (key: string, body: object, words: Parameters<typeof change>[2] = {}) =>
   change(key, body, {
     done: 'Data submitted successfully',
     stays: 3000,

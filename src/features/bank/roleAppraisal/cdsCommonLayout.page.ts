@@ -4,7 +4,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { filterButton, searchRow } from '#ui/filterButton'
 import { TypedSearch } from '#ui/typedSearch'
 import { SubTabs } from '../subTabs'
-import { type FilterSource, filterCount, noFilter } from './filter/selectedFilter'
+import { type FilterSource, filterCount, noRoleFilter } from './filter/selectedFilter'
 import { searching } from './roleList'
 import { subItemsOf } from './subItems'
 import { Years } from './years'
@@ -17,10 +17,10 @@ declare global {
 
 /** The lists of one item of the dashboard, under its sub-tabs. */
 export default class CdsCommonLayout extends View<{ tabCode: string; subTab?: string }> {
-  @state() private selectedFilter = noFilter
+  @state() private selectedFilter = noRoleFilter
 
   private clearFilter = () => {
-    this.selectedFilter = noFilter
+    this.selectedFilter = noRoleFilter
   }
 
   private years = new Years(this, this.clearFilter)

@@ -6,7 +6,7 @@ import { facts } from '#ui/facts'
 import { faultText } from '#ui/field'
 import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
-import type { Holder } from './roleList'
+import type { RoleHolder } from './roleList'
 
 interface CountCard {
   label: string
@@ -30,16 +30,13 @@ export const countCards = (cards: CountCard[]): TemplateResult => html`
     })}
   </div>`
 
-export const toggled = (ids: string[], id: string) =>
-  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]
-
 /** Stands over the lists in which a RepA may give discretionary scores. */
 export const discretionaryNote = () => html`<p class="small text-danger-emphasis px-1 mb-2">
   ${t('Note : Discretionary score of 20/20 can be given only to 50% of Reportees REPA wise for budgetary and measurable role')}
 </p>`
 
 /** Whose role a sheet is about, and what there is to know of it. */
-export const roleSummary = (values: Record<string, unknown>, person?: Holder): TemplateResult => html`
+export const roleSummary = (values: Record<string, unknown>, person?: RoleHolder): TemplateResult => html`
   ${
     person
       ? html`<div class="item p-0">

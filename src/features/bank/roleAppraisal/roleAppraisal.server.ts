@@ -1,8 +1,7 @@
 import { count, id, inside, list, type Read, record, rowsWith, text } from '#server/read'
-import { moment } from '#server/readDates'
+import { moment, serverDay } from '#server/readDates'
 import { microService } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
-import { serverDay } from './appraisalService'
 
 const asked = { quiet: true, fallback: 'Error while fetching data' }
 const kraConfiguration = record({

@@ -7,7 +7,7 @@ import { cdsPageSize } from './appraisalService'
 
 export const searching = { leastLength: 3 }
 
-export const noData = () => ({ title: t('Data not found') })
+export const dataNotFound = () => ({ title: t('Data not found') })
 
 /** A list of the chosen year that comes page by page, and starts again when its question changes. */
 export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
@@ -20,7 +20,7 @@ export class AppraisalList<Question, Row> extends FollowingList<Question, Row> {
   }
 
   cards(card: (row: Row) => TemplateResult) {
-    return this.show(card, { empty: noData(), className: 'stack' })
+    return this.show(card, { empty: dataNotFound(), className: 'stack' })
   }
 
   /** Starts again where a popup has changed something. */
@@ -38,14 +38,14 @@ export const twoDigitDay = (day?: string) =>
 export const periodText = (from?: string, to?: string, joint?: string) =>
   between(twoDigitDay(from), twoDigitDay(to), joint)
 
-export interface Holder {
+export interface RoleHolder {
   employeeName: string
   employeeCode: string
   employeePhoto: string
 }
 
 /** The head of the card of somebody else's role. */
-export const holderHead = ({ employeeName, employeeCode, employeePhoto }: Holder, role: string) => ({
+export const holderHead = ({ employeeName, employeeCode, employeePhoto }: RoleHolder, role: string) => ({
   picture: avatar(employeeName, employeePhoto),
   title: employeeName,
   detail: employeeCode,

@@ -2,7 +2,7 @@ import { user } from '#base/user'
 import { view } from '#frame/slot'
 import type { TemplateResult } from '#frame/view'
 import type { SubTab } from '../subTabs'
-import type { FilterSource, Narrowing } from './filter/selectedFilter'
+import type { AppraisalNarrowing, FilterSource } from './filter/selectedFilter'
 
 interface SubItem extends SubTab {
   needsTeam?: boolean
@@ -10,7 +10,7 @@ interface SubItem extends SubTab {
   /** The filter that it offers. */
   from?: FilterSource
   /** `onStatuses` is for a list whose own cards choose the filter's statuses. */
-  list: (narrowing: Narrowing, onStatuses: (ids: string[]) => void) => TemplateResult
+  list: (narrowing: AppraisalNarrowing, onStatuses: (ids: string[]) => void) => TemplateResult
 }
 
 const forTeam = { needsTeam: true, hasSearch: true }

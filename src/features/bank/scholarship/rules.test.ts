@@ -3,12 +3,12 @@ import { Strings } from '#base/texts'
 import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import {
-  type Details,
   detailFaults,
-  type Lists,
   noDetails,
   offersOf,
   percentageTyping,
+  type ScholarshipDetails,
+  type ScholarshipLists,
   settled,
 } from './application/details'
 import { approverMark, currentYear, yearsOffered } from './rules'
@@ -20,7 +20,7 @@ const course = (id: number, duration: number, ...before: number[]) => ({
   previousYearCourse: before.map(type),
 })
 
-const lists: Lists = {
+const lists: ScholarshipLists = {
   coursesList: [course(20, 1, 10), course(21, 3, 10, 11), course(22, 2)],
   prevCourseList: [],
   grades: [type(31)],
@@ -31,7 +31,7 @@ const lists: Lists = {
   ],
 }
 
-const sound: Details = {
+const sound: ScholarshipDetails = {
   ...noDetails,
   requestType: '1',
   nameOfChild: 'Isha',
@@ -43,7 +43,7 @@ const sound: Details = {
   amounts: { 41: '100' },
 }
 
-test.each<[Partial<Details>, ...string[]]>([
+test.each<[Partial<ScholarshipDetails>, ...string[]]>([
   [{}],
   [{ accountNumber: '00000000000' }, Strings.enterValidAccountNumber],
   [{ accountNumber: '3001112223' }, Strings.enterValidAccountNumber],
@@ -65,7 +65,8 @@ test.each<[Partial<Details>, ...string[]]>([
 })
 
 test('a course without qualifications of its own offers last year’s, else the lower courses with none chosen', () => {
-  const offered = (from: Lists) => offersOf('22', from).qualifications.map(({ tranTypeId }) => tranTypeId)
+  const offered = (from: ScholarshipLists) =>
+    offersOf('22', from).qualifications.map(({ tranTypeId }) => tranTypeId)
   expect(offered({ ...lists, prevCourseList: [course(10, 1), course(11, 1)] })).toEqual([10, 11])
   expect(offered(lists)).toEqual([20, 21])
   expect(settled({ ...sound, course: '22', qualification: '10' }, lists).qualification).toBe('')

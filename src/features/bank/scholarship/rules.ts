@@ -1,24 +1,24 @@
 import type { Day } from '#base/days'
-import type { Approver, RequestRow } from './requests/requests.server'
-import type { CalendarYear, Dependant } from './scholarship.server'
+import type { RequestRow, ScholarshipApprover } from './requests/requests.server'
+import type { CalendarYear, ScholarshipDependant } from './scholarship.server'
 
 const mostChildren = 2
 
-export const hasRequest = ({ transactions }: Dependant) => transactions.transactionId > 0
+export const hasRequest = ({ transactions }: ScholarshipDependant) => transactions.transactionId > 0
 
 /** Whether a child is left for whom a scholarship can be asked. */
-export function hasChildToApplyFor(dependants: Dependant[]) {
+export function hasChildToApplyFor(dependants: ScholarshipDependant[]) {
   const applied = dependants.filter(hasRequest).length
   return applied < mostChildren && applied < dependants.length
 }
 
-export const isSpecialChild = ({ customField }: Dependant) =>
+export const isSpecialChild = ({ customField }: ScholarshipDependant) =>
   customField.some(
     ({ fieldKey, fieldValue }) => fieldKey.toLowerCase() === 'disableddifferentlyabled' && fieldValue === '1',
   )
 
 /** The relation may be all that a request knows of its child, and two children may share it. */
-export function childOf(dependants: Dependant[], relationshipId: string, transactionId: unknown) {
+export function childOf(dependants: ScholarshipDependant[], relationshipId: string, transactionId: unknown) {
   const related = dependants.filter(({ familyRelationId }) => familyRelationId === relationshipId)
   return (
     related.find(({ transactions }) => transactions.transactionId === Number(transactionId)) ?? related.at(0)
@@ -38,14 +38,14 @@ export const yearsOffered = (years: CalendarYear[], today: Day) =>
 export const isDraft = ({ approvalStatusId }: Pick<RequestRow, 'approvalStatusId'>) => approvalStatusId === 0
 
 /** What the applicant can do with a request, beside reading it. */
-export function actionsOf(row: Pick<RequestRow, 'approvalStatusId' | 'approvalStageId'>) {
+export function scholarshipActions(row: Pick<RequestRow, 'approvalStatusId' | 'approvalStageId'>) {
   if (isDraft(row)) return ['edit', 'delete'] as const
   const isAtFirstStage = row.approvalStatusId === 1 && row.approvalStageId === 1
   return isAtFirstStage ? (['download', 'withdraw'] as const) : (['download'] as const)
 }
 
 /** "parallel" where another approver of the same level stands first or has acted; else "current" for the one in turn. */
-export function approverMark<One extends Pick<Approver, 'approvalState' | 'isCurrent'>>(
+export function approverMark<One extends Pick<ScholarshipApprover, 'approvalState' | 'isCurrent'>>(
   approver: One,
   ofLevel: One[],
 ) {

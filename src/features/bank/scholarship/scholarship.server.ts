@@ -14,7 +14,7 @@ const employee = record({
   attributes: list(record({ attributeCode: text, attributeUnitDescription: text })),
   spouseDetail: record({ name: text }),
 })
-export type Employee = Read<typeof employee>
+export type ScholarshipEmployee = Read<typeof employee>
 
 export const getEmployeeInformation = () =>
   scholarshipService.get('employeeInformation', undefined, first(employee), orNone)
@@ -30,7 +30,7 @@ const dependants = rowsWith(
     transactions: record({ transactionId: count }),
   }),
 )
-export type Dependant = Read<typeof dependants>[number]
+export type ScholarshipDependant = Read<typeof dependants>[number]
 
 export const getDependantData = (asked: Asked = quiet) =>
   scholarshipService.get('getDependentData', undefined, dependants, { ...asked, zeroIsNone: true })

@@ -15,10 +15,10 @@ import { beside, Fetched, failedLine } from '#ui/states'
 import { hasChildToApplyFor } from './rules'
 import {
   canApplyForScholarship,
-  type Dependant,
-  type Employee,
   getDependantData,
   getEmployeeInformation,
+  type ScholarshipDependant,
+  type ScholarshipEmployee,
 } from './scholarship.server'
 
 declare global {
@@ -27,7 +27,7 @@ declare global {
   }
 }
 
-function employeeFacts({ employeeId, salary, attributes, spouseDetail }: Employee) {
+function employeeFacts({ employeeId, salary, attributes, spouseDetail }: ScholarshipEmployee) {
   const unit = (code: string) =>
     attributes.find(({ attributeCode }) => attributeCode.toLowerCase() === code)?.attributeUnitDescription
   return facts(
@@ -61,7 +61,7 @@ export default class Scholarship extends View {
     this.dependants.loadAnew()
   }
 
-  private async showApplyScholarship(dependants: Dependant[]) {
+  private async showApplyScholarship(dependants: ScholarshipDependant[]) {
     await showPopup('applyScholarship', { dependants })
     this.reload()
   }

@@ -42,7 +42,7 @@ const answerable = ['Acknowledged', 'Extension Request Approved', 'Extension Req
 const unanswerable = /initiated|requested|submitted|withdr|closed/i
 
 /** What is done with a call or an award: it is acknowledged, and then answered or more time is asked for. */
-export class Answering {
+export class StaffAnswering {
   #mode: 'reply' | 'requestSubmit' = 'reply'
   readonly #host: AnyView
   readonly #options: Options

@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { avatar } from '#ui/person'
 import { listCard } from '../staffCards'
 import { caseBadge, type Somebody } from './caseParts'
-import { type Card, reloading } from './subItem'
+import { type CaseCard, reloading } from './subItem'
 
 interface Options {
   values?: Record<string, unknown>
@@ -15,10 +15,10 @@ interface Options {
 export function caseCard(
   row: Somebody & { status: string },
   { values, action = 'View details', open }: Options,
-): Card {
+): CaseCard {
   const { fullName, photo, employeeCode, designation, status } = row
   const shown = [fullName, photo, employeeCode, designation, status]
-  const card: Card = reload =>
+  const card: CaseCard = reload =>
     listCard({
       picture: avatar(fullName, photo),
       title: fullName || '-',

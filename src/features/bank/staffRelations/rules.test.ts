@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { appealParts, type Place } from './appeals/appealRules'
+import { type AppealPlace, appealParts } from './appeals/appealRules'
 import { callerActions } from './calls/callRules'
 import { deciphered } from './calls/contact'
 import { totalsOf } from './jubilee/gst'
@@ -23,11 +23,11 @@ test.each([
   )
 })
 
-const own: Place = { tab: 'appealReview', office: 'lho' }
-const admin: Place = { tab: 'adminAppealReview' }
-const at = (office: string): Place => ({ tab: 'viewAppealReview', office })
+const own: AppealPlace = { tab: 'appealReview', office: 'lho' }
+const admin: AppealPlace = { tab: 'adminAppealReview' }
+const at = (office: string): AppealPlace => ({ tab: 'viewAppealReview', office })
 
-test.each<[Place, string, boolean, string]>([
+test.each<[AppealPlace, string, boolean, string]>([
   [own, 'Drafted Request', false, 'mayEdit maySubmit'],
   [own, 'REJECTED BY ADMIN', false, 'mayEdit maySubmit hasReport'],
   [own, 'PENDING WITH LHO', true, 'hasReport'],

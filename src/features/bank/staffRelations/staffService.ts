@@ -6,13 +6,12 @@ import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
 import { aborted, isNone } from '#server/errors'
 import { asIs, count, type Id, map, type Reader, record, text, whole } from '#server/read'
-import { day, moment } from '#server/readDates'
+import { moment } from '#server/readDates'
 import { type Asked, microService, type Request } from '#server/servers'
 import { keptIfAny } from '../keptIfAny'
 
-export const pageSize = 10
+export const staffPageSize = 10
 
-export const serverDay = day('YYYY-MM-DD')
 export const serverMoment = moment('YYYY-MM-DD')
 
 export type RequestNo = Id
@@ -48,7 +47,7 @@ interface Words {
 }
 
 /** Sends a change and tells how it went. Goes on only where the server has taken it. */
-export async function write(key: string, body: object, words: Words = {}) {
+export async function sendStaffChange(key: string, body: object, words: Words = {}) {
   const {
     done = 'data.message',
     doneText = 'Data submitted successfully',

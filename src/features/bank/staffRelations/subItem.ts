@@ -6,7 +6,7 @@ import type { SubTab } from '../subTabs'
 export type Grant = 'team' | 'hr' | 'lho' | 'da' | 'cc' | 'closed' | 'admin'
 
 /** What the controls above a list hold. */
-export interface Question {
+export interface CaseQuestion {
   /** The search text or the employee's number, as typed. */
   text: string
   choice: string
@@ -15,7 +15,7 @@ export interface Question {
 }
 
 /** A row of a list. It calls `reload` once it has changed its case. */
-export type Card = (reload: () => unknown) => TemplateResult
+export type CaseCard = (reload: () => unknown) => TemplateResult
 
 export interface SubItem extends SubTab {
   /** One of these opens the sub-tab; it is everybody's where none is named. */
@@ -31,11 +31,11 @@ export interface SubItem extends SubTab {
   /** The sub-tab's main button. Gives whether the list has changed. */
   action?: { label: string; run: () => Promise<boolean | undefined> }
   empty?: string
-  list: (question: Question) => Promise<Card[]>
+  list: (question: CaseQuestion) => Promise<CaseCard[]>
 }
 
 /** A kind of case. */
-export interface Item {
+export interface CaseItem {
   title: string
   detail: string
   icon: TemplateResult

@@ -9,8 +9,8 @@ import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { without } from '#ui/typing'
 import { getSelectedSundriesFilters } from './calls/statusFilter'
-import { pageSize } from './staffService'
-import { type Card, type Grant, granted, reloading, type SubItem } from './subItem'
+import { staffPageSize } from './staffService'
+import { type CaseCard, type Grant, granted, reloading, type SubItem } from './subItem'
 
 declare global {
   interface Views {
@@ -34,10 +34,10 @@ export default class SundriesList extends View<{ subItem: SubItem; grants: Grant
     typing: (text, before) => this.subItem.search?.typing?.(text, before) ?? text,
   })
 
-  private cards = new Paged<Card>(
+  private cards = new Paged<CaseCard>(
     this,
     async page => (this.isWaiting ? [] : this.subItem.list({ text: this.text, choice: this.choice, page })),
-    { size: pageSize, first: 1 },
+    { size: staffPageSize, first: 1 },
   )
 
   override init() {

@@ -7,7 +7,7 @@ import { facts } from '#ui/facts'
 import { getAmountInrFraction } from '#ui/money'
 import { section } from '#ui/section'
 import { type Fetched, loadingRows } from '#ui/states'
-import { type Dates, isOfficial, type Stay } from './houseTypes'
+import { isOfficial, type Stay, type StayDates } from './houseTypes'
 import type { Price } from './price.server'
 
 export interface ShownGuest {
@@ -21,7 +21,7 @@ export interface ShownGuest {
   relationShip: string
 }
 
-interface Body extends Stay, Partial<Dates> {
+interface Body extends Stay, Partial<StayDates> {
   guestHouseName: string
   address: string
   reasonName: string

@@ -1,7 +1,7 @@
 import { addDays, type Day, isDay } from '#base/days'
 
 /** How tabs, house types, purposes and reasons are told apart: by their names, without blanks and in small letters. */
-export const typeOf = (name: string) => name.replace(/\s/g, '').toLowerCase()
+export const comparableName = (name: string) => name.replace(/\s/g, '').toLowerCase()
 
 interface HouseType {
   hasPurpose: boolean
@@ -24,9 +24,9 @@ const houseTypes = new Map<string, HouseType>([
   ['transitguesthouse', transitHouse],
 ])
 
-export const isHouseType = (name: string) => houseTypes.has(typeOf(name))
+export const isHouseType = (name: string) => houseTypes.has(comparableName(name))
 
-export const houseTypeOf = (name: string) => houseTypes.get(typeOf(name)) ?? transitHouse
+export const houseTypeOf = (name: string) => houseTypes.get(comparableName(name)) ?? transitHouse
 
 /** What a search and a booking both say about a stay. */
 export interface Stay {
@@ -47,20 +47,20 @@ export function getMaxDays(stay: Stay, limit: 'ahead' | 'nights' = 'ahead') {
   return houseTypeOf(stay.houseTypeName).days?.[limit] ?? byPurpose
 }
 
-export interface Dates {
+export interface StayDates {
   checkinDate: Day
   checkoutDate: Day
 }
 
 /** The first and the last day that each of the two dates can be. */
-export function dateLimits({ checkinDate }: Dates, today: Day, ahead: number, nights: number) {
+export function stayLimits({ checkinDate }: StayDates, today: Day, ahead: number, nights: number) {
   const from = isDay(checkinDate) ? checkinDate : today
   return {
     checkinDate: { min: today, max: addDays(today, ahead) },
     checkoutDate: { min: addDays(from, 1), max: addDays(from, nights) },
   }
 }
-export type DateLimits = ReturnType<typeof dateLimits>
+export type DateLimits = ReturnType<typeof stayLimits>
 
 /** A day as the server takes it: its beginning in UTC, since a midnight in India is the day before there. */
 export const dateTimeOf = (day: Day) => `${day}T00:00:00.000Z`

@@ -8,6 +8,6 @@ export const welfareServices = serviceOf('Error')
 const tabs = list(
   record({ tabName: text, houseTypeId: count, isVisible: yes, isReport: yes, color: text, iconName: text }),
 )
-export type Tab = Read<typeof tabs>[number]
+export type StayTab = Read<typeof tabs>[number]
 
 export const getTabs = () => dataIn(welfareServices.get('getTabs', undefined, reply(optional(tabs)), quiet))

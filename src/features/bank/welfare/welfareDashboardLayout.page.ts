@@ -7,9 +7,9 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { walk } from '#ui/tabs'
-import { isHouseType, typeOf } from './houseTypes'
-import type { Search } from './search/search'
-import { getTabs, type Tab } from './welfare.server'
+import { comparableName, isHouseType } from './houseTypes'
+import type { StaySearch } from './search/search'
+import { getTabs, type StayTab } from './welfare.server'
 
 declare global {
   interface Pages {
@@ -34,10 +34,10 @@ const colours = new Map([
 
 const approvals = 'approve/rejectrequests'
 
-const hasContent = ({ tabName }: Tab) =>
-  isHouseType(tabName) || ['dashboard', approvals].includes(typeOf(tabName))
+const hasContent = ({ tabName }: StayTab) =>
+  isHouseType(tabName) || ['dashboard', approvals].includes(comparableName(tabName))
 
-function showHouses(search: Search) {
+function showHouses(search: StaySearch) {
   sessionVars.welfare = search
   navigate('stayListLayout')
 }
@@ -46,7 +46,7 @@ function showHouses(search: Search) {
 export default class WelfareDashboard extends View {
   @state() private selectedTab = 'dashboard'
   /** The last press on a tab that has a content; each one starts that content anew. */
-  @state() private pressed?: { tab: Tab }
+  @state() private pressed?: { tab: StayTab }
   /** Outlasts a visit to another tab. */
   @state() private approvalStatus = 1
 
@@ -56,8 +56,8 @@ export default class WelfareDashboard extends View {
     delete sessionVars.welfare
   }
 
-  private onCardPress(tab: Tab) {
-    this.selectedTab = typeOf(tab.tabName)
+  private onCardPress(tab: StayTab) {
+    this.selectedTab = comparableName(tab.tabName)
     if (hasContent(tab)) this.pressed = { tab }
   }
 
@@ -65,8 +65,8 @@ export default class WelfareDashboard extends View {
     this.approvalStatus = status
   }
 
-  private card = (tab: Tab) => {
-    const isSelected = typeOf(tab.tabName) === this.selectedTab
+  private card = (tab: StayTab) => {
+    const isSelected = comparableName(tab.tabName) === this.selectedTab
     const colour = colours.get(tab.color.toLowerCase()) ?? 'text-primary'
     return html`<button
       class="btn ${isSelected ? 'btn-primary' : 'btn-light'} text-break"
@@ -79,14 +79,14 @@ export default class WelfareDashboard extends View {
     </button>`
   }
 
-  private content(tabs: Tab[]): [heading: string, TemplateResult] {
+  private content(tabs: StayTab[]): [heading: string, TemplateResult] {
     const { tabName = 'Dashboard', houseTypeId = 0 } = this.pressed?.tab ?? {}
     if (isHouseType(tabName))
       return [
         `${t('Search')} ${tabName}`,
         view('searchStayView', { houseTypeId, houseTypeName: tabName, onSearch: showHouses }),
       ]
-    if (typeOf(tabName) === approvals)
+    if (comparableName(tabName) === approvals)
       return [
         t('Approve/Reject Requests'),
         view('approvalListView', { status: this.approvalStatus, onStatus: this.onStatus }),
@@ -95,7 +95,7 @@ export default class WelfareDashboard extends View {
     return [t('Previous Bookings!'), view('bookingListView', { houseTabs })]
   }
 
-  private body = (tabs: Tab[]) => {
+  private body = (tabs: StayTab[]) => {
     const cards = tabs.filter(({ isVisible, isReport }) => isVisible && !isReport)
     const [heading, content] = this.content(tabs)
     return html`

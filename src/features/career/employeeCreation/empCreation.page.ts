@@ -11,7 +11,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { type Approver, getStagingTabs, type Tab } from './employeeCreation.server'
+import { getStagingTabs, type NewEmployeeApprover, type NewEmployeeTab } from './employeeCreation.server'
 
 declare global {
   interface Pages {
@@ -19,7 +19,7 @@ declare global {
   }
 }
 
-function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: Approver) {
+function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: NewEmployeeApprover) {
   const name = joinNames(FirstName, LastName)
   return section(
     { title: t('Approver') },
@@ -67,7 +67,7 @@ export default class EmpCreation extends HandedPage<ApprovalRecord> {
       ${record.approvalStatusString === 'Pending' ? this.actions() : nothing}`
   }
 
-  private tabs(all: Tab[]) {
+  private tabs(all: NewEmployeeTab[]) {
     const tab = all.find(({ TabID }) => TabID === this.tabId) ?? all[0]
     if (!tab) return emptyState({ title: t('No data found') })
     return html`

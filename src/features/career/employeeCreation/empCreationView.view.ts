@@ -5,13 +5,13 @@ import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { emptyState } from '#ui/states'
 import {
-  type Field,
   getSalaryBreakup,
+  type NewEmployeeField,
+  type NewEmployeeTab,
   showECDetails,
-  type Tab,
   type TabDetails,
 } from './employeeCreation.server'
-import { shownValue, valuesOf } from './values'
+import { shownValue, tabValues } from './values'
 
 declare global {
   interface Views {
@@ -19,7 +19,7 @@ declare global {
   }
 }
 
-function drawn({ FieldName, ControlType }: Field, value: string | boolean) {
+function drawn({ FieldName, ControlType }: NewEmployeeField, value: string | boolean) {
   if (typeof value === 'string') return value || html``
   if (ControlType === 'Radio') return t(value ? 'Yes' : 'No')
   return html`<span class="form-check">
@@ -28,7 +28,7 @@ function drawn({ FieldName, ControlType }: Field, value: string | boolean) {
 }
 
 /** One tab of a new employee's record, to read. */
-export default class EmpCreationView extends View<{ ecStagingId: string; tab: Tab }> {
+export default class EmpCreationView extends View<{ ecStagingId: string; tab: NewEmployeeTab }> {
   private details = new Following(
     this,
     () => this.options,
@@ -46,7 +46,7 @@ export default class EmpCreationView extends View<{ ecStagingId: string; tab: Ta
 
   private fields({ fields, rows }: TabDetails) {
     if (!fields.length) return emptyState({ title: t('No data found') })
-    const values = valuesOf(rows)
+    const values = tabValues(rows)
     const shown = fields.map(field => ({
       field,
       value: shownValue(field.ControlType, values[field.FieldKey]),

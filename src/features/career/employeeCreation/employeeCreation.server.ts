@@ -34,10 +34,10 @@ const about = (ECStagingId: string) => ({
 })
 
 const tab = record({ TabID: text, TabCode: text, TabName: text })
-export type Tab = Read<typeof tab>
+export type NewEmployeeTab = Read<typeof tab>
 
 const approver = record({ FirstName: text, LastName: text, EmployeePhoto: text, ApproverEmpcode: text })
-export type Approver = Read<typeof approver>
+export type NewEmployeeApprover = Read<typeof approver>
 
 export const getStagingTabs = (stagingId: string) =>
   ask(
@@ -56,7 +56,7 @@ const field = record({
   FieldName: text,
   ControlType: oneOf('CheckBox', 'Date', 'Radio', 'Password'),
 })
-export type Field = Read<typeof field>
+export type NewEmployeeField = Read<typeof field>
 
 const tabDetails = record({
   fields: named('Table', json(rowsWith('FieldKey', field))),
@@ -64,7 +64,7 @@ const tabDetails = record({
 })
 export type TabDetails = Read<typeof tabDetails>
 
-export const showECDetails = (ECStagingId: string, { TabID, TabCode }: Tab) =>
+export const showECDetails = (ECStagingId: string, { TabID, TabCode }: NewEmployeeTab) =>
   ask(
     'FieldDetailsMobile',
     {

@@ -6,7 +6,7 @@ import { barriers } from '#tests/barriers'
 import { openApp } from '#tests/openApp'
 import { dialog } from '#tests/positionWalks'
 import { button, sees } from '#tests/taps'
-import { shownValue, valuesOf } from './values'
+import { shownValue, tabValues } from './values'
 
 const panel = page.getByRole('tabpanel')
 const turnTo = (name: string) => page.getByRole('tab', { name }).click()
@@ -42,7 +42,7 @@ test('attributes are found by their names without blanks, also behind an empty o
     { AttributeTypeDescription: 'Grade', AttributeTypeUnitDescription: null },
     { AttributeTypeDescription: 'Cost Centre', AttributeTypeUnitDescription: 'Weaving' },
   ]
-  expect(valuesOf(rows)).toMatchObject({ Grade: '', CostCentre: 'Weaving' })
+  expect(tabValues(rows)).toMatchObject({ Grade: '', CostCentre: 'Weaving' })
 })
 
 test('the manager reads the tabs, the approver and the salary, and approves', async () => {

@@ -1,12 +1,12 @@
 import { record, text, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
-import type { Field, TabDetails } from './employeeCreation.server'
+import type { NewEmployeeField, TabDetails } from './employeeCreation.server'
 
 const attribute = record({ AttributeTypeDescription: text, AttributeTypeUnitDescription: text })
 
 /** By field key. A tab of attributes has a row for each, whose key is its name without blanks. */
-export function valuesOf(rows: TabDetails['rows']): Record<string, unknown> {
+export function tabValues(rows: TabDetails['rows']): Record<string, unknown> {
   const attributes = rows
     .map(attribute)
     .filter(row => row.AttributeTypeDescription)
@@ -17,7 +17,7 @@ export function valuesOf(rows: TabDetails['rows']): Record<string, unknown> {
 const missing = '--'
 
 /** A text; or whether the answer is yes, for a box and for a yes/no pair that has one. */
-export function shownValue(kind: Field['ControlType'], value: unknown): string | boolean {
+export function shownValue(kind: NewEmployeeField['ControlType'], value: unknown): string | boolean {
   switch (kind) {
     case 'CheckBox':
       return yes(value)

@@ -13,11 +13,11 @@ import { starRating, stars } from '#ui/stars'
 import { Fetched } from '#ui/states'
 import { callAddress, pageAddress } from './addresses'
 import {
-  type Feedback,
+  type CandidateFeedback,
   type GivenFeedback,
   getInterviewFeedback,
   type Interview,
-  type Outcome,
+  type InterviewOutcome,
   saveInterviewFeedback,
 } from './interviews.server'
 import { outcomeBadge, outcomes } from './outcomes'
@@ -28,7 +28,7 @@ declare global {
   }
 }
 
-function recordingButton({ Title, InterviewLink }: Feedback['recordings'][number]) {
+function recordingButton({ Title, InterviewLink }: CandidateFeedback['recordings'][number]) {
   const address = pageAddress(InterviewLink)
   return address
     ? html`<button class="btn btn-light justify-content-start text-start" @click=${() => openInApp(address)}>
@@ -39,7 +39,7 @@ function recordingButton({ Title, InterviewLink }: Feedback['recordings'][number
 
 /** One interview: its call, its recordings, the interviewer's stars and the decision. */
 export default class InterviewFeedback extends View<{ interview: Interview }> {
-  @state() private decision?: Outcome
+  @state() private decision?: InterviewOutcome
   private isSending = false
 
   /** By the questions' ids. Only a selection needs them all. */
@@ -82,7 +82,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
     }
   }
 
-  private async decide(outcome: Outcome) {
+  private async decide(outcome: InterviewOutcome) {
     if (outcome === 'Selected' && !this.ratings.check()) return
     const { question, action } = outcomes[outcome]
     const isMeant = await confirm({
@@ -130,7 +130,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
     </button>`
   }
 
-  private fields(questions: Feedback['questions']) {
+  private fields(questions: CandidateFeedback['questions']) {
     return html`
       ${questions.map(({ QuestionId, Question }) => starRating({ label: Question, ...this.ratings.bind(`${QuestionId}`), value: this.ratings.values[QuestionId] ?? 0 }))}
       ${field({
@@ -140,7 +140,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
       })}`
   }
 
-  private given(questions: Feedback['questions']) {
+  private given(questions: CandidateFeedback['questions']) {
     return html`
       ${questions.map(
         ({ QuestionId, Question }) => html`<p class="box flex-wrap justify-content-between">
@@ -151,7 +151,7 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
   }
 
   private actions() {
-    const decision = (outcome: Outcome, kind: string) =>
+    const decision = (outcome: InterviewOutcome, kind: string) =>
       html`<button class="btn ${kind} flex-fill px-2" @click=${() => this.decide(outcome)}>${t(outcomes[outcome].action)}</button>`
     return html`
       <div class="d-flex gap-2 mb-2">${decision('DNTU', 'btn-light')} ${decision('Rejected', 'btn-light')}</div>

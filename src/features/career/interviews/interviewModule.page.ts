@@ -13,7 +13,7 @@ import {
   getInterviewDays,
   getScheduleList,
   type Interview,
-  pageSize,
+  interviewsPageSize,
   type Schedule,
 } from './interviews.server'
 import { outcomeBadge } from './outcomes'
@@ -31,7 +31,7 @@ export default class InterviewModule extends View {
   @state() private searchText?: string
 
   private scheduleList = new Paged(this, index => getScheduleList(this.schedule, index), {
-    size: pageSize,
+    size: interviewsPageSize,
     first: 1,
   })
 

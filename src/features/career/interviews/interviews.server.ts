@@ -20,7 +20,7 @@ import { toldTime } from '#ui/dayName'
 
 /** Missing while the interview is open. */
 const outcome = named('Status', oneOf('Selected', 'Rejected', 'DNTU'))
-export type Outcome = NonNullable<Read<typeof outcome>>
+export type InterviewOutcome = NonNullable<Read<typeof outcome>>
 
 const interview = record({
   InterviewId: id,
@@ -42,7 +42,7 @@ export interface Schedule {
   searchText?: string
 }
 
-export const pageSize = 10
+export const interviewsPageSize = 10
 
 const schedule = map(record({ Table1: list(interview) }), ({ Table1 }) =>
   Table1.filter(({ CandidateName, InterviewId }) => CandidateName || InterviewId),
@@ -55,7 +55,7 @@ export const getScheduleList = ({ selectedDate, searchText = '' }: Schedule, Pag
       SelectedDate: writeDay(selectedDate, 'MM/DD/YYYY'),
       SearchText: searchText,
       PageIndex,
-      PageSize: pageSize,
+      PageSize: interviewsPageSize,
     },
     schedule,
     quiet,
@@ -81,7 +81,7 @@ const feedback = record({
   recordings: named('Table2', rowsWith('InterviewLink', record({ Title: text, InterviewLink: text }))),
   summary: named('Table3', first(record({ outcome, Remark: text }))),
 })
-export type Feedback = Read<typeof feedback>
+export type CandidateFeedback = Read<typeof feedback>
 
 export const getInterviewFeedback = (InterviewId: Id) =>
   coreService.post('getInterviewFeedback', { InterviewId }, feedback, quiet)
@@ -89,7 +89,7 @@ export const getInterviewFeedback = (InterviewId: Id) =>
 export interface GivenFeedback {
   InterviewId: Id
   /** "Saved" leaves the interview open. */
-  Status: Outcome | 'Saved'
+  Status: InterviewOutcome | 'Saved'
   Ratings: { QuestionId: Id; Rating: number }[]
   Remark: string
 }

@@ -1,8 +1,11 @@
 import { nothing } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
-import type { Outcome } from './interviews.server'
+import type { InterviewOutcome } from './interviews.server'
 
-export const outcomes: Record<Outcome, { name: string; tone: Tone; action: string; question: string }> = {
+export const outcomes: Record<
+  InterviewOutcome,
+  { name: string; tone: Tone; action: string; question: string }
+> = {
   Selected: { name: 'Selected', tone: 'success', action: 'Select', question: 'Select this candidate?' },
   Rejected: { name: 'Rejected', tone: 'danger', action: 'Reject', question: 'Reject this candidate?' },
   DNTU: {
@@ -13,5 +16,5 @@ export const outcomes: Record<Outcome, { name: string; tone: Tone; action: strin
   },
 }
 
-export const outcomeBadge = (outcome?: Outcome) =>
+export const outcomeBadge = (outcome?: InterviewOutcome) =>
   outcome ? badge(outcomes[outcome].tone, outcomes[outcome].name) : nothing

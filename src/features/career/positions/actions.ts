@@ -7,7 +7,7 @@ import type { Position } from './positions.server'
 import { transferEmployee } from './transfer/transferEmployee'
 
 /** What can be done with a position. An action that has changed something gives true. */
-export function actionsOf(position: Position): QuickAction[] {
+export function positionActions(position: Position): QuickAction[] {
   const { positionCode, holderCode: employeeCode } = position
   const edit = (firstActiveSetEdit: EditSetName) => ({
     label: t(editSetTitles[firstActiveSetEdit]),

@@ -3,7 +3,7 @@ import { html, type TemplateResult, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { avatar, faceOf } from '#ui/person'
 import type { Position } from './positions.server'
-import type { Attribute } from './units/units.server'
+import type { PositionAttribute } from './units/units.server'
 
 /** Who holds a position, for an `.item`. */
 export const positionLine = (position: Position): TemplateResult => html`
@@ -17,7 +17,7 @@ export const positionLine = (position: Position): TemplateResult => html`
     <small>${dotted(position.description, position.positionCode)}</small>
   </span>`
 
-export const attributeFacts = (attributes: Attribute[]) =>
+export const attributeFacts = (attributes: PositionAttribute[]) =>
   facts(
     attributes.map(({ name, unit }) => [name, unit?.label]),
     { missing: '-', isInPairs: true },

@@ -4,7 +4,7 @@ import { view } from '#frame/slot'
 import { html, nothing, state, t, View } from '#frame/view'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
-import { actionsOf } from './actions'
+import { positionActions } from './actions'
 import { positionCard, shownCard } from './positionCard'
 import { getPositionCodeData, type Position, type PositionData } from './positions.server'
 import { levelsFor, mostLevels, positionsUnder } from './tree'
@@ -84,7 +84,7 @@ export default class PmDashboardLayout extends View {
 
   private async showList(position: Position) {
     const title = position.holderName || position.description || position.positionCode
-    const action = await showPopup('quickActions', { title, actions: actionsOf(position) })
+    const action = await showPopup('quickActions', { title, actions: positionActions(position) })
     if (await action?.run()) this.tree.load()
   }
 

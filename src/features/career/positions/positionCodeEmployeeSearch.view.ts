@@ -3,7 +3,7 @@ import { html, t, View } from '#frame/view'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-import { getPositionCodeEmployeeSearch, type Holder, searchPageSize } from './positions.server'
+import { getPositionCodeEmployeeSearch, type PositionHolder, searchPageSize } from './positions.server'
 
 declare global {
   interface Views {
@@ -19,7 +19,7 @@ interface Options {
 /** Everybody who holds a position, narrowed by a part of a name or code. */
 export default class PositionCodeEmployeeSearch extends View<Options> {
   private search = new TypedSearch(this, () => this.holders.load(), { leastLength: 3 })
-  private holders: Paged<Holder> = new Paged(
+  private holders: Paged<PositionHolder> = new Paged(
     this,
     index => getPositionCodeEmployeeSearch(this.search.text, index),
     { size: searchPageSize, first: 1 },
@@ -29,7 +29,13 @@ export default class PositionCodeEmployeeSearch extends View<Options> {
     this.querySelector('input')?.focus()
   }
 
-  private row = ({ name, employeeCode, employeePhoto, positionCode, positionDescription }: Holder) => html`
+  private row = ({
+    name,
+    employeeCode,
+    employeePhoto,
+    positionCode,
+    positionDescription,
+  }: PositionHolder) => html`
     <button class="list-group-item list-group-item-action" @click=${() => this.options.onChoose(positionCode)}>
       ${avatar(name, employeePhoto)}
       <span><b>${name || positionCode}</b><small>${dotted(employeeCode, positionDescription)}</small></span>

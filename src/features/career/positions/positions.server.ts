@@ -58,7 +58,7 @@ const holder = record({
   positionDescription: text,
   employeePhoto: text,
 })
-export type Holder = Read<typeof holder>
+export type PositionHolder = Read<typeof holder>
 
 const holders = rowsWith('positionCode', holder)
 

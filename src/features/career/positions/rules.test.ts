@@ -5,7 +5,7 @@ import { modesCaption, modesText, rolesText } from './edit/dataset'
 import { approvalPath } from './holder/holder.server'
 import type { Position, PositionData } from './positions.server'
 import { salaries } from './salary/salary.server'
-import { boundsOf, firstEndDate } from './transfer/dates'
+import { effectiveDateBounds, firstEndDate } from './transfer/dates'
 import { shortName } from './transfer/files'
 import { transferRules } from './transfer/rules'
 import type { TransferDetails } from './transfer/transfer.server'
@@ -114,7 +114,7 @@ test.each([
   ['for a fitment', {}, { isFitment: true, hasFixedDate: true }, ['2023-04-01', '2024-03-15', '2024-03-25']],
 ])('the first, the starting and the last effective date %s', (_, own, limits, days) => {
   const usual = { today: '2024-03-15', noOfDaysForMinEffDate: 30, isFitment: false, hasFixedDate: false }
-  const { min, start, max } = boundsOf({ ...holder, ...own }, { ...usual, ...limits })
+  const { min, start, max } = effectiveDateBounds({ ...holder, ...own }, { ...usual, ...limits })
   expect([min, start, max]).toEqual(days)
 })
 

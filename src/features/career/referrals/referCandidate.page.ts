@@ -11,7 +11,7 @@ import { searchSeveral } from '#ui/searchList'
 import { Fetched } from '#ui/states'
 import { digits } from '#ui/typing'
 import { candidateFiles } from './candidateFiles'
-import { blank, type FileKey, type Referral, referralFaults, submissionOf } from './referral'
+import { emptyReferral, type FileKey, type Referral, referralFaults, submissionOf } from './referral'
 import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
 
 declare global {
@@ -20,13 +20,13 @@ declare global {
   }
 }
 
-const isFile = (key: FormField['key']): key is FileKey => !(key in blank)
+const isFile = (key: FormField['key']): key is FileKey => !(key in emptyReferral)
 
 /** The referral form, whose fields the server names. */
 export default class ReferCandidate extends View {
   private fields = new Fetched(this, getFieldConfiguration)
   private files = candidateFiles(this)
-  private form: Form<typeof blank> = new Form(this, blank, () =>
+  private form: Form<typeof emptyReferral> = new Form(this, emptyReferral, () =>
     referralFaults(this.fields.value ?? [], this.referral, today()),
   )
 

@@ -9,7 +9,7 @@ import { mailText } from '#ui/mailText'
 import { avatar } from '#ui/person'
 import { Paged } from '#ui/states'
 import { takeFetchedAhead } from './beforeReferrals'
-import { type Candidate, getReferredCandidates, pageSize } from './referrals.server'
+import { type Candidate, getReferredCandidates, referralsPageSize } from './referrals.server'
 
 declare global {
   interface Pages {
@@ -42,7 +42,7 @@ export default class ReferalList extends View {
   private candidates = new Paged(
     this,
     async index => takeFetchedAhead() ?? getReferredCandidates(index, quiet),
-    { size: pageSize, first: 1 },
+    { size: referralsPageSize, first: 1 },
   )
 
   override init() {

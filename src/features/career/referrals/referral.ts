@@ -3,9 +3,9 @@ import { type Day, writeDay } from '#base/days'
 import { Strings } from '#base/texts'
 import type { Choice } from '#ui/choices'
 import type { Fault } from '#ui/form'
-import type { FormField, Submission } from './referrals.server'
+import type { FormField, ReferralSubmission } from './referrals.server'
 
-export const blank = {
+export const emptyReferral = {
   firstname: '',
   lastname: '',
   age: '',
@@ -19,7 +19,7 @@ export const blank = {
   remarks: '',
 }
 
-type Values = typeof blank
+type Values = typeof emptyReferral
 
 export type FileKey = Exclude<FormField['key'], keyof Values>
 
@@ -42,7 +42,10 @@ export function referralFaults(fields: FormField[], referral: Referral, today: D
   return Object.fromEntries(fields.map(field => [field.key, faultOf(field)]))
 }
 
-export function submissionOf(referral: Referral, referrer: { name: string; code: string }): Submission {
+export function submissionOf(
+  referral: Referral,
+  referrer: { name: string; code: string },
+): ReferralSubmission {
   const diallingCode = referral.countrycode.replace(/\D/g, '')
   return {
     firstname: referral.firstname.trim(),

@@ -33,7 +33,7 @@ const candidate = record({
 })
 export type Candidate = Read<typeof candidate>
 
-export const pageSize = 10
+export const referralsPageSize = 10
 
 export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
   coreService.post(
@@ -41,7 +41,7 @@ export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
     {
       ...asker(),
       PageIndex: String(PageIndex),
-      PageSize: String(pageSize),
+      PageSize: String(referralsPageSize),
       FirstName: '',
       LastName: '',
       MobileNumber: '',
@@ -52,7 +52,7 @@ export const getReferredCandidates = (PageIndex: number, asked?: Asked) =>
     { zeroIsNone: true, ...asked },
   )
 
-export interface Submission {
+export interface ReferralSubmission {
   firstname: string
   lastname: string
   /** The date of birth: YYYY/MM/DD HH:MM:SS. */
@@ -142,5 +142,5 @@ export async function uploadFile(file: File) {
 }
 
 /** Gives the server's message. */
-export const uploadCandidate = (submission: Submission) =>
+export const uploadCandidate = (submission: ReferralSubmission) =>
   coreService.post('uploadCandidate', submission, inside('Message', text), { timeout })

@@ -7,12 +7,12 @@ import { openApp } from '#tests/openApp'
 import { control, pick } from '#tests/positionWalks'
 import { scrollTo } from '#tests/scrollTo'
 import { button, sees, told } from '#tests/taps'
-import { blank, type Referral, referralFaults, submissionOf } from './referral'
+import { emptyReferral, type Referral, referralFaults, submissionOf } from './referral'
 import type { FormField } from './referrals.server'
 
 const cards = page.getByRole('article')
 const nothingEntered: Referral = {
-  ...blank,
+  ...emptyReferral,
   personphoto_path: [],
   personvideo_path: [],
   personresume_path: [],

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
 import { trackInitialized } from '#device/analytics'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { approve, askAndReject, type Edits } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
@@ -87,7 +87,7 @@ export default class RequisitionApproverPopup extends RequestPopup<PlannedPositi
         Budget: money(plan.budget),
         'Needed from': dayText(plan.neededFrom),
       })}
-      ${note(t('Reason'), plan.reason)}
+      ${noteSection(t('Reason'), plan.reason)}
       ${
         assets.length
           ? fold(

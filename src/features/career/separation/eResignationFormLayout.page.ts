@@ -2,10 +2,10 @@ import { getEmployeeCode } from '#base/identity'
 import { textMessages } from '#base/texts'
 import { html, nothing } from '#frame/view'
 import type { SeparationForm } from './form/form'
-import { type Decision, FormPage } from './form/formPage'
+import { FormPage, type SeparationDecision } from './form/formPage'
 import { validateSubmitDetails } from './form/serverChecks'
 import { remarksPanel } from './parts'
-import type { Details } from './separation.server'
+import type { SeparationDetails } from './separation.server'
 
 declare global {
   interface Pages {
@@ -24,7 +24,7 @@ export default class ResignationFormLayout extends FormPage {
     return { NotificationId: id, ResignedEmployeeCode: this.employeeCode, ManagerCode: getEmployeeCode() }
   }
 
-  protected override async decide(form: SeparationForm, decision: Decision) {
+  protected override async decide(form: SeparationForm, decision: SeparationDecision) {
     const isRejection = decision === 2
     form.isRejection = isRejection
     if (isRejection && !form.entries.check()) return
@@ -32,7 +32,7 @@ export default class ResignationFormLayout extends FormPage {
     if (await validateSubmitDetails(form)) await this.sendDecision(form, decision)
   }
 
-  protected override content(details: Details) {
+  protected override content(details: SeparationDetails) {
     return html`${super.content(details)} ${this.isReview ? remarksPanel(details) : nothing}`
   }
 }

@@ -6,7 +6,7 @@ import { section } from '#ui/section'
 import { coming } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparation } from './parts'
-import type { Details } from './separation.server'
+import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
 
 declare global {
@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-function separationFacts({ fieldData: stored, separationTypes }: Details) {
+function separationFacts({ fieldData: stored, separationTypes }: SeparationDetails) {
   if (!stored.id) return html`<p class="mb-0">${t('No separation has been filed.')}</p>`
   return facts(
     {
@@ -36,7 +36,7 @@ export default class SeparationDashboard extends SeparationPage {
 
   private openResignForm = () => this.open('eResignationForm')
 
-  private tiles(details: Details) {
+  private tiles(details: SeparationDetails) {
     if (this.configuration.isLoading) return coming
     return html`<nav class="tiles" ${fitted} style="--columns: 3" aria-label=${t('Separation')}>
       ${this.tabsBeside('eResignDashboard', details).map(
@@ -46,7 +46,7 @@ export default class SeparationDashboard extends SeparationPage {
     </nav>`
   }
 
-  protected content(details: Details) {
+  protected content(details: SeparationDetails) {
     const [message] = details.errorList
     return html`
       <div class="card">
@@ -58,7 +58,7 @@ export default class SeparationDashboard extends SeparationPage {
   }
 
   /** It stands also where the other pages are closed. */
-  protected override page(details: Details) {
+  protected override page(details: SeparationDetails) {
     const all = { label: t(details.fieldData.id ? 'View form' : 'Open form'), onClick: this.openResignForm }
     return html`
       <div class="stack">${this.content(details)}</div>

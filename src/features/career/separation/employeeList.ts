@@ -5,20 +5,28 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { TypedSearch } from '#ui/typedSearch'
-import { type Employee, type EmployeeQuestion, getESeparationEmployees, pageSize } from './separation.server'
+import {
+  getESeparationEmployees,
+  type SeparatedEmployee,
+  type SeparationQuestion,
+  separationsPageSize,
+} from './separation.server'
 
 /** Employees to search and to pick one of. */
 export class EmployeeList {
   readonly #search: TypedSearch
-  readonly #list: FollowingList<EmployeeQuestion, Employee>
+  readonly #list: FollowingList<SeparationQuestion, SeparatedEmployee>
 
-  constructor(host: AnyView, question: () => Omit<EmployeeQuestion, 'searchText'> | undefined) {
+  constructor(host: AnyView, question: () => Omit<SeparationQuestion, 'searchText'> | undefined) {
     this.#search = new TypedSearch(host, () => host.requestUpdate())
     const asked = () => {
       const own = question()
       return own && { ...own, searchText: this.#search.text }
     }
-    this.#list = new FollowingList(host, asked, getESeparationEmployees, { size: pageSize, first: 1 })
+    this.#list = new FollowingList(host, asked, getESeparationEmployees, {
+      size: separationsPageSize,
+      first: 1,
+    })
   }
 
   show(onPick: (code: string) => void, whatComes: string) {

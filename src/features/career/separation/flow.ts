@@ -32,7 +32,7 @@ export function openSeparation(flow: Flow, address: Address, { replace = false }
 
 export const currentFlow = (): Flow => sessionVars.eSeparation?.[history.state?.eSeparation] ?? ownFlow
 
-export function getEmployeeCode(flow: Flow) {
+export function separatedEmployeeCode(flow: Flow) {
   if (flow.kind === 'own') return getOwnCode()
   return flow.kind === 'review' ? flow.card.employeeCode : flow.code
 }

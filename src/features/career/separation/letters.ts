@@ -6,7 +6,7 @@ import { type AnyView, html, t } from '#frame/view'
 import { showAlertDialog } from './parts'
 
 /** A file that the servers keep. */
-export interface Letter {
+export interface SeparationLetter {
   name: string
   address: string
 }
@@ -18,12 +18,12 @@ declare global {
   }
 }
 
-const pathOf = ({ address }: Letter) => sessionVars._eSeperationLetterPath?.[address]
+const pathOf = ({ address }: SeparationLetter) => sessionVars._eSeperationLetterPath?.[address]
 
 /** Letters of several steps and people bear the same name: none may overwrite another. */
 const uniqueName = (name: string) => name.replace(/(\.[^.]*)?$/, `_${randomName().slice(0, 6)}$1`)
 
-async function downloadLetterDetail({ name, address }: Letter) {
+async function downloadLetterDetail({ name, address }: SeparationLetter) {
   if (!address) return void showAlertDialog(t('File download error'))
   const path = await saveDocument({ address, name: uniqueName(name) })
   if (path) sessionVars._eSeperationLetterPath = { ...sessionVars._eSeperationLetterPath, [address]: path }
@@ -31,13 +31,13 @@ async function downloadLetterDetail({ name, address }: Letter) {
 }
 
 /** Opens the saved file, after downloading it where that hasn't happened yet. */
-export async function viewLetterUpload(letter: Letter) {
+export async function viewLetterUpload(letter: SeparationLetter) {
   const path = pathOf(letter) ?? (await downloadLetterDetail(letter))
   if (path) await openFile(path, letter.name)
 }
 
 /** A letter to download, and from then on to view. */
-export function letterControl(host: AnyView, label: string, letter: Letter) {
+export function letterControl(host: AnyView, label: string, letter: SeparationLetter) {
   const isSaved = !!pathOf(letter)
   const download = async () => {
     if (!(await downloadLetterDetail(letter))) return

@@ -7,31 +7,31 @@ import { dayText, momentName } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { type Fetched, failedState } from '#ui/states'
-import type { Details } from './separation.server'
+import type { SeparationDetails } from './separation.server'
 
 export const showAlertDialog = (message: string, title: string = textMessages.messageTitle.ohSnapTitle) =>
   alert({ title: t(title), message })
 
 /** In the place of a record that the reply doesn't hold. */
-export const unknownSeparation = ({ error, load }: Pick<Fetched<Details>, 'error' | 'load'>) =>
+export const unknownSeparation = ({ error, load }: Pick<Fetched<SeparationDetails>, 'error' | 'load'>) =>
   failedState(error, load, t('The separation did not load'))
 
 /** Whose separation it is, and where it stands. */
-export const employeeRow = ({ basicDetail: person, fieldData }: Details) => html`
+export const employeeRow = ({ basicDetail: person, fieldData }: SeparationDetails) => html`
   <div class="item">
     ${avatar(person.employeeName, faceOf(person.employeeCode, person.employeePhoto))}
     <span><b>${person.employeeName}</b><small>${dotted(person.employeeCode, person.designation)}</small></span>
     ${decisionBadge(fieldData.status)}
   </div>`
 
-export const employeeFacts = ({ basicDetail: person }: Details) => ({
+export const employeeFacts = ({ basicDetail: person }: SeparationDetails) => ({
   Department: person.department,
   Location: person.location,
   'Date of joining': dayText(person.dateOfJoining),
   'Reporting manager': person.reportingManager,
 })
 
-export const approvalPanel = ({ workFlow }: Details) =>
+export const approvalPanel = ({ workFlow }: SeparationDetails) =>
   workFlow.length
     ? section(
         { title: t('Approval path') },
@@ -54,7 +54,7 @@ export const approvalPanel = ({ workFlow }: Details) =>
     : nothing
 
 /** What has been written so far, by the employee and by those who decided. */
-export function remarksPanel({ transactionLogs }: Details) {
+export function remarksPanel({ transactionLogs }: SeparationDetails) {
   const steps = transactionLogs.filter(({ remarks }) => remarks.trim())
   if (!steps.length) return nothing
   return section(

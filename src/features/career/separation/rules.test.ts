@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { checklistGroups } from './followUp/checklist'
 import { type DateRules, endOfNotice, limitsOf, refusalText, settingsOf } from './form/dates'
-import { boundValues, fieldsOf } from './form/fields'
+import { boundValues, separationFields } from './form/fields'
 import type { FieldRecord } from './form/forms.server'
 import { noticeOf, recover, type Terms, waive } from './form/notice'
-import { storedRecord } from './separation.server'
+import { separationRecord } from './separation.server'
 import { visibleTabs } from './tabs'
 
 const field = (name: string, fieldType: FieldRecord['fieldType'], sepSequence = 1, fieldView = true) => ({
@@ -27,11 +27,11 @@ test('fields stand by their sequence, equal ones as configured, without sections
     field('X', 'button'),
     field('H', 'text', 1, false),
   ]
-  expect(fieldsOf(records).map(({ key }) => key)).toEqual(['b', 'a', 'c'])
+  expect(separationFields(records).map(({ key }) => key)).toEqual(['b', 'a', 'c'])
 })
 
 test('a filed record fills every field, a new one only dates and texts', () => {
-  const fields = fieldsOf([
+  const fields = separationFields([
     field('DAY', 'date'),
     field('Kind', 'list'),
     field('Box', 'check'),
@@ -44,7 +44,7 @@ test('a filed record fills every field, a new one only dates and texts', () => {
     revokeReason: 'Old',
     reasonForRevoke: '',
   }
-  const bound = (more: object) => boundValues(fields, storedRecord({ ...values, ...more }))
+  const bound = (more: object) => boundValues(fields, separationRecord({ ...values, ...more }))
   expect(bound({ id: 0 })).toEqual({ day: '2027-03-01', kind: '', box: false, revokereason: 'Old' })
   expect(bound({ id: 7, reasonForRevoke: 'New' })).toEqual({
     day: '2027-03-01',

@@ -15,11 +15,9 @@ import {
   text,
   yes,
 } from '#server/read'
-import { day, moment } from '#server/readDates'
+import { moment, serverDay } from '#server/readDates'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
-
-export const serverDay = day('YYYY-MM-DD')
 
 const known = record({
   /** 0 while there is none; missing where the reply doesn't say. */
@@ -34,13 +32,13 @@ const known = record({
 })
 
 /** A separation or its revoke. The company's configuration names its other values: `values` has all, by small names. */
-export const storedRecord = (value: unknown) => ({
+export const separationRecord = (value: unknown) => ({
   ...known(value),
   values: Object.fromEntries(
     Object.entries(dictionary(asIs)(value)).map(([name, one]) => [name.toLowerCase(), one]),
   ),
 })
-export type StoredRecord = Read<typeof storedRecord>
+export type SeparationStoredRecord = Read<typeof separationRecord>
 
 const basicDetail = record({
   employeeCode: text,
@@ -74,7 +72,7 @@ const approver = record({
   /** None before the approver's turn has come. */
   status: oneOf('Pending', 'Approved', 'Rejected'),
 })
-export type Approver = Read<typeof approver>
+export type SeparationApprover = Read<typeof approver>
 
 const separationType = record({ id, name: text, isNotAllowFutureLwd: yes, isAllowLwd: yes })
 export type SeparationType = Read<typeof separationType>
@@ -93,8 +91,8 @@ export type Loan = Read<typeof loan>
 const messages: Reader<string[]> = value => list(text)(value).filter(Boolean)
 
 const details = record({
-  fieldData: storedRecord,
-  revoke: storedRecord,
+  fieldData: separationRecord,
+  revoke: separationRecord,
   basicDetail,
   attributes: list(record({ attributeType: text, attributeTypeUnit: text })),
   leaveDetails: named('leaves', list(leaveType)),
@@ -107,7 +105,7 @@ const details = record({
   /** Any message here closes the pages. */
   errorList: messages,
 })
-export type Details = Read<typeof details>
+export type SeparationDetails = Read<typeof details>
 
 export const getESeparationAllDetails = (asked: { employeeCode: string; id: number; isRevoke: boolean }) =>
   microService.get('getESeparationAllDetails', asked, details, quiet)
@@ -132,9 +130,9 @@ const employee = record({
   /** Of the separation, where one runs. */
   status: oneOf('Pending', 'Accepted', 'Revoke pending'),
 })
-export type Employee = Read<typeof employee>
+export type SeparatedEmployee = Read<typeof employee>
 
-export interface EmployeeQuestion {
+export interface SeparationQuestion {
   /** Everybody, those without a separation, or those with one. */
   tab: 'all' | 'initiate' | 'view'
   /** The whole company in place of one's team. */
@@ -142,12 +140,12 @@ export interface EmployeeQuestion {
   searchText: string
 }
 
-export const pageSize = 10
+export const separationsPageSize = 10
 
-export const getESeparationEmployees = (question: EmployeeQuestion, pageIndex: number) =>
+export const getESeparationEmployees = (question: SeparationQuestion, pageIndex: number) =>
   microService.get(
     'getESeparationEmployees',
-    { ...question, pageIndex, pageSize },
+    { ...question, pageIndex, pageSize: separationsPageSize },
     rowsWith('empCode', employee),
     orNone,
   )

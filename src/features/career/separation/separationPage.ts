@@ -5,10 +5,10 @@ import { type Address, navigate } from '#frame/pages'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { coming, emptyState, Fetched } from '#ui/states'
-import { checkIsInitiateFlow, currentFlow, getEmployeeCode, openSeparation, requestIdOf } from './flow'
+import { checkIsInitiateFlow, currentFlow, openSeparation, requestIdOf, separatedEmployeeCode } from './flow'
 import { type FormName, getFieldConfigurationForESepRation } from './form/forms.server'
 import { approvalPanel, employeeRow, showAlertDialog } from './parts'
-import { type Details, getESeparationAllDetails } from './separation.server'
+import { getESeparationAllDetails, type SeparationDetails } from './separation.server'
 import { visibleTabs } from './tabs'
 
 export type Part = TemplateResult | typeof nothing
@@ -24,7 +24,7 @@ export abstract class SeparationPage extends View {
   protected readonly elsewhere?: Address
 
   protected readonly flow = currentFlow()
-  protected readonly employeeCode = getEmployeeCode(this.flow)
+  protected readonly employeeCode = separatedEmployeeCode(this.flow)
   protected readonly isReview = this.flow.kind === 'review'
 
   protected readonly details = new Fetched(this, async () => {
@@ -45,7 +45,7 @@ export abstract class SeparationPage extends View {
     return checkIsInitiateFlow(this.flow) ? 'Initiation' : 'Resignation'
   }
 
-  protected abstract content(details: Details): Part
+  protected abstract content(details: SeparationDetails): Part
 
   /** The bar under the page. */
   protected actions(): Part {
@@ -73,7 +73,7 @@ export abstract class SeparationPage extends View {
   }
 
   /** All where the company can't be asked which it shows. */
-  protected tabsBeside(here: Address, { fieldData }: Details) {
+  protected tabsBeside(here: Address, { fieldData }: SeparationDetails) {
     const { value } = this.configuration
     return visibleTabs({
       here,
@@ -83,7 +83,7 @@ export abstract class SeparationPage extends View {
     })
   }
 
-  private tabBar(details: Details) {
+  private tabBar(details: SeparationDetails) {
     if (!this.isReview || !this.tab) return nothing
     if (this.configuration.isLoading) return coming
     return html`<nav class="strip mb-2" aria-label=${t('Separation')}>
@@ -94,7 +94,7 @@ export abstract class SeparationPage extends View {
     </nav>`
   }
 
-  protected page(details: Details): TemplateResult {
+  protected page(details: SeparationDetails): TemplateResult {
     const [message] = details.errorList
     if (message) return emptyState({ icon: icon('lock'), title: t('This page is closed'), text: message })
     return html`

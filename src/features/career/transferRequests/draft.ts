@@ -2,7 +2,7 @@ import { type Day, isDay } from '#base/days'
 import { isSameId } from '#server/read'
 import type { Changeable, InfoAndAttrs } from './transferRequests.server'
 
-export interface Draft {
+export interface TransferRequestDraft {
   actionId: string
   initiatedId: string
   effectiveDate: Day
@@ -12,7 +12,7 @@ export interface Draft {
   units: Record<string, string>
 }
 
-export const emptyDraft: Draft = {
+export const emptyTransferRequest: TransferRequestDraft = {
   actionId: '',
   initiatedId: '',
   effectiveDate: '',
@@ -22,7 +22,7 @@ export const emptyDraft: Draft = {
 }
 
 /** What was chosen under another action, and isn't offered now, doesn't count. */
-export const unitChanges = ({ units }: Draft, offered: Changeable[]) =>
+export const unitChanges = ({ units }: TransferRequestDraft, offered: Changeable[]) =>
   offered.flatMap(({ attributeTypeId: attributeTypeID, others }) => {
     const unit = others.find(({ value }) => isSameId(value, units[attributeTypeID]))
     return unit ? { attributeTypeID, attributeTypeUnitID: unit.value } : []
@@ -36,7 +36,7 @@ function dateFault(day: Day, { minDate = day, maxDate = day }: Bounds) {
 }
 
 /** The attributes and the reason are asked for only once the form shows them. */
-export function transferDraftFaults(draft: Draft, offered: Changeable[], bounds: Bounds) {
+export function transferDraftFaults(draft: TransferRequestDraft, offered: Changeable[], bounds: Bounds) {
   const isChosen = !!draft.actionId && !!draft.initiatedId
   return {
     actionId: !draft.actionId && 'Please select an action.',

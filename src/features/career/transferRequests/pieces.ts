@@ -16,6 +16,6 @@ export const toldOnFailure = <T>(read: Promise<T>, message: string, signal: Abor
   })
 
 /** Somebody in an `.item` or a row. */
-export const personLine = ({ name, employeeCode, designation, employeePhoto }: Person) => html`
+export const transferPerson = ({ name, employeeCode, designation, employeePhoto }: Person) => html`
   ${avatar(name, faceOf(employeeCode, employeePhoto))}
   <span><b>${name || 'NA'}</b><small>${dotted(employeeCode || 'NA', designation)}</small></span>`

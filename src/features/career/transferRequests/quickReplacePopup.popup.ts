@@ -13,7 +13,7 @@ import { Form } from '#ui/form'
 import { searchSelect } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { Fetched, loadingRows } from '#ui/states'
-import { personLine, toldOnFailure } from './pieces'
+import { toldOnFailure, transferPerson } from './pieces'
 import {
   getEmployeesForReplacement,
   getManagerReplaceDetails,
@@ -92,7 +92,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
     const obstacle = this.obstacleIn(details)
     return html`<div>
       ${obstacle ? html`<p class="box" role="alert"><i class="bi bi-lock"></i>${obstacle}</p>` : nothing}
-      ${manager ? html`<div class="item px-0">${personLine(manager)}</div>` : nothing}
+      ${manager ? html`<div class="item px-0">${transferPerson(manager)}</div>` : nothing}
       ${team.length ? fold(`${t('Team')} (${team.length})`, html`<p class="mb-0">${team.map(one => entryOf(one).label || t('Employee')).join(', ')}</p>`) : nothing}
     </div>`
   }

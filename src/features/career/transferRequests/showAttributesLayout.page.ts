@@ -17,10 +17,10 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { section } from '#ui/section'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { emptyDraft, transferDraftFaults, unitChanges } from './draft'
+import { emptyTransferRequest, transferDraftFaults, unitChanges } from './draft'
 import { transferFileRules } from './files'
 import type { OrganogramData } from './organogramData'
-import { personLine, toldOnFailure } from './pieces'
+import { toldOnFailure, transferPerson } from './pieces'
 import {
   type Changeable,
   getArrributeWithUnitType,
@@ -28,8 +28,8 @@ import {
   getSubEmployee,
   getTransferApprover,
   type Person,
-  type Question,
   saveTransferRequest,
+  type TransferRequestQuestion,
   uploadTransferFiles,
 } from './transferRequests.server'
 
@@ -56,7 +56,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
   /** It waits for the return from a page that the header leads to. */
   private form = new Form(
     this,
-    emptyDraft,
+    emptyTransferRequest,
     draft => transferDraftFaults(draft, this.changeable.value ?? [], this.handed.currentEmpInfoAndAttrs),
     { keepAs: () => `transfer ${this.given?.selectedEmployee.employeeCode}` },
   )
@@ -84,7 +84,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     trackView('Transfer-Attributes', 'showAttributesLayout')
   }
 
-  private get question(): Question | undefined {
+  private get question(): TransferRequestQuestion | undefined {
     const { actionId, initiatedId } = this.form.values
     const EmpCode = this.given?.selectedEmployee.employeeCode
     if (!actionId || !initiatedId || !EmpCode) return undefined
@@ -120,7 +120,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
       ['Reportees', this.subEmployees.value?.map(({ name }) => name).join(', ')],
     ]
     return html`<div class="card px-3 pb-3">
-      <div class="item px-0">${personLine(selectedEmployee)}</div>
+      <div class="item px-0">${transferPerson(selectedEmployee)}</div>
       ${facts(lines, { isInPairs: true })} ${failedLine(this.latest, t('The latest attributes did not load'))}
       ${failedLine(this.subEmployees, t('The reportees did not load'))}
     </div>`
@@ -160,7 +160,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
       approvers.length
         ? section(
             { title: t('Approver') },
-            html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${personLine(one)}</li>`)}</ul>`,
+            html`<ul class="list-group">${approvers.map(one => html`<li class="list-group-item">${transferPerson(one)}</li>`)}</ul>`,
           )
         : this.approval.reason
           ? html`<p class="box mt-2">${t(this.approval.reason)}</p>`

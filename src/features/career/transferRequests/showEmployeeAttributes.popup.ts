@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import type { Attribute } from './transferRequests.server'
+import type { TransferRequestAttribute } from './transferRequests.server'
 
 declare global {
   interface Popups {
@@ -9,11 +9,14 @@ declare global {
   }
 }
 
-const line = ({ name, value }: Attribute) => html`<li class="list-group-item px-0">
+const line = ({ name, value }: TransferRequestAttribute) => html`<li class="list-group-item px-0">
   <span><span class="text-body-secondary">${name || 'NA'}:</span> ${value || 'NA'}</span>
 </li>`
 
-export default class ShowEmployeeAttributes extends View<{ name: string; attributes: Attribute[] }> {
+export default class ShowEmployeeAttributes extends View<{
+  name: string
+  attributes: TransferRequestAttribute[]
+}> {
   override render() {
     const rows = this.options.attributes.filter(({ name, value }) => name || value)
     return sheet(this, {

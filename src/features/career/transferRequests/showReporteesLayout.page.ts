@@ -7,7 +7,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
 import { searchBox } from '#ui/searchBox'
 import { Fetched } from '#ui/states'
-import { personLine, showAlertMessage } from './pieces'
+import { showAlertMessage, transferPerson } from './pieces'
 import {
   getDataViewType,
   getEmployeeInfoAndAttrs,
@@ -69,7 +69,7 @@ export default class ShowReporteesLayout extends View {
 
   private card = (reportee: Person) => html`
     <section class="card" aria-label=${reportee.name || 'NA'}>
-      <div class="item">${personLine(reportee)}</div>
+      <div class="item">${transferPerson(reportee)}</div>
       <div class="d-flex gap-2 px-3 pb-3">
         <button class="btn btn-light btn-sm flex-fill" @click=${() => this.loadAttributeView(reportee)}>
           ${t('Attributes')}

@@ -44,7 +44,7 @@ export const getTransferReportees = () =>
   )
 
 const attribute = record({ name: named('ATTRIBUTETYPE', text), value: named('ATTRIBUTEUNITTYPE', text) })
-export type Attribute = Read<typeof attribute>
+export type TransferRequestAttribute = Read<typeof attribute>
 
 const dataView = record({ DO: json(record({ Response: list(list(attribute)) })) })
 
@@ -81,13 +81,13 @@ export const getSubEmployee = (EmployeeCode: string) =>
   post('getSubEmployee', { EmployeeCode }, firstTable(list(person)), orNone)
 
 /** What the approver and the attributes depend on. */
-export interface Question {
+export interface TransferRequestQuestion {
   ActionId: Id
   EmpCode: string
   InitiatedId: Id
 }
 
-export const getTransferApprover = ({ ActionId, EmpCode, InitiatedId }: Question) =>
+export const getTransferApprover = ({ ActionId, EmpCode, InitiatedId }: TransferRequestQuestion) =>
   post(
     'getTransferApprover',
     { ActionId, EmpCode, EmployeeCode: EmpCode, InitiatedId },
@@ -120,7 +120,7 @@ const changeable = map(
 )
 export type Changeable = Read<typeof changeable>[number]
 
-export const getArrributeWithUnitType = ({ ActionId, EmpCode, InitiatedId }: Question) =>
+export const getArrributeWithUnitType = ({ ActionId, EmpCode, InitiatedId }: TransferRequestQuestion) =>
   post(
     'getArrributeWithUnitType',
     { ActionId, ActionTypeId: ActionId, EmpCode, EmployeeCode: EmpCode, InitiatedId },
@@ -142,7 +142,7 @@ export async function uploadTransferFiles(files: File[]) {
   throw aborted()
 }
 
-export interface TransferRequest extends Question {
+export interface TransferRequest extends TransferRequestQuestion {
   EffectiveDate: Day
   LetterId: Id
   Reason: string

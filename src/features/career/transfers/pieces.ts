@@ -2,7 +2,7 @@ import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import { avatar, faceOf } from '#ui/person'
-import { approved, rejected, type Transaction } from './transactions/transactions.server'
+import { approved, rejected, type TransferOrderTransaction } from './transactions/transactions.server'
 
 interface Employee {
   name: string
@@ -28,8 +28,8 @@ export const listTitle = (title: string) =>
 const tones: Record<number, Tone> = { [approved]: 'success', [rejected]: 'danger' }
 
 /** What was recommended has the status of what is approved, and may still be pending. */
-const toneOf = ({ statusID, statusType }: Transaction) =>
+const toneOf = ({ statusID, statusType }: TransferOrderTransaction) =>
   (!/^pending/i.test(statusType) && tones[statusID]) || 'warning'
 
-export const transferBadge = (transaction: Transaction) =>
+export const transferBadge = (transaction: TransferOrderTransaction) =>
   transaction.statusType ? badge(toneOf(transaction), transaction.statusType) : nothing

@@ -13,7 +13,7 @@ const employee = record({
   Area: text,
   Job: text,
 })
-export type Employee = Read<typeof employee>
+export type AllowanceEmployee = Read<typeof employee>
 
 /** An approver names the claimant. */
 export const getEmployeeAttributeAndSubAttribute = (employeeCode = getEmployeeCode()) =>

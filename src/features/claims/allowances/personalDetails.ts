@@ -2,9 +2,9 @@ import { t } from '#frame/view'
 import { facts } from '#ui/facts'
 import type { Fetched } from '#ui/states'
 import { foldedCard, noRows } from './foldedCard'
-import type { Employee } from './personalDetails.server'
+import type { AllowanceEmployee } from './personalDetails.server'
 
-const factsOf = (employee: Employee) =>
+const factsOf = (employee: AllowanceEmployee) =>
   facts(
     {
       'PF index No :': employee.PFIndexNo,
@@ -20,5 +20,5 @@ const factsOf = (employee: Employee) =>
     { missing: '–', isInPairs: true },
   )
 
-export const personalDetails = (employee: Fetched<Employee | undefined>) =>
+export const claimantDetails = (employee: Fetched<AllowanceEmployee | undefined>) =>
   foldedCard(t('Personal Details'), employee, found => (found ? factsOf(found) : noRows()))

@@ -19,7 +19,7 @@ interface Submission extends Saving {
 const { success, errorTitle } = textMessages.messageTitle
 
 /** Sends a form's claim and tells how that went. Only a success leaves the form. */
-export async function submit(form: AnyView, submission: Submission, claim: AllowanceClaim) {
+export async function submitAllowance(form: AnyView, submission: Submission, claim: AllowanceClaim) {
   const { title = success, whenSaved = 'Your claim has been saved.', event } = submission
   const { isSaved, message, hasData } = await sendAll(form, () => applyClaim(submission, claim))
   if (isSaved) updateNotificationCount().catch(() => {})

@@ -1,6 +1,6 @@
 import '../core/fieldControls.css'
 import { approvalSheet } from '#features/approvals/approvalSheet'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { underWay } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { required } from '#features/approvals/requestPopup'
@@ -41,7 +41,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected abstract read(): Promise<Claim>
   protected abstract body(claim: Claim): TemplateResult
   /** Checks, asks and sends. True once the claim is decided. */
-  protected abstract decide(choice: Choice, claim: Claim): Promise<boolean>
+  protected abstract decide(choice: ApprovalChoice, claim: Claim): Promise<boolean>
 
   /** Some kinds hold in it what the approver has entered. */
   protected claim = new Fetched(this, () => this.read(), { isOnce: true })
@@ -105,7 +105,7 @@ export abstract class ClaimPopup<Claim extends { ClaimTypeID: string; EmployeeCo
   protected getClaimsApproverList = (claimTypeId: string, list: ApproverList = 'claimType') =>
     getClaimsApproverList({ list, claimTypeId, claimId: this.claimId })
 
-  #deciding = (choice: Choice) => async () => {
+  #deciding = (choice: ApprovalChoice) => async () => {
     if (this.#isDeciding) return false
     this.#isDeciding = true
     try {

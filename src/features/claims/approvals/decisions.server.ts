@@ -1,4 +1,4 @@
-import { type Choice, decides } from '#features/approvals/approvals.server'
+import { type ApprovalChoice, decides } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { first, map, optional, record, reply, text } from '#server/read'
 import { microService } from '#server/servers'
@@ -14,7 +14,12 @@ const outcome = map(
 /** The services of the claims that the inbox's own request doesn't decide. */
 export type DecisionKey = 'ClaimApproval_V2' | 'medicalApproval'
 
-export const callApproveApi = (key: DecisionKey, card: ApprovalRecord, choice: Choice, decision: object) =>
+export const callApproveApi = (
+  key: DecisionKey,
+  card: ApprovalRecord,
+  choice: ApprovalChoice,
+  decision: object,
+) =>
   microService.post(
     key,
     { ClaimID: card.requestId, ID: card.id, ApprovalStatus: choice, ...decision },

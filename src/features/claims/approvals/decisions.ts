@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { type Edits, recount, sendDecision, sendDecisionBy } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { confirm, tell, tellError } from '#frame/popups'
@@ -10,7 +10,7 @@ import { type AllowanceDecision, callApproveApi, type DecisionKey } from './deci
 
 const { messages, messageTitle } = textMessages
 
-const words: Record<Choice, { question: string; verb: string; done: string }> = {
+const words: Record<ApprovalChoice, { question: string; verb: string; done: string }> = {
   1: { question: messages.approveRequest, verb: 'Approve', done: 'Successfully approved' },
   2: { question: messages.rejectRequest, verb: 'Reject', done: 'Rejected' },
   '-1': { question: 'Are you sure you want to return the request?', verb: 'Return', done: 'Returned' },
@@ -22,10 +22,11 @@ export async function refuse(message: string, title: string = messageTitle.error
   return false
 }
 
-const tellDone = (choice: Choice) => toastrMessage({ type: 'success', message: t(words[choice].done) })
+const tellDone = (choice: ApprovalChoice) =>
+  toastrMessage({ type: 'success', message: t(words[choice].done) })
 
 /** Decides on a claim's lines by the inbox's own request, after a question. False where the user declines. */
-export async function processRequest(record: ApprovalRecord, choice: Choice, edits: Edits) {
+export async function processRequest(record: ApprovalRecord, choice: ApprovalChoice, edits: Edits) {
   const { question, verb } = words[choice]
   if (!(await confirm({ title: t(question), btnText: t(verb), isDanger: choice === '2' }))) return false
   await sendDecision(record, choice, '', edits)
@@ -35,7 +36,12 @@ export async function processRequest(record: ApprovalRecord, choice: Choice, edi
 }
 
 /** Decides by a service of the claim's own kind. Goes on only once that has agreed. */
-export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice: Choice, decision: object) {
+export async function decideAt(
+  key: DecisionKey,
+  record: ApprovalRecord,
+  choice: ApprovalChoice,
+  decision: object,
+) {
   const send = async () => {
     const outcome = await callApproveApi(key, record, choice, decision)
     if (outcome.isSaved) return outcome.message
@@ -49,5 +55,8 @@ export async function decideAt(key: DecisionKey, record: ApprovalRecord, choice:
   return true
 }
 
-export const decideAllowance = (record: ApprovalRecord, choice: Choice, decision: AllowanceDecision) =>
-  decideAt('ClaimApproval_V2', record, choice, decision)
+export const decideAllowance = (
+  record: ApprovalRecord,
+  choice: ApprovalChoice,
+  decision: AllowanceDecision,
+) => decideAt('ClaimApproval_V2', record, choice, decision)

@@ -1,6 +1,6 @@
 import { amount } from '#ui/money'
-import { type FieldKind, fieldKindOf, labelOf } from '../core/fields'
-import { type Voucher, valueOf } from '../core/vouchers'
+import { type FieldKind, fieldKindOf, keyInWords } from '../core/fields'
+import { type Voucher, voucherValue } from '../core/vouchers'
 
 /** The bank's fields whose label or kind doesn't follow from their key. */
 const fields: Record<string, [label: string, kind?: FieldKind] | undefined> = {
@@ -28,7 +28,7 @@ const fields: Record<string, [label: string, kind?: FieldKind] | undefined> = {
 }
 
 export function bankField(key: string) {
-  const [label = labelOf(key), kind = fieldKindOf(key)] = fields[key] ?? []
+  const [label = keyInWords(key), kind = fieldKindOf(key)] = fields[key] ?? []
   return { key, label, kind }
 }
 
@@ -57,7 +57,7 @@ export const nameKeyOf = (key: string) => `${key}Desc`
 export function voucherInWords(voucher: Voucher): Voucher {
   const wordsOf = (key: string) =>
     voucher[nameKeyOf(key)] ||
-    (voucher[key] === '0' && bankField(key).kind === 'list' ? '' : valueOf(voucher, key))
+    (voucher[key] === '0' && bankField(key).kind === 'list' ? '' : voucherValue(voucher, key))
   const words = Object.fromEntries(Object.keys(voucher).map(key => [key, wordsOf(key)]))
   return { BillMonth: words.ClaimMonth, ...words }
 }

@@ -1,6 +1,6 @@
 import { asIs, first, record } from '#server/read'
 import { microService } from '#server/servers'
-import { giveUp } from '../core/save.server'
+import { endWithFailure } from '../core/save.server'
 
 /** The id that the next save must carry, as the server gave it. */
 export async function getClaimRequestId() {
@@ -9,5 +9,5 @@ export async function getClaimRequestId() {
     { claimRequestID: '', isDelete: 1 },
     first(record({ claimRequestID: asIs })),
   )
-  return (row?.claimRequestID as string | number | undefined) || giveUp()
+  return (row?.claimRequestID as string | number | undefined) || endWithFailure()
 }

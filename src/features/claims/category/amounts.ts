@@ -4,11 +4,11 @@ import { numeric } from '#ui/numeric'
 import { decimals } from '../core/money'
 import { personalCar, type Voucher } from '../core/vouchers'
 import {
+  type ClaimRule,
   claimFollowsBill,
   distanceAmount,
   gstTotal,
   mobileSubtraction,
-  type Rule,
   ratePerUnit,
   rateTimesDistance,
 } from '../form/rules'
@@ -21,7 +21,7 @@ const ownVehicle = '21'
 const isPriced = (values: Voucher) => !!distanceAmount(values)?.gt(0)
 
 /** Beside a rate and a distance, the amount "subtracted" is added. */
-const distanceAndOtherAmount: Rule = {
+const distanceAndOtherAmount: ClaimRule = {
   reads: ['FuelRate', 'Distance', 'OtherAmountSubs', 'BillAmount'],
   applies: ({ shows, subTypeId }) =>
     shows('FuelRate') && shows('Distance') && (subTypeId === ownVehicle || shows('OtherAmountSubs')),
@@ -34,7 +34,7 @@ const distanceAndOtherAmount: Rule = {
   locksWhile: isPriced,
 }
 
-const rateOfKnownUnits: Rule = {
+const rateOfKnownUnits: ClaimRule = {
   ...ratePerUnit,
   gives: (values, setting) =>
     amount(values.ClaimAmount) && amount(values.AppliedUnits)

@@ -1,6 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes, { type TypesOptions } from '../form/claimTypes.view'
 
@@ -12,8 +12,8 @@ declare global {
 
 function summaryCard(type: ClaimType, onApply: () => unknown) {
   const name = type.claimDesc
-  const balance = money(type.finalAmt)
-  const figures = { Eligibility: money(type.eligibleAmt), Claimed: money(type.claimActAmt) }
+  const balance = claimMoney(type.finalAmt)
+  const figures = { Eligibility: claimMoney(type.eligibleAmt), Claimed: claimMoney(type.claimActAmt) }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item">
       <span><b>${name}</b>${balance ? html`<small>${t('Balance')} ${balance}</small>` : nothing}</span>

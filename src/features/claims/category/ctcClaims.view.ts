@@ -1,5 +1,5 @@
 import { html, nothing, t } from '#frame/view'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import ClaimTypes from '../form/claimTypes.view'
 
@@ -13,7 +13,7 @@ declare global {
 export default class CtcClaims extends ClaimTypes {
   protected override list(types: ClaimType[], apply: (type: ClaimType) => unknown) {
     const balance = ({ finalAmt }: ClaimType) =>
-      finalAmt ? html`<small>${t('Balance')} ${money(finalAmt)}</small>` : nothing
+      finalAmt ? html`<small>${t('Balance')} ${claimMoney(finalAmt)}</small>` : nothing
     const row = (type: ClaimType) => html`
       <button class="list-group-item list-group-item-action" data-type=${type.claimTypeID} @click=${() => apply(type)}>
         <span class="icon"><i class="bi bi-receipt"></i></span>

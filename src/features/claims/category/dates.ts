@@ -2,18 +2,18 @@ import { type Day, daysBetween, isDay } from '#base/days'
 import { textMessages } from '#base/texts'
 import type { Voucher } from '../core/vouchers'
 import { checkOf } from '../form/checks'
-import type { Rule } from '../form/rules'
+import type { ClaimRule } from '../form/rules'
 import type { Answer } from '../form/variants'
 
 /** The bill month follows the claim date. */
-export const checkClaimDateAndBillMonth: Rule = {
+export const checkClaimDateAndBillMonth: ClaimRule = {
   reads: ['ClaimDate'],
   gives: ({ ClaimDate = '' }) =>
     isDay(ClaimDate) ? { BillMonth: String(Number(ClaimDate.slice(5, 7))) } : {},
 }
 
 /** The same, and no other month can be chosen while there is a date. */
-export const lockedBillMonth: Rule = {
+export const lockedBillMonth: ClaimRule = {
   ...checkClaimDateAndBillMonth,
   locks: ['BillMonth'],
   locksWhile: ({ ClaimDate }) => isDay(ClaimDate),

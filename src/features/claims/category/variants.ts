@@ -6,7 +6,7 @@ import { travelLists } from '../core/masters'
 import { categories } from '../core/types.server'
 import { summaryKeys } from '../core/voucherCard'
 import { rowChecks } from '../form/checks'
-import { type FormVariant, locksCarSubType, photo, variantOf } from '../form/variants'
+import { type FormVariant, formVariant, locksCarSubType, photo } from '../form/variants'
 import { amountRules, checkFuelUnits, claimedTotal, onCarTypeChange } from './amounts'
 import { getPunchDetailsForDate } from './category.server'
 import { checkClaimDateAndBillMonth, configDateValid, configDateValidation, lockedBillMonth } from './dates'
@@ -81,7 +81,7 @@ export function categoryVariant(claim: ClaimInHand, CategoryId: string): FormVar
   const isCtcTravel = () => isCtc && claim.type?.subModuleCode === 'TRF'
   return {
     ...form,
-    getFields: (question, year) => variantOf(claim).getFields(question, year),
+    getFields: (question, year) => formVariant(claim).getFields(question, year),
     get dailyLimit() {
       return isCtcTravel() && !isSecond ? undefined : form.dailyLimit
     },

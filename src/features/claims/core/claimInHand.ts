@@ -1,7 +1,7 @@
 import { financialYear } from '#base/days'
 import type { Id } from '#server/read'
 import type { ClaimType } from './types.server'
-import { totalOf, type Voucher } from './vouchers'
+import { type Voucher, vouchersTotal } from './vouchers'
 import { type ClaimYear, claimYear } from './year'
 
 interface Start {
@@ -54,7 +54,7 @@ export class ClaimInHand {
   }
 
   get total() {
-    return totalOf(this.vouchers)
+    return vouchersTotal(this.vouchers)
   }
 
   /** That of its first voucher; missing while none is chosen. */

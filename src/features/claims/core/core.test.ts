@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { readDataSet } from '#suite/claims/dataSet'
 import { ClaimInHand } from './claimInHand'
 import { chosenOf } from './fieldControls'
-import { type ClaimField, fieldKindOf, labelOf } from './fields'
+import { type ClaimField, fieldKindOf, keyInWords } from './fields'
 import { dropDownBody } from './masters'
 import { storedVoucher } from './stored.server'
 import { submissionDataSet, valuesFrom } from './vouchers'
@@ -90,7 +90,7 @@ test.each([
   ['ArrivalTime', 'Arrival time', 'time'],
   ['VendorName', 'Vendor name', 'text'],
 ])('shows %s as "%s", entered as %s', (key, label, kind) => {
-  expect([labelOf(key), fieldKindOf(key)]).toEqual([label, kind])
+  expect([keyInWords(key), fieldKindOf(key)]).toEqual([label, kind])
 })
 
 test.each([

@@ -11,11 +11,11 @@ import { searchSelect } from '#ui/searchList'
 import { downloadOf } from '#ui/storedAttachment'
 import type { ClaimField, FieldKind } from './fields'
 import { claimMasters } from './masters'
-import { decimals, money } from './money'
+import { claimMoney, decimals } from './money'
 import type { Voucher } from './vouchers'
 
 /** The choices of a voucher's lists, by their fields' keys. */
-export type Lists = Record<string, Choice[] | undefined>
+export type ClaimLists = Record<string, Choice[] | undefined>
 
 /** A stored choice is its id; for some lists it is its name, in any case. */
 export function chosenOf(choices: Choice[] | undefined, stored = '') {
@@ -98,7 +98,7 @@ export function fieldRows(fields: ClaimField[], control: (field: ClaimField) => 
 type Readable = Pick<ClaimField, 'key' | 'label' | 'kind'>
 
 function textOf({ key, label, kind }: Readable, value: string, { lists = {}, currency }: Reading) {
-  if (kind === 'amount') return label.endsWith('%') ? value : money(value, currency)
+  if (kind === 'amount') return label.endsWith('%') ? value : claimMoney(value, currency)
   if (kind === 'date') return dayName(value)
   if (kind === 'time') return toldTime(value)
   if (kind === 'month') return t(getMonthName(Number(value))) || value
@@ -106,7 +106,7 @@ function textOf({ key, label, kind }: Readable, value: string, { lists = {}, cur
 }
 
 interface Reading {
-  lists?: Lists
+  lists?: ClaimLists
   /** That of the claim, where it isn't the user's own. */
   currency?: Currency
   /** Fetches a stored bill. */

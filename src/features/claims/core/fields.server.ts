@@ -3,7 +3,7 @@ import { getEmployeeCode, loginFields } from '#base/identity'
 import { count, first, inside, list, map, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { coreService, orNone, quiet } from '#server/servers'
-import { type ClaimField, fieldKindOf, labelOf } from './fields'
+import { type ClaimField, fieldKindOf, keyInWords } from './fields'
 import type { TypeAndSubType } from './request'
 import type { ClaimYear } from './year'
 
@@ -17,11 +17,11 @@ const fieldRow = record({
   DisplayName: text,
   DisplayOrder: count,
 })
-export type FieldRow = Read<typeof fieldRow>
+export type ClaimFieldRow = Read<typeof fieldRow>
 
-const fieldOf = (row: FieldRow): ClaimField => ({
+const fieldOf = (row: ClaimFieldRow): ClaimField => ({
   key: row.FieldIDName,
-  label: row.DisplayName || labelOf(row.FieldIDName),
+  label: row.DisplayName || keyInWords(row.FieldIDName),
   kind: fieldKindOf(row.FieldIDName),
   isMandatory: row.MandatoryFlag || row.AddVoucherMandatoryFlag,
   isEditable: row.EditFlag,

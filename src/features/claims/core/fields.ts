@@ -58,7 +58,7 @@ const labels: Record<string, string | undefined> = {
 }
 
 /** A field's key in words: "TotalGSTBillAmount" is "Total GST bill amount". */
-export const labelOf = (key: string) =>
+export const keyInWords = (key: string) =>
   labels[key] ??
   key
     .replace(/ID$/, '')

@@ -22,5 +22,5 @@ export function kindOf({
 }
 
 /** Why the type can't be claimed now, as plain text; empty where it can. */
-export const refusalOf = ({ validationMessage }: ClaimType) =>
+export const claimTypeRefusal = ({ validationMessage }: ClaimType) =>
   shownText(validationMessage.replace(/<[^>]*>/g, '')).trim()

@@ -3,7 +3,7 @@ import { count, first, inside, map, named, record, rowsWith, text, yes } from '#
 import { coreService, orNone } from '#server/servers'
 import type { Choice } from '#ui/choices'
 import { amount } from '#ui/money'
-import { claimMasters, dropDownBody, type ListQuestion, type SingleMaster } from './masters'
+import { type ClaimListQuestion, claimMasters, dropDownBody, type SingleMaster } from './masters'
 import type { TypeAndSubType } from './request'
 
 function choicesIn({ id, label, table }: Omit<SingleMaster, 'key'>) {
@@ -21,7 +21,7 @@ const choicesAtAnyCode = (master: SingleMaster) => (reply: unknown) => {
   return choices
 }
 
-async function getMaster(master: SingleMaster, question: ListQuestion) {
+async function getMaster(master: SingleMaster, question: ClaimListQuestion) {
   const body = (await master.body?.(question)) ?? {}
   return master.holdsAtAnyCode
     ? coreService.post(master.key, body, choicesAtAnyCode(master), { quiet: true, anyCode: true })
@@ -43,7 +43,7 @@ const fillAllDropDowns = (question: TypeAndSubType, keys: string[]) =>
 export type MasterSource = 'combined' | string[]
 
 /** The choices of those fields that have a master, by their keys. Each list fails alone, unless they come together. */
-export function getLists(keys: string[], question: ListQuestion, source: MasterSource) {
+export function getLists(keys: string[], question: ClaimListQuestion, source: MasterSource) {
   const isSingle = (key: string) =>
     !!claimMasters[key]?.single &&
     (!claimMasters[key].flags || (source !== 'combined' && source.includes(key)))

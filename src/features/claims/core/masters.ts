@@ -3,7 +3,7 @@ import type { Asked } from '#server/servers'
 import type { TypeAndSubType } from './request'
 
 /** Whose lists are asked for. */
-export interface ListQuestion extends TypeAndSubType {
+export interface ClaimListQuestion extends TypeAndSubType {
   /** The number of the employee's travel rules; asked for only where a list depends on it. */
   travelRules: () => Promise<number>
 }
@@ -14,7 +14,7 @@ export interface SingleMaster {
   id: string
   label: string
   table?: 'Table4'
-  body?: (question: ListQuestion) => object | Promise<object>
+  body?: (question: ClaimListQuestion) => object | Promise<object>
   /** Where code 0 is a refusal to be told, and not an empty list. */
   asked?: Asked
   /** Its rows count whatever code comes with them. */

@@ -31,7 +31,7 @@ export function claimCurrency() {
 /** Those of a claim's amounts. */
 export const decimals = () => claimCurrency().decimals
 
-export const money = (value: Amount, currency = claimCurrency()) => inCurrency(value, currency)
+export const claimMoney = (value: Amount, currency = claimCurrency()) => inCurrency(value, currency)
 
 /** What a claim is in that names its currency by the international code: its approver may be paid in another. */
 export function currencyNamed(code: string): Currency {

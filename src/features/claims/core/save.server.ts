@@ -6,7 +6,7 @@ import { claimed } from './claimed'
 import type { NamedClaim } from './claimInHand'
 
 /** For a good reply that lacks what it was asked for. */
-export async function giveUp(message = ''): Promise<never> {
+export async function endWithFailure(message = ''): Promise<never> {
   await ajaxErrorCall(refused(message))
   throw aborted()
 }
@@ -18,14 +18,14 @@ async function getClaimRequestId() {
     { ClaimRequestID: 0, IsDelete: 1, ...loginFields() },
     record({ Table1: first(record({ ClaimRequestID: asIs })) }),
   )
-  return (Table1?.ClaimRequestID as string | number | undefined) || giveUp()
+  return (Table1?.ClaimRequestID as string | number | undefined) || endWithFailure()
 }
 
 /** The id that every voucher of the next save must carry. */
 async function generateClaimRootId(RootId: number, ClaimID: string) {
   const body = { RootId, ClaimID, ...loginFields() }
   const { Message } = await coreService.post('check_vocher_root_id', body, record({ Message: text }))
-  return Message || giveUp()
+  return Message || endWithFailure()
 }
 
 /** Both ids of one attempt to save, or neither. */
@@ -77,7 +77,7 @@ export async function applyFuelConversion(save: ClaimSave) {
     { ...save, ...loginFields() },
     coreReply({ Table1: first(record({ RetVal: asIs })) }),
   )
-  if (Message !== 'Success' || !Table1) return giveUp('Unable to fuel conversion, please try again.')
+  if (Message !== 'Success' || !Table1) return endWithFailure('Unable to fuel conversion, please try again.')
   const ClaimRequestID = await getClaimRequestId()
   return saveClaim({ ...save, ClaimRequestID, IsFuelConversion: Table1.RetVal })
 }

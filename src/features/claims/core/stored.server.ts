@@ -8,7 +8,7 @@ import { fieldKindOf } from './fields'
 import { withPaymentIds } from './paymentModes'
 import { claimStatus } from './status'
 import { CDGetClaimEligibilityDetails, withOwnType } from './types.server'
-import { personalCar, type Voucher, valueOf } from './vouchers'
+import { personalCar, type Voucher, voucherValue } from './vouchers'
 
 function readCell(key: string, value: string) {
   const kind = fieldKindOf(key)
@@ -22,7 +22,7 @@ export const storedVoucher = map(dictionary(text), (row): Voucher => {
   const cells = Object.entries(row).map(([key, value]) => [key, readCell(key, value)])
   const voucher: Voucher = Object.fromEntries(cells)
   // One's own car may have no number of its own on record.
-  return row.CarType === '2' && !valueOf(voucher, 'CarNo') ? { ...voucher, CarNo: personalCar } : voucher
+  return row.CarType === '2' && !voucherValue(voucher, 'CarNo') ? { ...voucher, CarNo: personalCar } : voucher
 })
 
 const storedClaim = record({

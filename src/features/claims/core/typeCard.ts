@@ -1,6 +1,6 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
-import { money } from './money'
+import { claimMoney } from './money'
 import type { ClaimType } from './types.server'
 
 interface Actions {
@@ -11,11 +11,11 @@ interface Actions {
 /** A claim type with what the employee may claim of it, and has. */
 export function typeCard(type: ClaimType, { onApply, onInfo }: Actions) {
   const name = type.claimDesc
-  const balance = money(type.finalAmt)
+  const balance = claimMoney(type.finalAmt)
   const figures = {
-    Eligibility: money(type.eligibleAmt),
-    Claimed: money(type.claimActAmt),
-    'In process': money(type.inProcessAmt),
+    Eligibility: claimMoney(type.eligibleAmt),
+    Claimed: claimMoney(type.claimActAmt),
+    'In process': claimMoney(type.inProcessAmt),
   }
   return html`<article class="card" aria-label=${name} data-type=${type.claimTypeID}>
     <div class="item flex-wrap">

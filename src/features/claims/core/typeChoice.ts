@@ -2,7 +2,7 @@ import { alert } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import { select } from '#ui/choices'
 import type { ClaimInHand } from './claimInHand'
-import { refusalOf } from './kinds'
+import { claimTypeRefusal } from './kinds'
 
 /** The choice of a claim's type, as long as the claim has no voucher. One that can't be claimed now says why. */
 export const typeChoice = (view: AnyView, claim: ClaimInHand, onChosen?: () => void) =>
@@ -15,7 +15,7 @@ export const typeChoice = (view: AnyView, claim: ClaimInHand, onChosen?: () => v
     onChange(id) {
       const type = claim.types.find(({ claimTypeID }) => claimTypeID === id)!
       view.requestUpdate()
-      if (type.validationMessage) return void alert({ title: refusalOf(type) })
+      if (type.validationMessage) return void alert({ title: claimTypeRefusal(type) })
       claim.typeId = id
       onChosen?.()
     },

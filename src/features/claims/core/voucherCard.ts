@@ -4,9 +4,9 @@ import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { type Amount, amount } from '#ui/money'
 import { fieldValues } from './fieldControls'
-import { fieldKindOf, labelOf } from './fields'
-import { money } from './money'
-import { type Voucher, valueOf } from './vouchers'
+import { fieldKindOf, keyInWords } from './fields'
+import { claimMoney } from './money'
+import { type Voucher, voucherValue } from './vouchers'
 
 /** What a card shows of a voucher unless told otherwise. */
 export const summaryKeys = [
@@ -30,20 +30,20 @@ export function voucherSummary(voucher: Voucher, onDownload: (name: string) => u
   }
   const fields = Object.keys(voucher)
     .filter(key => keys.includes(key) && isTelling(key))
-    .map(key => ({ key, label: labelOf(key), kind: fieldKindOf(key) }))
-  const values = Object.fromEntries(fields.map(({ key }) => [key, valueOf(voucher, key)]))
+    .map(key => ({ key, label: keyInWords(key), kind: fieldKindOf(key) }))
+  const values = Object.fromEntries(fields.map(({ key }) => [key, voucherValue(voucher, key)]))
   return fieldValues(fields, values, { onDownload })
 }
 
 /** What a voucher claims with its extras; given where that isn't its claim amount. */
 export const claimedLine = (total?: Amount) =>
   total
-    ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${money(total)}</b></p>`
+    ? html`<p class="box justify-content-between mt-3 mb-0">${t('Claimed total')} <b>${claimMoney(total)}</b></p>`
     : nothing
 
 /** What the approvers made of a voucher, at the foot of its card. */
 export function outcomeOf({ ActionAmount, ActionRemarks }: Voucher, status: string) {
-  const approved = /^approved/i.test(status) && money(ActionAmount)
+  const approved = /^approved/i.test(status) && claimMoney(ActionAmount)
   return approved || ActionRemarks
     ? html`<div class="border-top mt-3 pt-3">
         ${facts({ 'Approved Amount': approved, 'Approver Remark': ActionRemarks }, { isInPairs: true })}

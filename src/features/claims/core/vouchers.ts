@@ -11,11 +11,11 @@ export type Voucher = Record<string, string | undefined>
 export const personalCar = 'Personal Car'
 
 /** `claimedOf` gives what a voucher claims where that isn't its claim amount. */
-export const totalOf = (vouchers: readonly Voucher[], claimedOf?: (voucher: Voucher) => Amount) =>
+export const vouchersTotal = (vouchers: readonly Voucher[], claimedOf?: (voucher: Voucher) => Amount) =>
   sum(vouchers.map(voucher => claimedOf?.(voucher) ?? voucher.ClaimAmount))
 
 /** The servers' words for an empty remark, attachment or choice are no values. */
-export function valueOf(voucher: Voucher, key: string) {
+export function voucherValue(voucher: Voucher, key: string) {
   const value = voucher[key] ?? ''
   const kind = fieldKindOf(key)
   return value === 'NA' || (value === '0' && (kind === 'list' || kind === 'month')) ? '' : value
@@ -23,7 +23,7 @@ export function valueOf(voucher: Voucher, key: string) {
 
 /** Without the fields that it leaves empty. */
 export const filledOf = (voucher: Voucher = {}): Voucher =>
-  Object.fromEntries(Object.entries(voucher).filter(([key]) => valueOf(voucher, key)))
+  Object.fromEntries(Object.entries(voucher).filter(([key]) => voucherValue(voucher, key)))
 
 function cellOf({ key, kind }: ClaimField, value = '') {
   if (kind === 'remark' || kind === 'file') return value.trim() || 'NA'
@@ -47,7 +47,7 @@ function storedName(key: string, keys: string[]) {
 export function valuesFrom(fields: Pick<ClaimField, 'key'>[], voucher: Voucher): Voucher {
   const keys = fields.map(({ key }) => key)
   return Object.fromEntries(
-    keys.map(key => [key, valueOf(voucher, key in voucher ? key : storedName(key, keys))]),
+    keys.map(key => [key, voucherValue(voucher, key in voucher ? key : storedName(key, keys))]),
   )
 }
 

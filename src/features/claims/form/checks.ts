@@ -8,18 +8,18 @@ import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 import { billWithTaxes } from './rules'
 
-export interface Entry {
+export interface ClaimEntry {
   fields: ClaimField[]
   values: Voucher
   period?: ClaimPeriod
 }
 
 /** Gives the fields that are wrong, and what to tell the user. */
-export type Check = (entry: Entry) => [key: string, fault: string][]
+export type Check = (entry: ClaimEntry) => [key: string, fault: string][]
 
 /** A check of one field, which runs only where that is on show. */
 export const checkOf =
-  (key: string, faultOf: (value: string, entry: Entry) => string | false | undefined): Check =>
+  (key: string, faultOf: (value: string, entry: ClaimEntry) => string | false | undefined): Check =>
   entry => {
     const fault = isShown(entry.fields, key) && faultOf(entry.values[key] ?? '', entry)
     return fault ? [[key, fault]] : []
@@ -108,7 +108,7 @@ export const rowChecks = [
 export const standardChecks = [attachmentGiven, ...rowChecks]
 
 /** By the fields' keys; of each field the first that a check finds. */
-export function faultsIn(checks: Check[], entry: Entry) {
+export function faultsIn(checks: Check[], entry: ClaimEntry) {
   const faults: Record<string, string> = {}
   for (const [key, fault] of checks.flatMap(check => check(entry))) faults[key] ??= fault
   return faults

@@ -11,7 +11,7 @@ import {
   getEduBalanceAmount,
   type RelationQuestion,
 } from '../core/children.server'
-import type { Lists } from '../core/fieldControls'
+import type { ClaimLists } from '../core/fieldControls'
 import { decimals } from '../core/money'
 import type { Voucher } from '../core/vouchers'
 
@@ -41,7 +41,7 @@ export async function childChoices(question: RelationQuestion, others: Voucher[]
 }
 
 /** Each of these lists holds only what the child's record says. */
-export function schoolingLists(record?: Education): Lists {
+export function schoolingLists(record?: Education): ClaimLists {
   const only = (value = '', label = '') => (value ? [{ value, label }] : [])
   return {
     Curriculum: only(record?.CurriculumID, record?.CurriculumName),

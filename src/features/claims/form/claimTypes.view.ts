@@ -4,7 +4,7 @@ import { prefetch } from '#frame/screens'
 import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { ClaimInHand } from '../core/claimInHand'
-import { kindOf, refusalOf } from '../core/kinds'
+import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { typeCard } from '../core/typeCard'
 import { CDGetClaimEligibilityDetails, type ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
@@ -58,7 +58,7 @@ export default class ClaimTypes<Options extends TypesOptions = TypesOptions> ext
     const { claimTypeID: typeId } = type
     const { year, onApply } = this.options
     const kind = kindOf(type)
-    if (type.validationMessage) return alert({ title: refusalOf(type) })
+    if (type.validationMessage) return alert({ title: claimTypeRefusal(type) })
     if (kind === 'lta')
       return navigate(`ltaClaims/${JSON.stringify({ claimtypeid: typeId, claimcode: 'LTA' })}`)
     if (kind === 'trip') return navigate('travelClaim')

@@ -6,7 +6,7 @@ import { getAttributeBaseId, getDailyEligibility, type LookUp } from '../core/el
 import { askOnce } from '../core/remembered'
 import type { TypeAndSubType } from '../core/request'
 import { claimSubTypes, type SubType } from '../core/types.server'
-import { totalOf, type Voucher, valueOf } from '../core/vouchers'
+import { type Voucher, vouchersTotal, voucherValue } from '../core/vouchers'
 import { excessOf } from './rules'
 import type { FormVariant } from './variants'
 
@@ -28,11 +28,11 @@ export async function dayBalance(claim: ClaimInHand, subType: SubType, voucher: 
   const combination = () => combinationOf(claim, ofSubType, 'ELIGIBILITY').finally(loading())
   const question = {
     ...ofSubType,
-    ClaimDate: valueOf(voucher, 'ClaimDate'),
-    CityID: valueOf(voucher, 'FromPlace'),
-    TravelModeID: valueOf(voucher, 'TravelMode'),
-    FromDate: valueOf(voucher, 'FromDate'),
-    ToDate: valueOf(voucher, 'ToDate'),
+    ClaimDate: voucherValue(voucher, 'ClaimDate'),
+    CityID: voucherValue(voucher, 'FromPlace'),
+    TravelModeID: voucherValue(voucher, 'TravelMode'),
+    FromDate: voucherValue(voucher, 'FromDate'),
+    ToDate: voucherValue(voucher, 'ToDate'),
     CombinationID: lookUp ? 0 : await combination(),
   }
   const ask = () => getDailyEligibility(question, { isShared: subType.eligibilityDeduct, lookUp })
@@ -53,7 +53,7 @@ export function leftFor(
   const counting = eligibilityDeduct
     ? others.filter(({ ClaimDate }) => ClaimDate === voucher.ClaimDate)
     : ofSameDay(others, voucher)
-  const left = balance.minus(totalOf(counting))
+  const left = balance.minus(vouchersTotal(counting))
   return left.gt(0) ? left : zero
 }
 

@@ -3,18 +3,18 @@ import { isAborted } from '#server/errors'
 import type { Choice } from '#ui/choices'
 import { getChildData } from '../core/children.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import type { Lists } from '../core/fieldControls'
+import type { ClaimLists } from '../core/fieldControls'
 import { type ClaimField, isShown } from '../core/fields'
 import { GetTravelClass, getLists } from '../core/masters.server'
 import { askOnce } from '../core/remembered'
-import { type Voucher, valueOf } from '../core/vouchers'
+import { type Voucher, voucherValue } from '../core/vouchers'
 import { schoolingLists } from './childEducation'
 import { combinationOf } from './dailyLimit'
 import type { DraftVariant } from './variants'
 
 /** The choices of one voucher's lists, each shown as it comes. */
 export class FieldChoices {
-  choices: Lists = {}
+  choices: ClaimLists = {}
   /** The fields whose lists did not come. */
   #missing: string[] = []
   readonly #host: AnyView
@@ -51,7 +51,7 @@ export class FieldChoices {
     return this.#fields.find(({ key }) => this.#missing.includes(key))?.key
   }
 
-  set(lists: Lists) {
+  set(lists: ClaimLists) {
     this.choices = { ...this.choices, ...lists }
     this.#host.requestUpdate()
   }
@@ -78,7 +78,7 @@ export class FieldChoices {
   /** The classes of the travel mode that is chosen now. */
   async loadClasses() {
     if (!isShown(this.#fields, 'TravelClass') || this.#variant.skipsTravelClass) return
-    const chosenMode = () => valueOf(this.#voucher(), 'TravelMode')
+    const chosenMode = () => voucherValue(this.#voucher(), 'TravelMode')
     const mode = chosenMode()
     this.set({ TravelClass: undefined })
     if (!mode) return
@@ -94,7 +94,7 @@ export class FieldChoices {
     await this.#take(Object.keys(schoolingLists()), getChildData(question).then(schoolingLists))
   }
 
-  async #take(keys: string[], lists: Promise<Lists>) {
+  async #take(keys: string[], lists: Promise<ClaimLists>) {
     this.#missing = this.#missing.filter(key => !keys.includes(key))
     try {
       this.set(await lists)

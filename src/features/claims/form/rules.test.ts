@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { amount } from '#ui/money'
-import { type ClaimField, labelOf } from '../core/fields'
+import { type ClaimField, keyInWords } from '../core/fields'
 import type { ClaimType } from '../core/types.server'
 import type { Voucher } from '../core/vouchers'
 import { faultsIn, standardChecks } from './checks'
@@ -95,7 +95,7 @@ test.each<[Voucher, string | undefined]>([
 ])('a voucher with %o: %s', (changes, fault) => {
   const values = { ...good, ...changes }
   const fields = Object.keys(values).map(
-    key => ({ key, label: labelOf(key), isMandatory: true, isEditable: true }) as ClaimField,
+    key => ({ key, label: keyInWords(key), isMandatory: true, isEditable: true }) as ClaimField,
   )
   const period = { startdate: '2026-04-01', enddate: '2026-11-30' }
   expect(Object.values(faultsIn(standardChecks, { fields, values, period }))[0]).toBe(fault)

@@ -1,6 +1,6 @@
 import { amount, type Money, sum, zero } from '#ui/money'
 import { decimals } from '../core/money'
-import { totalOf, type Voucher } from '../core/vouchers'
+import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { type ClaimYear, firstOfClaimMonth } from '../core/year'
 
 /** What the rules know beside a voucher's values. */
@@ -14,7 +14,7 @@ export interface Setting {
 }
 
 /** Works out some fields whenever one of those that it reads has changed. */
-export interface Rule {
+export interface ClaimRule {
   reads: string[]
   applies?: (setting: Setting) => boolean
   gives: (values: Voucher, setting: Setting) => Voucher
@@ -24,10 +24,11 @@ export interface Rule {
   locksWhile?: (values: Voucher) => boolean
 }
 
-const inForce = (rules: Rule[], setting: Setting) => rules.filter(({ applies }) => applies?.(setting) ?? true)
+const inForce = (rules: ClaimRule[], setting: Setting) =>
+  rules.filter(({ applies }) => applies?.(setting) ?? true)
 
 /** The values after the rules have run in turn; what one of them gives counts as changed for the later ones. */
-export function afterChange(rules: Rule[], values: Voucher, keys: string[], setting: Setting): Voucher {
+export function afterChange(rules: ClaimRule[], values: Voucher, keys: string[], setting: Setting): Voucher {
   const result = { ...values }
   const changed = new Set(keys)
   for (const rule of inForce(rules, setting)) {
@@ -40,7 +41,7 @@ export function afterChange(rules: Rule[], values: Voucher, keys: string[], sett
   return result
 }
 
-export const lockedBy = (rules: Rule[], values: Voucher, setting: Setting) =>
+export const lockedBy = (rules: ClaimRule[], values: Voucher, setting: Setting) =>
   inForce(rules, setting).flatMap(({ locks = [], locksWhile }) =>
     (locksWhile?.(values) ?? true) ? locks : [],
   )
@@ -51,7 +52,7 @@ export function distanceAmount({ FuelRate, Distance }: Voucher) {
   return distance && amount(FuelRate)?.times(distance).round(decimals())
 }
 
-export const rateTimesDistance: Rule = {
+export const rateTimesDistance: ClaimRule = {
   reads: ['FuelRate', 'Distance'],
   applies: ({ shows, hasFuelRate }) => hasFuelRate && shows('Distance') && shows('FuelRate'),
   gives(values) {
@@ -67,7 +68,7 @@ const taxes = ['SGST', 'CGST', 'IGST']
 export const billWithTaxes = (values: Voucher, shows: Setting['shows']) =>
   sum(['BillAmount', ...taxes].filter(shows).map(key => values[key]))
 
-export const gstTotal: Rule = {
+export const gstTotal: ClaimRule = {
   reads: ['BillAmount', ...taxes],
   applies: ({ shows }) => [...taxes, 'TotalGSTBillAmount'].some(shows),
   gives(values, { shows }) {
@@ -78,12 +79,12 @@ export const gstTotal: Rule = {
   locks: ['TotalGSTBillAmount'],
 }
 
-export const claimFollowsBill: Rule = {
+export const claimFollowsBill: ClaimRule = {
   reads: ['BillAmount'],
   gives: ({ BillAmount }) => ({ ClaimAmount: BillAmount }),
 }
 
-export const mobileSubtraction: Rule = {
+export const mobileSubtraction: ClaimRule = {
   reads: ['BillAmount', 'OtherAmountSubs'],
   applies: ({ typeName, shows }) => typeName === 'Mobile' && shows('BillAmount'),
   gives: ({ BillAmount, OtherAmountSubs }) => ({
@@ -95,7 +96,7 @@ export const mobileSubtraction: Rule = {
   locks: ['ClaimAmount'],
 }
 
-export const ratePerUnit: Rule = {
+export const ratePerUnit: ClaimRule = {
   reads: ['ClaimAmount', 'AppliedUnits'],
   applies: ({ shows }) => shows('AppliedUnits') && shows('FuelRate'),
   gives({ ClaimAmount, AppliedUnits }) {
@@ -105,7 +106,7 @@ export const ratePerUnit: Rule = {
 }
 
 /** Keeps the claim date within the bill month. */
-export const claimDateChanged: Rule = {
+export const claimDateChanged: ClaimRule = {
   reads: ['BillMonth'],
   gives({ BillMonth, ClaimDate = '' }, { year }) {
     const month = Number(BillMonth)
@@ -133,7 +134,7 @@ const roundDown = 0
 /** By how much a voucher takes its day beyond the balance, after the day's earlier vouchers and their excesses. */
 export function excessOf(voucher: Voucher, earlier: Voucher[], balance: Money, { isWhole = false } = {}) {
   const counted = (value: Money) => (isWhole ? value.round(0, roundDown) : value)
-  const excess = counted(totalOf([...earlier, voucher]))
+  const excess = counted(vouchersTotal([...earlier, voucher]))
     .minus(counted(balance))
     .minus(sum(earlier.map(({ ExcessAmount }) => ExcessAmount)))
   return (excess.gt(0) ? excess : zero).toFixed(decimals())

@@ -7,7 +7,7 @@ import { sendAll } from '#ui/sending'
 import type { ClaimInHand } from '../core/claimInHand'
 import { decimals } from '../core/money'
 import { applyFuelConversion, type ClaimSave, claimIds, saveClaim } from '../core/save.server'
-import { submissionDataSet, totalOf } from '../core/vouchers'
+import { submissionDataSet, vouchersTotal } from '../core/vouchers'
 import type { FormVariant } from './variants'
 
 interface Sending {
@@ -47,7 +47,7 @@ export async function submitVouchers(
     ...claim.named(),
     XMLVariable1: submissionDataSet(vouchers, rootIdCode, variant.blankAddition),
     IsSubmit,
-    TotalAppliedAmount: totalOf(vouchers, variant.claimedTotal).toFixed(decimals()),
+    TotalAppliedAmount: vouchersTotal(vouchers, variant.claimedTotal).toFixed(decimals()),
     PaymentTypeID: variant.sendsPaymentType ? claim.paymentTypeId : undefined,
   }
   const { isFuelConversion } = type ?? {}

@@ -26,11 +26,11 @@ import { personalCar, type Voucher } from '../core/vouchers'
 import type { ClaimYear } from '../core/year'
 import { type Check, standardChecks } from './checks'
 import {
+  type ClaimRule,
   claimDateChanged,
   claimFollowsBill,
   gstTotal,
   mobileSubtraction,
-  type Rule,
   ratePerUnit,
   rateTimesDistance,
 } from './rules'
@@ -54,7 +54,7 @@ export interface DraftVariant {
   childNeedsDate?: boolean
   /** Runs for a picked claim date; may give values that follow from it. */
   forDate?: (question: TypeAndSubType, date: Day) => Promise<Voucher | undefined>
-  rules: Rule[]
+  rules: ClaimRule[]
   /** Values that always follow from the entered ones, or from elsewhere; their fields are locked. */
   given?: (values: Voucher) => Voucher
   /** By the key of the field that the user changed; `chosen` is the name of a list's choice. */
@@ -156,7 +156,7 @@ const secondGeneration = (): FormVariant => ({
 })
 
 /** The standard form of the generation in force. */
-export function variantOf({ type }: ClaimInHand): FormVariant {
+export function formVariant({ type }: ClaimInHand): FormVariant {
   const standard = settings.isSelvaneCustomer ? secondGeneration() : firstGeneration
   if (type?.subModuleCode !== 'TRF') return standard
   const getAll: FormVariant['getFields'] = (question, Year) => trfFieldConfiguration(question, { Year })

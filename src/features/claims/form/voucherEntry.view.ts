@@ -11,7 +11,7 @@ import { typeChoice } from '../core/typeChoice'
 import type { SubType } from '../core/types.server'
 import { filledOf } from '../core/vouchers'
 import { subTypesOf } from './dailyLimit'
-import { type FormVariant, variantOf } from './variants'
+import { type FormVariant, formVariant } from './variants'
 
 declare global {
   interface Views {
@@ -45,7 +45,7 @@ export default class VoucherEntry extends View<Options> {
   }
 
   private get variant() {
-    return this.options.variant ?? variantOf(this.options.claim)
+    return this.options.variant ?? formVariant(this.options.claim)
   }
 
   private get stored() {

@@ -12,7 +12,7 @@ import { downloadBill, uploadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { fieldControl, fieldRows } from '../core/fieldControls'
 import type { ClaimField } from '../core/fields'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import type { SubType } from '../core/types.server'
 import { mergedInto, type Voucher } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
@@ -131,7 +131,7 @@ export default class VoucherFields extends View<Options> {
     if (!amount(voucher.ClaimAmount)?.gt(left)) return true
     alert({
       title: t(textMessages.messageTitle.ohSnapTitle),
-      message: `${t("Claim amount cannot be greater than the day's balance of")} ${money(left)}.`,
+      message: `${t("Claim amount cannot be greater than the day's balance of")} ${claimMoney(left)}.`,
     })
     return false
   }
@@ -198,7 +198,7 @@ export default class VoucherFields extends View<Options> {
   private claimedTotal({ voucher }: VoucherDraft) {
     const total = this.options.variant.claimedTotal?.(voucher)
     return total
-      ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${money(total)}</b></p>`
+      ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${claimMoney(total)}</b></p>`
       : nothing
   }
 
@@ -206,7 +206,7 @@ export default class VoucherFields extends View<Options> {
     const balance = this.balance.value
     if (!balance) return failedLine(this.balance, t("The day's balance did not load"))
     return html`<p class="box justify-content-between" role="status">
-      ${t('Balance for the day')} <b>${money(leftFor(voucher, others, balance, this.options.subType))}</b>
+      ${t('Balance for the day')} <b>${claimMoney(leftFor(voucher, others, balance, this.options.subType))}</b>
     </p>`
   }
 

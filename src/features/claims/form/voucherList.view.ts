@@ -10,13 +10,13 @@ import { emptyState, Fetched } from '#ui/states'
 import { downloadBill } from '../core/bills'
 import type { ClaimInHand } from '../core/claimInHand'
 import { declarationText } from '../core/declaration'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import { claimedLine, mayDeleteVoucher, outcomeOf, voucherCard, voucherSummary } from '../core/voucherCard'
-import { totalOf, type Voucher } from '../core/vouchers'
+import { type Voucher, vouchersTotal } from '../core/vouchers'
 import { approverCard, approversOf } from './approvers'
 import { withExcesses } from './dailyLimit'
 import { submitVouchers } from './sendClaim'
-import { type FormVariant, variantOf } from './variants'
+import { type FormVariant, formVariant } from './variants'
 
 declare global {
   interface Views {
@@ -47,7 +47,7 @@ export default class VoucherList extends View<Options> {
   })
 
   private get variant() {
-    return this.options.variant ?? variantOf(this.options.claim)
+    return this.options.variant ?? formVariant(this.options.claim)
   }
 
   override init() {
@@ -98,11 +98,11 @@ export default class VoucherList extends View<Options> {
 
   private heading() {
     const { type, status, approverRemark, vouchers } = this.options.claim
-    const total = totalOf(vouchers, this.variant.claimedTotal)
+    const total = vouchersTotal(vouchers, this.variant.claimedTotal)
     return html`<section class="card">
       <div class="item">
         <span class="icon"><i class="bi bi-receipt"></i></span>
-        <span><b>${type?.claimDesc || t('Claim')}</b><small>${t('Total Claim Amt')} ${money(total)}</small></span>
+        <span><b>${type?.claimDesc || t('Claim')}</b><small>${t('Total Claim Amt')} ${claimMoney(total)}</small></span>
         ${decisionBadge(status)}
       </div>
       ${

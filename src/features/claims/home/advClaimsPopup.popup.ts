@@ -9,7 +9,7 @@ import { numeric } from '#ui/numeric'
 import { sheet } from '#ui/sheet'
 import { ticked } from '#ui/tickRow'
 import { kindOf } from '../core/kinds'
-import { decimals, money } from '../core/money'
+import { claimMoney, decimals } from '../core/money'
 import type { ClaimType } from '../core/types.server'
 import type { ClaimYear } from '../core/year'
 import { applyRequest } from './advance.server'
@@ -80,7 +80,7 @@ export default class AdvClaimsPopup extends View<Options, true> {
     return sheet(this, {
       title: editObj ? t('Change advance') : t('Raise an advance'),
       body: html`
-        ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${money(data.finalamt)}</b></p>` : nothing}
+        ${data.finalamt ? html`<p class="box justify-content-between">${t('Available')} <b>${claimMoney(data.finalamt)}</b></p>` : nothing}
         ${field({ label: t('Advance amount'), inputMode: 'decimal', typing: numeric({ decimals }), ...form.bind('sum') })}
         ${field({ label: t('Remarks'), type: 'textarea', ...form.bind('remarks') })}
         <fieldset>

@@ -6,7 +6,7 @@ import { Fetched } from '#ui/states'
 import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
-import { kindOf, refusalOf } from '../core/kinds'
+import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
@@ -34,7 +34,7 @@ export default class ClaimForm extends View<{ claimType: string }> {
     }
     const category = claimType === 'ctc' ? categories.ctc : categories.nctc
     const all = await CDGetClaimEligibilityDetails(category, 'CY')
-    const types = all.filter(type => kindOf(type) === 'standard' && !refusalOf(type))
+    const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
     const claim = new ClaimInHand({ types, year: 'CY' })
     keepVouchers(this, claim)

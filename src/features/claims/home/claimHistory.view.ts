@@ -9,9 +9,9 @@ import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { cancelClaim } from '../core/cancel.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import { openWanted } from '../core/wanted'
-import { findPastClaim, moduleDetails, type PastClaim, pageSize } from './home.server'
+import { claimsPageSize, findPastClaim, moduleDetails, type PastClaim } from './home.server'
 import { changeAdvance, isChangeableAdvance, viewClaim } from './viewClaim'
 
 declare global {
@@ -35,9 +35,9 @@ const canCancel = ({ status }: PastClaim) =>
   status !== 'Approved' && status !== 'Rejected' && status !== 'Cancelled'
 
 const nameOf = ({ claimDesc, claimCode, AppliedAmount }: PastClaim) =>
-  inOneLine(claimDesc || claimCode || t('Claim'), money(AppliedAmount))
+  inOneLine(claimDesc || claimCode || t('Claim'), claimMoney(AppliedAmount))
 
-export interface Filter {
+export interface ClaimFilter {
   /** That the list starts with. */
   status: string
   /** The claim to open at once. */
@@ -46,14 +46,14 @@ export interface Filter {
 
 interface Options {
   /** Outlasts the list while one of its claims is open. */
-  filter: Filter
+  filter: ClaimFilter
   onOpen: (claim: ClaimInHand) => void
 }
 
 /** The claims of this financial year. */
 export default class ClaimHistory extends View<Options> {
   private claims = new Paged(this, page => moduleDetails(this.options.filter.status, page), {
-    size: pageSize,
+    size: claimsPageSize,
     first: 1,
   })
 

@@ -6,7 +6,7 @@ import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import { ClaimOfPages } from '../form/claimOfPages'
 
 declare global {
@@ -20,9 +20,9 @@ const totalBalance = ({ type }: ClaimInHand) =>
     'Total Balance',
     html`<div class="card card-body">
       ${facts([
-        [`${t('Claim Eligibility Unit')}(s)`, money(type?.eligibleAmt)],
-        [`${t('Claimed Unit')}(s)`, money(type?.claimActAmt)],
-        [`${t('Closing Bal. Unit')}(s)`, money(type?.finalAmt)],
+        [`${t('Claim Eligibility Unit')}(s)`, claimMoney(type?.eligibleAmt)],
+        [`${t('Claimed Unit')}(s)`, claimMoney(type?.claimActAmt)],
+        [`${t('Closing Bal. Unit')}(s)`, claimMoney(type?.finalAmt)],
       ])}
     </div>`,
     false,

@@ -11,14 +11,16 @@ import type { ClaimInHand } from '../core/claimInHand'
 import { CDConsolidateClaimHomePage, categories } from '../core/types.server'
 import { type ClaimWanted, isJustTapped } from '../core/wanted'
 import { type ClaimYear, setClaimYear } from '../core/year'
-import type { Filter } from './claimHistory.view'
+import type { ClaimFilter } from './claimHistory.view'
 
 /** What both ways into the claims share: the types by category, the form of one of them, and the history. */
 export abstract class ClaimsHome extends View<ClaimWanted> {
   @state() private tab: string = categories.nctc
   @state() private year: ClaimYear = 'CY'
   /** Set while the history is open. The way back from a claim's own page finds it open again. */
-  @state() private filter: Filter | undefined = history.state?.isClaimHistory ? { status: '-1' } : undefined
+  @state() private filter: ClaimFilter | undefined = history.state?.isClaimHistory
+    ? { status: '-1' }
+    : undefined
   @state() private claim?: ClaimInHand
   private summary = new Fetched(this, async () =>
     this.hasOwnForm(this.tab) ? getClaimSummery() : (await CDConsolidateClaimHomePage()).category,

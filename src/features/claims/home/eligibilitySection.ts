@@ -2,19 +2,19 @@ import { t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 import type { EligibilityDetail } from './home.server'
 
 export const eligibilitySection = (row: EligibilityDetail) =>
   section(
     { title: row.Description || t('Eligibility') },
     facts({
-      Eligibility: money(row.EligibilityAmt),
-      Approved: money(row.ApprovedAmt),
-      'In process': money(row.InProcessAmt),
-      Balance: money(row.BalanceAmt),
+      Eligibility: claimMoney(row.EligibilityAmt),
+      Approved: claimMoney(row.ApprovedAmt),
+      'In process': claimMoney(row.InProcessAmt),
+      Balance: claimMoney(row.BalanceAmt),
       From: dayText(row.FromDate),
       To: dayText(row.ToDate),
-      'Daily limit': money(row.DailyLimit),
+      'Daily limit': claimMoney(row.DailyLimit),
     }),
   )

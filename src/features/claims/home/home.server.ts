@@ -37,7 +37,7 @@ const pastClaim = record({
 })
 export type PastClaim = Read<typeof pastClaim>
 
-export const pageSize = 8
+export const claimsPageSize = 8
 
 /** A page of the claims of this financial year, counted from 1. */
 export function moduleDetails(ApprovalStatus: string, page: number) {
@@ -49,7 +49,7 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
       FromDate,
       ModuleCode: 'claim',
       PageIndex: String(page),
-      PageSize: String(pageSize),
+      PageSize: String(claimsPageSize),
       ToDate,
       XMLVariable1: '',
       ...loginFields(),
@@ -63,7 +63,7 @@ export function moduleDetails(ApprovalStatus: string, page: number) {
 export const findPastClaim = (claimId: string) =>
   findInPages(
     page => moduleDetails('-1', page),
-    pageSize,
+    claimsPageSize,
     ({ ClaimId }) => isSameId(ClaimId, claimId),
   )
 

@@ -16,7 +16,7 @@ const date = day('DD/MM/YYYY')
 
 /** A stretch of time, and what may be claimed for it. */
 export const block = record({ ID: text, FromDate: date, ToDate: date, EligibilityAmt: amount })
-export type Block = Read<typeof block>
+export type LtaBlock = Read<typeof block>
 
 const eligibility = record({
   Table1: rowsWith('ID', block),

@@ -16,10 +16,10 @@ import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../core/bills'
-import { decimals, money } from '../core/money'
+import { claimMoney, decimals } from '../core/money'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
-import { applyLTAClaim, type Block, type StoredLta, type Traveller } from './lta.server'
-import { emptyClaim, exemptAmountOf, faultsOf, type LtaValues, limitOf } from './rules'
+import { applyLTAClaim, type LtaBlock, type StoredLta, type Traveller } from './lta.server'
+import { emptyLta, exemptAmountOf, type LtaValues, limitOf, ltaFaults } from './rules'
 
 declare global {
   interface Views {
@@ -31,7 +31,7 @@ interface Options {
   claimTypeId: string
   /** "0" for a new claim. */
   claimId: string
-  blocks: Block[]
+  blocks: LtaBlock[]
   relations: Omit<Traveller, 'NAME'>[]
   stored?: StoredLta
 }
@@ -44,8 +44,8 @@ const heading = (title: string) => html`<h2 class="mt-3">${title}</h2>`
 export default class LtaClaims extends View<Options> {
   /** A person's name is typed, but not in the list. */
   @state() private isPersonPending = false
-  private form: Form<LtaValues> = new Form(this, emptyClaim, values => ({
-    ...faultsOf(values, this.limit),
+  private form: Form<LtaValues> = new Form(this, emptyLta, values => ({
+    ...ltaFaults(values, this.limit),
     // Without the relations nobody can be named.
     ...(!this.options.relations.length && { persons: false }),
     ...(this.isPersonPending && { persons: 'Please add the person whose name you have typed.' }),
@@ -166,7 +166,7 @@ export default class LtaClaims extends View<Options> {
     const ticked = this.form.values.blocks
     const toggle = (id: string) =>
       this.form.set({ blocks: ticked.includes(id) ? ticked.filter(other => other !== id) : [...ticked, id] })
-    const row = ({ ID, FromDate, ToDate, EligibilityAmt }: Block) => html`
+    const row = ({ ID, FromDate, ToDate, EligibilityAmt }: LtaBlock) => html`
       <label class="list-group-item item">
         <input
           class="form-check-input"
@@ -176,13 +176,13 @@ export default class LtaClaims extends View<Options> {
           @change=${() => toggle(ID)}
         />
         <span>${daySpan(FromDate, ToDate)}</span>
-        <b>${money(EligibilityAmt ?? zero)}</b>
+        <b>${claimMoney(EligibilityAmt ?? zero)}</b>
       </label>`
     return html`
       <h2>${t('Eligibility')}</h2>
       <div class="list-group">${this.options.blocks.map(row)}</div>
       ${faultText(this.form.error('blocks'))}
-      <p class="box justify-content-between">${t('Selected blocks')} <b>${money(this.limit)}</b></p>`
+      <p class="box justify-content-between">${t('Selected blocks')} <b>${claimMoney(this.limit)}</b></p>`
   }
 
   private persons() {

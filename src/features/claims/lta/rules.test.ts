@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { amount } from '#ui/money'
-import { emptyClaim, faultsOf, type LtaValues, limitOf } from './rules'
+import { emptyLta, type LtaValues, limitOf, ltaFaults } from './rules'
 
 const blocks = [
   { ID: '1', EligibilityAmt: amount('100.10') },
@@ -9,7 +9,7 @@ const blocks = [
 ]
 
 const good: LtaValues = {
-  ...emptyClaim,
+  ...emptyLta,
   blocks: ['1', '2', '3'],
   fromDate: '2026-05-01',
   toDate: '2026-05-01',
@@ -24,9 +24,9 @@ test.each<[Partial<LtaValues>, string[]]>([
   [{ toDate: '2026-04-30' }, ['toDate']],
   [{ exempt: '300.31' }, ['exempt']],
   [{ exempt: '' }, ['exempt']],
-  [emptyClaim, ['blocks', 'fromDate', 'toDate', 'claimed', 'persons']],
+  [emptyLta, ['blocks', 'fromDate', 'toDate', 'claimed', 'persons']],
 ])('a claim with %o is wrong in %o', (change, wrong) => {
   const values = { ...good, ...change }
-  const faults = Object.entries(faultsOf(values, limitOf(values.blocks, blocks)))
+  const faults = Object.entries(ltaFaults(values, limitOf(values.blocks, blocks)))
   expect(faults.filter(([, fault]) => fault).map(([name]) => name)).toEqual(wrong)
 })

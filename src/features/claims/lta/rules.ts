@@ -1,7 +1,7 @@
 import { type Day, isDay } from '#base/days'
 import { t } from '#base/translate'
 import { amount, type Money, sum } from '#ui/money'
-import { money } from '../core/money'
+import { claimMoney } from '../core/money'
 
 export interface LtaValues {
   /** The ids of the ticked blocks. */
@@ -19,7 +19,7 @@ export interface LtaValues {
   persons: { RELATIONSHIP: string; RELATIONTYPE: string; NAME: string }[]
 }
 
-export const emptyClaim: LtaValues = {
+export const emptyLta: LtaValues = {
   blocks: [],
   fromDate: '',
   toDate: '',
@@ -38,7 +38,7 @@ export const limitOf = (ticked: string[], blocks: { ID: string; EligibilityAmt?:
 export const exemptAmountOf = ({ isTaxable, exempt, claimed }: LtaValues) =>
   isTaxable ? '0' : (exempt ?? claimed)
 
-export function faultsOf(values: LtaValues, limit: Money) {
+export function ltaFaults(values: LtaValues, limit: Money) {
   const { blocks, fromDate, toDate, persons } = values
   const claimed = amount(values.claimed)
   const exempt = amount(exemptAmountOf(values))
@@ -49,7 +49,9 @@ export function faultsOf(values: LtaValues, limit: Money) {
       ? toDate < fromDate && 'The journey can not end before it starts.'
       : 'Please enter the end of the journey.',
     claimed: claimed?.gt(0)
-      ? blocks.length && claimed.gt(limit) && `${t('The selected blocks allow at most')} ${money(limit)}.`
+      ? blocks.length &&
+        claimed.gt(limit) &&
+        `${t('The selected blocks allow at most')} ${claimMoney(limit)}.`
       : 'Please enter the claim amount.',
     exempt:
       claimed &&

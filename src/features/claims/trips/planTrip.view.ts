@@ -1,7 +1,7 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { after } from '#base/scope'
 import { getPosition } from '#device/location'
-import { type Place, type Point, searchPlaces } from '#device/places'
+import { type PlaceOnMap, type Point, searchPlaces } from '#device/places'
 import { getRoute } from '#device/roads'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -25,8 +25,8 @@ declare global {
 }
 
 interface Plan {
-  source?: Place
-  destination?: Place
+  source?: PlaceOnMap
+  destination?: PlaceOnMap
   mode: string
 }
 
@@ -36,7 +36,7 @@ const validateStartTrip = ({ source, destination, mode }: Plan) => ({
   mode: !mode && 'Please select traveling mode',
 })
 
-const entryOf = (place: Place) => ({ place, value: place.address, label: place.address })
+const entryOf = (place: PlaceOnMap) => ({ place, value: place.address, label: place.address })
 
 /** From where to where, and how. */
 export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip: Trip) => void }> {
@@ -55,13 +55,13 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     after(1000, showMap, this.signal)
   }
 
-  private choose(end: 'source' | 'destination', place?: Place) {
+  private choose(end: 'source' | 'destination', place?: PlaceOnMap) {
     if (end === 'source') this.sourceChoice++
     this.form.set({ [end]: place })
     this.route.loadAnew()
   }
 
-  private async findSource(finding: Promise<Place | undefined>, notFound: string) {
+  private async findSource(finding: Promise<PlaceOnMap | undefined>, notFound: string) {
     const mine = ++this.sourceChoice
     const source = await finding.catch(() => undefined)
     if (mine !== this.sourceChoice || this.signal.aborted) return
@@ -109,7 +109,8 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
   override render() {
     const { source, destination } = this.form.values
     const route = this.route.value
-    const stop = (label: string, place?: Place) => (place ? [{ ...place, label, title: place.address }] : [])
+    const stop = (label: string, place?: PlaceOnMap) =>
+      place ? [{ ...place, label, title: place.address }] : []
     return html`
       <main class="app-main form">
         ${placeMap({

@@ -1,8 +1,8 @@
 import { now } from '#base/clock'
 import { dateToISOLikeButLocal } from '#base/dates'
 import { getCompanyCode, loginFields } from '#base/identity'
-import type { Place } from '#device/places'
-import type { Route } from '#device/roads'
+import type { PlaceOnMap } from '#device/places'
+import type { Road } from '#device/roads'
 import {
   coreReply,
   first,
@@ -20,7 +20,7 @@ import {
 } from '#server/read'
 import { coreService, orNone, own, quiet } from '#server/servers'
 import { amount, zero } from '#ui/money'
-import { giveUp } from '../core/save.server'
+import { endWithFailure } from '../core/save.server'
 
 /** The first of a reply's result sets. */
 const resultSet = <T, Wanted>(rows: Reader<T, Wanted>) =>
@@ -51,7 +51,12 @@ export const getTrips = (TripStatus: 'Active' | 'Ended') =>
 export const presentTime = () => dateToISOLikeButLocal(new Date(now()))
 
 /** Gives the trip that is under way then, also where the reply doesn't tell it. */
-export async function startTrip(source: Place, destination: Place, route: Route, TravelMode: string) {
+export async function startTrip(
+  source: PlaceOnMap,
+  destination: PlaceOnMap,
+  route: Road,
+  TravelMode: string,
+) {
   const started = await coreService.post(
     'startTrip',
     {
@@ -69,7 +74,7 @@ export async function startTrip(source: Place, destination: Place, route: Route,
     },
     trips,
   )
-  return started.at(0) ?? (await getTrips('Active')).at(0) ?? giveUp()
+  return started.at(0) ?? (await getTrips('Active')).at(0) ?? endWithFailure()
 }
 
 /** Gives the server's words. */

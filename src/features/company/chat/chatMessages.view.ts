@@ -5,8 +5,8 @@ import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { type Partner, shownName } from './message'
-import { isUnderWay, sendChatMessage } from './send'
-import { chatChanged, chatStore, pageSize, type StoredMessage } from './store'
+import { isBeingSent, sendChatMessage } from './send'
+import { chatChanged, chatStore, messagesPageSize, type StoredMessage } from './store'
 
 declare global {
   interface Views {
@@ -50,7 +50,7 @@ export default class ChatMessages extends View<Partner> {
 
   private goBack = () => {
     if (scrollY > ahead || this.messages.isLoading || !this.first || this.first === 1) return
-    this.first = Math.max(1, this.first - pageSize)
+    this.first = Math.max(1, this.first - messagesPageSize)
     this.isGoingBack = true
     this.messages.load()
   }
@@ -73,7 +73,7 @@ export default class ChatMessages extends View<Partner> {
 
   private message = (message: StoredMessage) => {
     const { text, ts, isOwn, isUnsent } = message
-    const hasFailed = isUnsent && !isUnderWay(message)
+    const hasFailed = isUnsent && !isBeingSent(message)
     return bubble({
       isOwn,
       author: isOwn ? t('You') : shownName(this.options),

@@ -5,7 +5,7 @@ import { user } from '#base/user'
 import deployment from '#deployment'
 import { checkCertificate } from '#server/pinning'
 import { withToken } from '#server/servers'
-import { chatServer, type Line } from './line'
+import { type ChatLine, chatServer } from './line'
 import { receiveChatMessage } from './receive'
 import { getMyChatRoomName } from './rooms'
 
@@ -24,7 +24,7 @@ const waitAfter = (failures: number) => (failures ? Math.min(500 * 2 ** failures
 /** Keeps the user in their own room for as long as the login lasts. */
 class Connection {
   readonly #login = sessionSignal()
-  #line?: Promise<Line | undefined>
+  #line?: Promise<ChatLine | undefined>
   #failures = 0
   #stopWaiting?: () => void
 

@@ -2,7 +2,7 @@ import deployment from '#deployment'
 import { RequestError } from '#server/errors'
 
 /** One connection to the chat server. It is never taken up again, so nothing waits in it to go out later. */
-export interface Line {
+export interface ChatLine {
   tell(event: string, payload: unknown): void
   /** Gives the server's acknowledgement; fails where none comes in time. */
   ask(event: string, payload: unknown): Promise<unknown>
@@ -17,7 +17,7 @@ interface Listeners {
 
 const patience = 10_000
 
-async function openSocket(token: string, { onMessage, onEnd }: Listeners): Promise<Line> {
+async function openSocket(token: string, { onMessage, onEnd }: Listeners): Promise<ChatLine> {
   const { io } = await import('socket.io-client')
   const { origin, pathname } = new URL(deployment.CHAT_SERVER, location.href)
   const socket = io(origin, {

@@ -12,7 +12,7 @@ import { connectChatSocket } from './connection'
 import type { Partner } from './message'
 import { sendPushNotification } from './push.server'
 import { colleaguesRoom, getMyChatRoomName, isChatOpen } from './rooms'
-import { chatChanged, chatStore, type Message } from './store'
+import { chatChanged, chatStore, type KeptMessage } from './store'
 
 declare global {
   interface SessionVars {
@@ -26,7 +26,7 @@ const answer = optional(record({ isonline: yes }))
 /** The times of the messages that wait for their acknowledgement. */
 const underWay = new Set<number>()
 
-export const isUnderWay = ({ ts }: Message) => underWay.has(ts)
+export const isBeingSent = ({ ts }: KeptMessage) => underWay.has(ts)
 
 let lastTime = 0
 
@@ -55,7 +55,7 @@ function envelopeOf<Text>({ code, name }: Partner, msg: Text, type: 'TEXT' | 'US
 }
 
 /** False where the server did not take the message. */
-async function transmit(partner: Partner, { text, ts }: Pick<Message, 'text' | 'ts'>) {
+async function transmit(partner: Partner, { text, ts }: Pick<KeptMessage, 'text' | 'ts'>) {
   const envelope = envelopeOf(partner, text, 'TEXT', ts)
   const line = navigator.onLine && (await connectChatSocket())
   if (!line) return false

@@ -29,7 +29,7 @@ interface MessageRow {
   IsUnsent: 0 | 1
 }
 
-export interface Message {
+export interface KeptMessage {
   text: string
   ts: number
   isOwn: boolean
@@ -37,13 +37,13 @@ export interface Message {
 }
 
 /** With its number in the conversation, from 1. */
-export type StoredMessage = Message & { id: number }
+export type StoredMessage = KeptMessage & { id: number }
 
 /** What is stored of the conversation with this person has changed. */
 export const chatChanged = new Happening<[code: string]>()
 
 /** So many messages of a conversation are read at once. */
-export const pageSize = 100
+export const messagesPageSize = 100
 
 const day = 24 * 60 * 60_000
 
@@ -71,15 +71,15 @@ export function chatStore() {
   const messagesWith = (code: string) => localTable<MessageRow>(`Chat_${room}/${code}`)
 
   /** The row of a message that has come before: it stands above none that was written a day earlier. */
-  async function findRow(code: string, { ts }: Message, ChatMessage: string, lastId: number) {
-    for (let count = pageSize; ; count *= 2) {
+  async function findRow(code: string, { ts }: KeptMessage, ChatMessage: string, lastId: number) {
+    for (let count = messagesPageSize; ; count *= 2) {
       const rows = await messagesWith(code).all(keyOf(lastId - count + 1))
       const known = rows.find(row => row.CreatedDate === ts && row.ChatMessage === ChatMessage)
       if (known || count >= lastId || rows[0]!.CreatedDate < ts - day) return known
     }
   }
 
-  async function noteLast({ code, name }: Partner, { text, isOwn }: Message, isUnread: boolean) {
+  async function noteLast({ code, name }: Partner, { text, isOwn }: KeptMessage, isUnread: boolean) {
     const before = await chats.get(code)
     const time = now()
     await chats.put(code, {
@@ -132,7 +132,7 @@ export function chatStore() {
     messages: (code: string, from?: number) =>
       inTurn<StoredMessage[]>(async () => {
         const table = messagesWith(code)
-        const first = from ?? ((await table.last())?.ID ?? 0) - pageSize + 1
+        const first = from ?? ((await table.last())?.ID ?? 0) - messagesPageSize + 1
         return (await table.all(keyOf(first))).map(row => ({
           id: row.ID,
           text: decode(row.ChatMessage),
@@ -143,7 +143,7 @@ export function chatStore() {
       }),
 
     /** Stores a message once, or notes that it has gone out now. False where there was nothing new in it. */
-    save: (partner: Partner, message: Message, isUnread = false) =>
+    save: (partner: Partner, message: KeptMessage, isUnread = false) =>
       inTurn(async () => {
         const table = messagesWith(partner.code)
         const lastId = (await table.last())?.ID ?? 0

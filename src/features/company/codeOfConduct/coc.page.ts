@@ -16,7 +16,7 @@ import { Fetched } from '#ui/states'
 import {
   acceptCodeOfConduct,
   type CocDocument,
-  type FamilyMember,
+  type ConductFamilyMember,
   getCodeOfConductDownload,
   getDafaultData,
 } from './codeOfConduct.server'
@@ -62,7 +62,7 @@ async function download(document: CocDocument) {
 /** Where an employee declares to follow the company's code of conduct, before anything else opens. */
 export default class CodeOfConduct extends View {
   @state() private answer?: 'yes' | 'no'
-  @state() private members: FamilyMember[] = []
+  @state() private members: ConductFamilyMember[] = []
 
   private declaration = new Fetched(
     this,

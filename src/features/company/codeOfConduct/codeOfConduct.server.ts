@@ -24,7 +24,7 @@ const declaration = record({
   }),
   downloadFiles: json(list(cocDocument)),
 })
-export type Declaration = Read<typeof declaration>
+export type ConductDeclaration = Read<typeof declaration>
 
 export const getDafaultData = () =>
   coreService.post(
@@ -41,7 +41,7 @@ export const getCodeOfConductDownload = (fileName: string) =>
     anyCode: true,
   })
 
-export interface FamilyMember {
+export interface ConductFamilyMember {
   empCode: string
   empName: string
   empRelation: string
@@ -49,7 +49,7 @@ export interface FamilyMember {
 
 export interface Acceptance {
   Answer: 'yes' | 'no'
-  FamilyMembers: FamilyMember[]
+  FamilyMembers: ConductFamilyMember[]
 }
 
 const taken = map(coreReply({}), ({ Code, Message }) => ({ isSaved: Code === 1, message: Message }))

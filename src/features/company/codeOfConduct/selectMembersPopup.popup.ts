@@ -6,7 +6,7 @@ import { chosenPerson } from '#ui/chosenPerson'
 import { PersonSearch } from '#ui/personSearch'
 import { checkReadable } from '#ui/sending'
 import { sheet } from '#ui/sheet'
-import { type FamilyMember, getCocEmpList } from './codeOfConduct.server'
+import { type ConductFamilyMember, getCocEmpList } from './codeOfConduct.server'
 
 declare global {
   interface Popups {
@@ -23,8 +23,8 @@ function personOf(text: string) {
 }
 
 /** Lets the user name colleagues of the same family, and how they are related. */
-export default class SelectMembers extends View<{ title: string }, FamilyMember[]> {
-  @state() private members: FamilyMember[] = []
+export default class SelectMembers extends View<{ title: string }, ConductFamilyMember[]> {
+  @state() private members: ConductFamilyMember[] = []
 
   private search = new PersonSearch(
     this,
@@ -38,7 +38,7 @@ export default class SelectMembers extends View<{ title: string }, FamilyMember[
     },
   )
 
-  private change(member: FamilyMember, empRelation: string) {
+  private change(member: ConductFamilyMember, empRelation: string) {
     this.members = this.members.map(other => (other === member ? { ...member, empRelation } : other))
   }
 

@@ -6,9 +6,9 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import type { Paged } from '#ui/states'
 
-export const pageSize = 10
+export const directoryPageSize = 10
 
-export const paging = { size: pageSize, first: 1 }
+export const directoryPaging = { size: directoryPageSize, first: 1 }
 
 export const colleagueRow = (colleague: DirectoryEntry) => {
   const { name, code, photo, designation, department } = colleague

@@ -6,7 +6,7 @@ import { field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { type Typing, without } from '#ui/typing'
 import { addComment, type Opened } from './elvora.server'
-import { filesOf, tellDone } from './parts'
+import { filesOf, tellTicketDone } from './parts'
 import { isDesk } from './rules'
 
 const title = () => t(textMessages.messageTitle.ohSnapTitle)
@@ -40,7 +40,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     form.reset()
     files.clear()
     onAdded()
-    await tellDone('Your comment has been added.')
+    await tellTicketDone('Your comment has been added.')
   })
 
   return () => html`<div class="form mt-3">

@@ -9,16 +9,16 @@ import { FollowingList } from '#ui/followingList'
 import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'
 import {
+  type ElvoraSearch,
   type ListedTicket,
   listSize,
-  type Search,
   searchSize,
   searchTransaction,
   transactionList,
 } from './elvora.server'
 import { getHelpdeskType } from './masters.server'
 import { ticketBadge } from './parts'
-import { isDesk, isFiltered, noFilter, searchOf } from './rules'
+import { isDesk, isFiltered, noTicketFilter, searchOf } from './rules'
 
 declare global {
   interface Pages {
@@ -31,7 +31,7 @@ export default class Elvora extends View {
   readonly headerTitle = t(sessionVars.Helpdeskname ?? '')
   /** Without one the user sees their own tickets. */
   @state() private usertype = ''
-  @state() private filter = noFilter
+  @state() private filter = noTicketFilter
   private usertypes = new Fetched(this, getHelpdeskType)
   private all = new FollowingList(
     this,
@@ -42,7 +42,7 @@ export default class Elvora extends View {
   private found = new FollowingList(
     this,
     () => isFiltered(this.filter) && searchOf(this.filter),
-    (search: Search, index) => searchTransaction(search, this.usertype, index),
+    (search: ElvoraSearch, index) => searchTransaction(search, this.usertype, index),
     { size: searchSize, first: 1 },
   )
 
@@ -62,7 +62,7 @@ export default class Elvora extends View {
   }
 
   private clearFilter = () => {
-    this.filter = noFilter
+    this.filter = noTicketFilter
   }
 
   private chooseUsertype = (usertype: string) => {

@@ -41,12 +41,12 @@ export const transactionList = (userType: string, PageIndex: number) =>
   )
 
 /** Several ids are joined by commas; what isn't chosen is empty. */
-export type Search = Record<
+export type ElvoraSearch = Record<
   'CategoryId' | 'SubCategoryId' | 'Priority' | 'Status' | 'FromDate' | 'ToDate',
   string
 >
 
-export const searchTransaction = (search: Search, userType: string, PageIndex: number) =>
+export const searchTransaction = (search: ElvoraSearch, userType: string, PageIndex: number) =>
   readElvora(
     'searchTransaction',
     { PageIndex, Pagesize: searchSize, ...search, userType, SearchText: '' },
@@ -54,7 +54,7 @@ export const searchTransaction = (search: Search, userType: string, PageIndex: n
   )
 
 const documents = rowsWith('docurl', record({ docname: text, docurl: text }))
-export type Documents = Read<typeof documents>
+export type ElvoraDocuments = Read<typeof documents>
 
 const details = record({
   ...listed,
@@ -71,7 +71,7 @@ const details = record({
   assignment: list(list(text)),
   documents,
 })
-export type Ticket = Read<typeof details>
+export type ElvoraTicket = Read<typeof details>
 
 /** A ticket, and the user type through which the user looks at it. */
 export interface Opened {
@@ -99,17 +99,17 @@ const comment = record({
   createdOn: moment('YYYY-MM-DD'),
   documents,
 })
-export type Comment = Read<typeof comment>
+export type ElvoraComment = Read<typeof comment>
 
 export const commentsection = ({ helpid, usertype }: Opened) =>
   readElvora('commentsection', { HelpDeskId: helpid, UserType: usertype }, list(comment))
 
-export interface StoredFile {
+export interface ElvoraFile {
   fileName: string
   storedName: string
 }
 
-export async function uploadFile(file: File): Promise<StoredFile> {
+export async function uploadFile(file: File): Promise<ElvoraFile> {
   const { name } = await uploadImgPdfFile(file, { folder: 'Elvora/tempfiles' })
   return { fileName: file.name, storedName: name }
 }
@@ -126,7 +126,7 @@ export interface NewTicket {
   detailedComplaint: string
   mobileNo: string
   email: string
-  attachments: StoredFile[]
+  attachments: ElvoraFile[]
 }
 
 export const createTicket = (ticket: NewTicket) =>
@@ -148,7 +148,7 @@ interface OfTicket {
 export interface NewComment extends OfTicket {
   comment: string
   notifyEmp: boolean
-  attachments: StoredFile[]
+  attachments: ElvoraFile[]
 }
 
 export const addComment = (sent: NewComment) =>
@@ -175,10 +175,10 @@ export interface Update
 export const updateticket = (update: Update) =>
   microService.post('elvora/updateticket', update, unread, harmless)
 
-export type Target =
+export type ElvoraTarget =
   { categoryId: Id; subCategoryId: Id } | { assignment: { attributeTypeId: Id; attributeTypeUnitID: Id }[] }
 
-export type Reassignment = OfTicket & Target
+export type Reassignment = OfTicket & ElvoraTarget
 
 export const reassignTicket = (reassignment: Reassignment) =>
   microService.post('elvora/reassignTicket', reassignment, unread, harmless)

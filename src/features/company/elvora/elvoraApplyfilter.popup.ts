@@ -6,13 +6,13 @@ import { searchSeveral } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import {
-  type Category,
+  type ElvoraCategory,
   getcatesubcate,
   getpriorityMaster,
   getstatusmaster,
   type SubCategory,
 } from './masters.server'
-import { chosenAmong, type Filter, isFiltered, noFilter } from './rules'
+import { chosenAmong, type ElvoraFilter, isFiltered, noTicketFilter } from './rules'
 
 declare global {
   interface Popups {
@@ -20,15 +20,19 @@ declare global {
   }
 }
 
-const subCategoriesOf = (categories: Category[]) => categories.flatMap(({ subCategories }) => subCategories)
+const subCategoriesOf = (categories: ElvoraCategory[]) =>
+  categories.flatMap(({ subCategories }) => subCategories)
 
-export default class ElvoraApplyfilter extends View<{ usertype: string; filter: Filter }, Filter> {
+export default class ElvoraApplyfilter extends View<
+  { usertype: string; filter: ElvoraFilter },
+  ElvoraFilter
+> {
   private categories = new Fetched(this, getcatesubcate)
   private priorities = new Fetched(this, getpriorityMaster)
   private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
   private form = new Form(
     this,
-    noFilter,
+    noTicketFilter,
     ({ from, to }) => ({
       to: to && to < from && 'The to-date cannot be before the from-date.',
     }),
@@ -63,7 +67,7 @@ export default class ElvoraApplyfilter extends View<{ usertype: string; filter: 
       title: t('Filter'),
       body: html`
         ${failedLine(this.categories, t('The categories did not load.'))}
-        ${searchSeveral<Category>({ label: t('Category'), choices: this.categories.value, ...form.bind('categories', this.tidy) })}
+        ${searchSeveral<ElvoraCategory>({ label: t('Category'), choices: this.categories.value, ...form.bind('categories', this.tidy) })}
         ${searchSeveral<SubCategory>({
           label: t('Sub-category'),
           choices: subCategoriesOf(categories),
@@ -81,7 +85,7 @@ export default class ElvoraApplyfilter extends View<{ usertype: string; filter: 
       foot: html`<div class="d-flex gap-2">
         ${
           isChosen || isFiltered(this.options.filter)
-            ? html`<button class="btn btn-light flex-fill" type="button" @click=${() => this.close(noFilter)}>${t('Clear')}</button>`
+            ? html`<button class="btn btn-light flex-fill" type="button" @click=${() => this.close(noTicketFilter)}>${t('Clear')}</button>`
             : nothing
         }
         <button class="btn btn-primary flex-fill" ?disabled=${!isChosen}>${t('Apply')}</button>

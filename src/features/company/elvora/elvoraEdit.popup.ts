@@ -11,9 +11,9 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { type Ticket, updateticket } from './elvora.server'
+import { type ElvoraTicket, updateticket } from './elvora.server'
 import { getcatesubcate, getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
-import { categoryOf, causeOf, closingRules, priorityOf, ticketStatusOf } from './rules'
+import { categoryOf, causeOf, closingRules, ticketPriority, ticketStatusOf } from './rules'
 
 declare global {
   interface Popups {
@@ -26,7 +26,7 @@ const notClosing = { rca: '', remarks: '', hasConsent: false }
 const idOrNull = (id: Id) => number(id) ?? null
 
 /** Changes a ticket's priority and status, or closes it. */
-export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string }, boolean> {
+export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: string }, boolean> {
   private priorities = new Fetched(this, getpriorityMaster)
   private statuses = new Fetched(this, () => getstatusmaster(this.options.usertype))
   private causes = new Fetched(this, getrcaMaster)
@@ -47,7 +47,8 @@ export default class ElvoraEdit extends View<{ ticket: Ticket; usertype: string 
   private get priority() {
     const { ticket } = this.options
     return (
-      this.form.values.priorityId || (priorityOf(ticket, this.priorities.value)?.value ?? ticket.priorityId)
+      this.form.values.priorityId ||
+      (ticketPriority(ticket, this.priorities.value)?.value ?? ticket.priorityId)
     )
   }
 

@@ -8,16 +8,16 @@ import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
-import { reassignTicket, type Ticket } from './elvora.server'
+import { type ElvoraTicket, reassignTicket } from './elvora.server'
 import {
-  type Choice,
   couplingmaster,
+  type ElvoraChoice,
   getcatesubcate,
   getModuleattri,
   searchBranchList,
   unitCoulingList,
 } from './masters.server'
-import { categoryPicker, noCategory, tellDone } from './parts'
+import { categoryPicker, noCategory, tellTicketDone } from './parts'
 import { toBranch, toCategory } from './proposal'
 import { followsFirst } from './rules'
 
@@ -28,10 +28,10 @@ declare global {
 }
 
 /** `units` holds a value for each of the module's attributes, in their order. */
-const nothingChosen = { ...noCategory, units: [] as (Choice | undefined)[] }
+const nothingChosen = { ...noCategory, units: [] as (ElvoraChoice | undefined)[] }
 
 /** Moves a ticket to another category or branch. */
-export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: string }, boolean> {
+export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertype: string }, boolean> {
   private form = new Form(this, { mode: 'category' as 'category' | 'branch', ...nothingChosen })
   private categories = new Following(this, () => !this.isByBranch, getcatesubcate)
   private module = new Following(this, () => this.isByBranch, getModuleattri)
@@ -57,7 +57,7 @@ export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: str
     await this.form.send(() =>
       reassignTicket({ helpdeskId: ticket.helpDeskId, userType: usertype, ...proposal.target }),
     )
-    await tellDone('The ticket has been re-assigned.')
+    await tellTicketDone('The ticket has been re-assigned.')
     this.close(true)
   })
 
@@ -65,17 +65,17 @@ export default class ElvoraReassign extends View<{ ticket: Ticket; usertype: str
     return followsFirst(this.module.value ?? [], this.couplings.value ?? [], position)
   }
 
-  private chooseUnit(position: number, unit: Choice | undefined) {
+  private chooseUnit(position: number, unit: ElvoraChoice | undefined) {
     const units = [...this.form.values.units]
     if (position === 0 && unit?.value !== units[0]?.value) units[1] = undefined
     units[position] = unit
     this.form.set({ units })
   }
 
-  private attributeField = ({ value: attributeTypeId, label }: Choice, position: number) => {
+  private attributeField = ({ value: attributeTypeId, label }: ElvoraChoice, position: number) => {
     const { units } = this.form.values
     const parent = this.isCoupled(position) ? units[0] : undefined
-    return searchField<Choice>({
+    return searchField<ElvoraChoice>({
       label,
       value: units[position],
       choices: text =>

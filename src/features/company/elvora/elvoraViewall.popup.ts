@@ -9,11 +9,11 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { commentBox } from './commentBox'
 import {
-  type Comment,
   commentsection,
+  type ElvoraComment,
+  type ElvoraTicket,
   heldeskapprover,
   type Opened,
-  type Ticket,
   transactionDetails,
 } from './elvora.server'
 import { getstatusmaster } from './masters.server'
@@ -29,10 +29,10 @@ declare global {
 /** What the user wants to do with the ticket next. */
 interface Next {
   popup: 'elvoraEdit' | 'elvoraReassign'
-  ticket: Ticket
+  ticket: ElvoraTicket
 }
 
-const details = (ticket: Ticket) => html`
+const details = (ticket: ElvoraTicket) => html`
   <div class="form">
     <h2>${ticket.subject || ticket.requestId}</h2>
     ${facts(
@@ -55,7 +55,7 @@ const details = (ticket: Ticket) => html`
     ${documentList(ticket.documents)}
   </div>`
 
-const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documents }: Comment) =>
+const commentBubble = ({ employeeCode, employeeName, comment, createdOn, documents }: ElvoraComment) =>
   bubble({
     isOwn: isOwnCode(employeeCode),
     author: employeeName,

@@ -24,7 +24,7 @@ const choice = <Value extends string, Label extends string>(value: Value, label:
 
 const choices = <Value extends string, Label extends string>(value: Value, label: Label) =>
   rowsWith('value', record(choice(value, label)))
-export type Choice = Read<ReturnType<typeof choices>>[number]
+export type ElvoraChoice = Read<ReturnType<typeof choices>>[number]
 
 /** Those as whom the user may look at tickets; many have none. */
 export const getHelpdeskType = () =>
@@ -40,7 +40,7 @@ const category = record({
   ...choice('categoryId', 'categoryName'),
   subCategories: rowsWith('value', subCategory),
 })
-export type Category = Read<typeof category>
+export type ElvoraCategory = Read<typeof category>
 
 export const getcatesubcate = () =>
   master(
@@ -53,7 +53,7 @@ export const getpriorityMaster = () =>
   master('getpriorityMaster', undefined, choices('priorityId', 'priorityDesc'))
 
 const status = record({ ...choice('statusid', 'statusname'), isfinalclose: yes })
-export type Status = Read<typeof status>
+export type ElvoraStatus = Read<typeof status>
 
 export const getstatusmaster = (UserType: string) =>
   master('getstatusmaster', { UserType }, rowsWith('value', status))
@@ -70,7 +70,7 @@ export const getModuleattri = () =>
   readElvora('getModuleattri', undefined, choices('attributeTypeId', 'attributeTypeDescription'))
 
 const coupling = record({ attributeTypeParentID: id, attributeTypeChildID: id })
-export type Coupling = Read<typeof coupling>
+export type ElvoraCoupling = Read<typeof coupling>
 
 export const couplingmaster = () => readElvora('couplingmaster', undefined, list(coupling))
 

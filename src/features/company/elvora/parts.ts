@@ -8,8 +8,8 @@ import type { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { searchField } from '#ui/searchList'
 import { emptyState, type Fetched, failedLine, nothingToChoose } from '#ui/states'
-import { type Documents, type ListedTicket, uploadFile } from './elvora.server'
-import type { Category, SubCategory } from './masters.server'
+import { type ElvoraDocuments, type ListedTicket, uploadFile } from './elvora.server'
+import type { ElvoraCategory, SubCategory } from './masters.server'
 import { lookUp } from './rules'
 
 /** By its word: a ticket's own reply doesn't say whether the status closes it. */
@@ -27,7 +27,7 @@ export const filesOf = (host: AnyView) =>
     check: validateImgPdfXLSFile,
   })
 
-export const documentList = (documents: Documents) =>
+export const documentList = (documents: ElvoraDocuments) =>
   documents.length
     ? html`<div class="stack my-1">
         ${documents.map(({ docname, docurl }) => {
@@ -37,11 +37,11 @@ export const documentList = (documents: Documents) =>
       </div>`
     : nothing
 
-export const tellDone = (message: string) =>
+export const tellTicketDone = (message: string) =>
   alert({ title: t('Success'), message: t(message), icon: icon('check-lg'), isSuccess: true })
 
 export interface PickedCategory {
-  category: Category | undefined
+  category: ElvoraCategory | undefined
   subCategory: SubCategory | undefined
 }
 
@@ -51,14 +51,14 @@ const atOnce = { leastLength: 0, delay: 0 }
 
 /** A category and one of its sub-categories, each found by typing. */
 export function categoryPicker(
-  master: Fetched<Category[] | undefined>,
+  master: Fetched<ElvoraCategory[] | undefined>,
   form: Pick<Form<PickedCategory>, 'values' | 'bind' | 'set'>,
 ) {
   const { category } = form.values
   if (master.value?.length === 0) return emptyState(nothingToChoose(t('No categories to choose from')))
   return html`
     ${failedLine(master, t('The categories did not load.'))}
-    ${searchField<Category>({
+    ${searchField<ElvoraCategory>({
       label: t('Category'),
       choices: async text => lookUp(master.value ?? [], text),
       isDisabled: !master.value,

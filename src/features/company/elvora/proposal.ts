@@ -1,15 +1,18 @@
-import type { Target, Ticket } from './elvora.server'
-import type { Choice } from './masters.server'
+import type { ElvoraTarget, ElvoraTicket } from './elvora.server'
+import type { ElvoraChoice } from './masters.server'
 import type { PickedCategory } from './parts'
 
 /** A re-assignment: what the user is asked, and what is sent. There is none until every field is filled. */
 export interface Proposal {
   question: string
   changes: { name: string; current: string; proposed: string }[]
-  target: Target
+  target: ElvoraTarget
 }
 
-export function toCategory(ticket: Ticket, { category, subCategory }: PickedCategory): Proposal | undefined {
+export function toCategory(
+  ticket: ElvoraTicket,
+  { category, subCategory }: PickedCategory,
+): Proposal | undefined {
   if (!category || !subCategory) return
   return {
     question: 'Are you sure you want to Re-Assign Category and Sub-Category ?',
@@ -22,9 +25,9 @@ export function toCategory(ticket: Ticket, { category, subCategory }: PickedCate
 }
 
 export function toBranch(
-  ticket: Ticket,
-  attributes: Choice[],
-  units: (Choice | undefined)[],
+  ticket: ElvoraTicket,
+  attributes: ElvoraChoice[],
+  units: (ElvoraChoice | undefined)[],
 ): Proposal | undefined {
   const chosen = attributes.flatMap((attribute, position) => {
     const unit = units[position]

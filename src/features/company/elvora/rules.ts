@@ -1,29 +1,35 @@
 import { type Id, isSameId } from '#server/read'
-import type { Search, Ticket } from './elvora.server'
-import type { Category, Choice, Coupling, Status, SubCategory } from './masters.server'
+import type { ElvoraSearch, ElvoraTicket } from './elvora.server'
+import type {
+  ElvoraCategory,
+  ElvoraChoice,
+  ElvoraCoupling,
+  ElvoraStatus,
+  SubCategory,
+} from './masters.server'
 
 /** Those who work on tickets; all others only raise them. */
 export const isDesk = (usertype: string) => ['hrDesk', 'Maker', 'Checker'].includes(usertype)
 
 /** What a ticket has in a master: by its id, or by its name where the ticket doesn't tell the id. */
-const rowOf = <T extends Choice>(all: T[] = [], id: Id, name: string) =>
+const rowOf = <T extends ElvoraChoice>(all: T[] = [], id: Id, name: string) =>
   all.find(({ value }) => isSameId(value, id)) ?? all.find(({ label }) => label === name)
 
-type Standing = Pick<Ticket, 'statusid' | 'statusname' | 'priorityId' | 'priorityDesc' | 'rcaName'>
+type Standing = Pick<ElvoraTicket, 'statusid' | 'statusname' | 'priorityId' | 'priorityDesc' | 'rcaName'>
 
 /** The master says what closes a ticket for good. */
-export const ticketStatusOf = ({ statusid, statusname }: Standing, all?: Status[]) =>
+export const ticketStatusOf = ({ statusid, statusname }: Standing, all?: ElvoraStatus[]) =>
   rowOf(all, statusid, statusname)
 
-export const priorityOf = ({ priorityId, priorityDesc }: Standing, all?: Choice[]) =>
+export const ticketPriority = ({ priorityId, priorityDesc }: Standing, all?: ElvoraChoice[]) =>
   rowOf(all, priorityId, priorityDesc)
 
-export const causeOf = ({ rcaName }: Standing, all?: Choice[]) => rowOf(all, '', rcaName)
+export const causeOf = ({ rcaName }: Standing, all?: ElvoraChoice[]) => rowOf(all, '', rcaName)
 
 /** The ticket's category: the one that its sub-category belongs to. */
 export const categoryOf = (
-  { subCategoryID, categoryName }: Pick<Ticket, 'subCategoryID' | 'categoryName'>,
-  all: Category[],
+  { subCategoryID, categoryName }: Pick<ElvoraTicket, 'subCategoryID' | 'categoryName'>,
+  all: ElvoraCategory[],
 ) =>
   all.find(({ subCategories }) => subCategories.some(({ value }) => isSameId(value, subCategoryID))) ??
   all.find(({ label }) => label === categoryName)
@@ -42,24 +48,31 @@ export const lookUp = <T extends { value: Id; label: string; code?: string }>(ro
   )
 
 /** Only the second attribute can follow another one, the first. */
-export const followsFirst = (attributes: Choice[], couplings: Coupling[], position: number) =>
+export const followsFirst = (attributes: ElvoraChoice[], couplings: ElvoraCoupling[], position: number) =>
   position === 1 &&
   couplings.some(({ attributeTypeChildID }) => isSameId(attributeTypeChildID, attributes[1]?.value))
 
-export const noFilter = {
-  categories: [] as Category[],
+export const noTicketFilter = {
+  categories: [] as ElvoraCategory[],
   subCategories: [] as SubCategory[],
   priority: '',
   status: '',
   from: '',
   to: '',
 }
-export type Filter = typeof noFilter
+export type ElvoraFilter = typeof noTicketFilter
 
-export const isFiltered = ({ categories, priority, status, from }: Filter) =>
+export const isFiltered = ({ categories, priority, status, from }: ElvoraFilter) =>
   !!(categories.length || priority || status || from)
 
-export const searchOf = ({ categories, subCategories, priority, status, from, to }: Filter): Search => ({
+export const searchOf = ({
+  categories,
+  subCategories,
+  priority,
+  status,
+  from,
+  to,
+}: ElvoraFilter): ElvoraSearch => ({
   CategoryId: categories.map(({ value }) => value).join(),
   SubCategoryId: subCategories.map(({ value }) => value).join(),
   Priority: priority,

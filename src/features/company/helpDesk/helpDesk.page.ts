@@ -8,8 +8,8 @@ import { dayName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { getHelpDeskTickets, pageSize, type Ticket } from './helpDesk.server'
-import { helpDeskBadge, priorityBadge, statuses } from './parts'
+import { getHelpDeskTickets, type HelpTicket, helpDeskPageSize } from './helpDesk.server'
+import { helpDeskBadge, helpStatuses, priorityBadge } from './parts'
 
 declare global {
   interface Pages {
@@ -21,7 +21,7 @@ declare global {
   }
 }
 
-function row(ticket: Ticket) {
+function row(ticket: HelpTicket) {
   const { helpDeskId, requestId, subject, subcategoryName, postedDateTime } = ticket
   return html`<a class="list-group-item" href="#supportChat/${encodeURIComponent(helpDeskId)}">
     <span>
@@ -39,7 +39,7 @@ export default class HelpDesk extends View {
   private tickets = new Paged(
     this,
     index => getHelpDeskTickets({ statusCode: this.statusCode, searchText: this.searchText }, index),
-    { size: pageSize, first: 1 },
+    { size: helpDeskPageSize, first: 1 },
   )
 
   override init() {
@@ -62,7 +62,7 @@ export default class HelpDesk extends View {
   }
 
   override render() {
-    const choices = [{ code: 'All', label: 'All' }, ...statuses].map(({ code, label }) => ({
+    const choices = [{ code: 'All', label: 'All' }, ...helpStatuses].map(({ code, label }) => ({
       value: code,
       label: t(label, 'state'),
     }))

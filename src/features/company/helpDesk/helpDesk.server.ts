@@ -32,14 +32,14 @@ const ticket = record({
   subcategoryName: text,
   postedDateTime: moment('YYYY-MM-DD'),
 })
-export type Ticket = Read<typeof ticket>
+export type HelpTicket = Read<typeof ticket>
 
-export const pageSize = 10
+export const helpDeskPageSize = 10
 
 export const getHelpDeskTickets = (question: { statusCode: string; searchText: string }, pageIndex: number) =>
   microService.get(
     'getHelpDeskTickets',
-    { ...question, pageIndex, pageSize },
+    { ...question, pageIndex, pageSize: helpDeskPageSize },
     rowsWith('helpDeskId', ticket),
     orNone,
   )
@@ -56,7 +56,7 @@ const message = record({
   postedDateTime: moment('YYYY-MM-DD'),
   relatedDocName: text,
 })
-export type Message = Read<typeof message>
+export type HelpMessage = Read<typeof message>
 
 const thread = record({ ticket: optional(ticket), messages: list(message) })
 
@@ -76,7 +76,7 @@ const category = record({
   categoryName: text,
   subcategories: list(record({ subcategoryId: id, subcategoryName: text })),
 })
-export type Category = Read<typeof category>
+export type HelpCategory = Read<typeof category>
 
 export const getHelpDeskCategories = () =>
   microService.get('getHelpDeskCategories', undefined, list(category), orNone)

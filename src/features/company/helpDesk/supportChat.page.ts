@@ -16,12 +16,12 @@ import { attachmentLink } from '#ui/storedAttachment'
 import {
   fileQuestion,
   getCallOwner,
-  type Message,
+  type HelpMessage,
+  type HelpTicket,
   openConversation,
   replyToHelpDesk,
-  type Ticket,
 } from './helpDesk.server'
-import { helpDeskBadge, pictureOf, priorityBadge, priorityChoices, priorityOf } from './parts'
+import { helpDeskBadge, priorityBadge, priorityChoices, requestPicture, requestPriority } from './parts'
 
 declare global {
   interface Pages {
@@ -29,10 +29,10 @@ declare global {
   }
 }
 
-const authorOf = ({ salutation, firstName, middleName, lastName }: Message) =>
+const authorOf = ({ salutation, firstName, middleName, lastName }: HelpMessage) =>
   joinNames(salutation, firstName, middleName, lastName)
 
-function summary(ticket: Ticket, messages: Message[]) {
+function summary(ticket: HelpTicket, messages: HelpMessage[]) {
   const last = messages.at(-1)
   return html`<section class="card card-body flex-grow-0 gap-3 mb-3">
     <h2>${ticket.subject || ticket.requestId}</h2>
@@ -50,7 +50,7 @@ function summary(ticket: Ticket, messages: Message[]) {
   </section>`
 }
 
-const messageBubble = (message: Message) =>
+const messageBubble = (message: HelpMessage) =>
   bubble({
     isOwn: isOwnCode(message.employeeCode),
     author: authorOf(message),
@@ -63,7 +63,7 @@ const messageBubble = (message: Message) =>
 
 export default class SupportChat extends View<{ ticketId: string }> {
   private thread = new Fetched(this, () => this.readThread(), { isAddedTo: true })
-  private picture = pictureOf(this, { keepsCopy: true })
+  private picture = requestPicture(this, { keepsCopy: true })
   /** Without a choice of the user's, the ticket's priority stays. */
   private form = new Form(this, { message: '', priorityId: '' }, ({ message }) => ({
     message: !message.trim() && 'Please enter your reply.',
@@ -85,8 +85,8 @@ export default class SupportChat extends View<{ ticketId: string }> {
     this.shownCount = count
   }
 
-  private priorityFor(ticket: Ticket) {
-    return this.form.values.priorityId || priorityOf(ticket.priorityId).value
+  private priorityFor(ticket: HelpTicket) {
+    return this.form.values.priorityId || requestPriority(ticket.priorityId).value
   }
 
   private sendChatQuery = oneAtATime(async () => {
@@ -107,7 +107,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
     this.thread.load()
   })
 
-  private replyForm(ticket: Ticket) {
+  private replyForm(ticket: HelpTicket) {
     return html`<form class="card card-body form mt-3" novalidate @submit=${submitting(this.sendChatQuery)}>
       ${field({ label: t('Your reply'), type: 'textarea', ...this.form.bind('message') })}
       ${select({

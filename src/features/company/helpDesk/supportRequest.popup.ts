@@ -14,13 +14,13 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import {
-  type Category,
   getCallOwner,
   getCombinationIDForCallowner,
   getHelpDeskCategories,
+  type HelpCategory,
   raiseHelpDeskRequest,
 } from './helpDesk.server'
-import { pictureOf, priorityChoices } from './parts'
+import { priorityChoices, requestPicture } from './parts'
 
 declare global {
   interface Popups {
@@ -41,7 +41,7 @@ const ownRules = async () => sessionVars.combinationId ?? getHelpDeskRules()
 
 export default class SupportRequest extends View<unknown, boolean> {
   private categories = new Fetched(this, getHelpDeskCategories)
-  private picture = pictureOf(this)
+  private picture = requestPicture(this)
   private form = new Form(
     this,
     { categoryId: '', subcategoryId: '', priorityId: '2', subject: '', message: '' },
@@ -53,7 +53,7 @@ export default class SupportRequest extends View<unknown, boolean> {
     }),
   )
 
-  private get category(): Category | undefined {
+  private get category(): HelpCategory | undefined {
     return this.categories.value?.find(({ categoryId }) => isSameId(categoryId, this.form.values.categoryId))
   }
 

@@ -4,13 +4,13 @@ import { getValueFromCookies } from '#device/cookies'
 import { networkError } from '#server/errors'
 import { openSignedIn } from './signedIn'
 
-export interface Role {
+export interface BotRole {
   ScreenCode: string
   Applicable: string
 }
 
 /** What the bot may talk about with the user. */
-export function GetRoles(roles: Role[]) {
+export function GetRoles(roles: BotRole[]) {
   const has = (code: string) =>
     roles.some(({ ScreenCode, Applicable }) => ScreenCode === code && Applicable === 'Y')
   return {
@@ -98,7 +98,7 @@ export function StartSpeechRecognition(options: object, tell: (event: SpeechEven
 }
 
 /** The page gets what it needs in `kelvoHR`, asks for speech with `{ speech: options }` and hears it in `onSpeech`. */
-export async function showBot(roles: Role[]) {
+export async function showBot(roles: BotRole[]) {
   if (!navigator.onLine) return networkError()
   await openSignedIn(settings.chatBotURL!, {
     signIn: async () => {

@@ -1,19 +1,19 @@
-import type { Post } from './post/post.server'
+import type { WallPost } from './post/post.server'
 
 export type PostType = 'all' | 'myPost' | 'bookmark' | 'ApprovalTab'
 
 /** What the wall is narrowed to. An empty text narrows nothing. */
-export interface Filter {
+export interface WallFilter {
   categoryId: string
   postType: PostType
   userEmployeeCode: string
   groupID: string
 }
 
-export const noFilter: Filter = { categoryId: '', postType: 'all', userEmployeeCode: '', groupID: '' }
+export const noWallFilter: WallFilter = { categoryId: '', postType: 'all', userEmployeeCode: '', groupID: '' }
 
 /** The wall pages by the date and the id of the last post on show. */
-export const postsQuery = (filter: Filter, last?: Pick<Post, 'postDate' | 'postID'>) => ({
+export const postsQuery = (filter: WallFilter, last?: Pick<WallPost, 'postDate' | 'postID'>) => ({
   PostMaxDate: last?.postDate ?? '',
   CategoryId: filter.categoryId,
   IsEvent: false,
@@ -24,7 +24,7 @@ export const postsQuery = (filter: Filter, last?: Pick<Post, 'postDate' | 'postI
 })
 
 /** Posts and events alike, in one piece. */
-export const approvalQuery = (filter: Filter) => ({
+export const approvalQuery = (filter: WallFilter) => ({
   PostMaxDate: '',
   CategoryId: filter.categoryId,
   IsEvent: '',

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { type Draft, draftFaults, draftOf } from './editor/draft'
+import { draftFaults, draftOf, type WallDraft } from './editor/draft'
 import { groupDraftOf, groupFaults } from './groups/groupDraft'
 import { splitLinks } from './post/links'
-import { posts } from './post/post.server'
+import { wallPosts } from './post/post.server'
 import { switchKind } from './settings/contentTypes'
 
 const faulty = (faults: object) => Object.entries(faults).flatMap(([name, fault]) => (fault ? name : []))
@@ -36,7 +36,7 @@ const today = '2026-12-26'
 const video = new File([], 'a.mp4', { type: 'video/mp4' })
 const event = { content: 'Come', isEvent: true, eventName: 'Fair', eventExpiryDate: today }
 
-test.each<[Partial<Draft>, string[]]>([
+test.each<[Partial<WallDraft>, string[]]>([
   [{ content: ' ' }, ['content']],
   [{ media: [video] }, []],
   [{ content: 'Hi', categoryId: 'gone' }, ['categoryId']],
@@ -51,7 +51,7 @@ test.each<[Partial<Draft>, string[]]>([
 
 test('where no categories came, a post keeps its own, or none', () => {
   const faults = (categoryID: string | null, categoryId = categoryID ?? '') => {
-    const [post] = posts([{ postID: 1, content: 'Hi', categoryID }])
+    const [post] = wallPosts([{ postID: 1, content: 'Hi', categoryID }])
     return faulty(draftFaults({ ...draftOf(post), categoryId }, { post, categories: [], today }))
   }
   expect([faults('5'), faults(null), faults('5', '')]).toEqual([[], [], ['categoryId']])
@@ -61,7 +61,7 @@ test('where no categories came, a post keeps its own, or none', () => {
 })
 
 test('an event without a name is called by its text', () => {
-  const [post] = posts([{ postID: 1, isEvent: true, eventName: null, content: 'Picnic', groupID: 0 }])
+  const [post] = wallPosts([{ postID: 1, isEvent: true, eventName: null, content: 'Picnic', groupID: 0 }])
   expect(draftOf(post)).toMatchObject({ eventName: 'Picnic', group: undefined })
 })
 

@@ -3,7 +3,7 @@ import { select } from '#ui/choices'
 import { Kept } from '#ui/kept'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
-import type { Filter } from './filter'
+import type { WallFilter } from './filter'
 import { getGroupList } from './groups/groups.server'
 import { getCategoryList, offered } from './settings/settings.server'
 import { getConfigApi } from './wall.server'
@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-type Chosen = Pick<Filter, 'categoryId' | 'groupID'>
+type Chosen = Pick<WallFilter, 'categoryId' | 'groupID'>
 
 /** Chooses the category and the group of the posts on the wall. */
 export default class SocialWallFilter extends View<Chosen, Chosen> {

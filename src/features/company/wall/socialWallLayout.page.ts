@@ -14,14 +14,14 @@ import { Kept } from '#ui/kept'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { approvalQuery, type Filter, noFilter, type PostType } from './filter'
+import { approvalQuery, noWallFilter, type PostType, type WallFilter } from './filter'
 import { getGroupList } from './groups/groups.server'
 import { Moderation } from './moderation/moderation'
 import { getGroupApproverDetails } from './moderation/moderation.server'
 import { postsChanged, postTouched } from './news'
 import { runsTheWall } from './post/actions'
 import { postCard } from './post/card'
-import type { Post } from './post/post.server'
+import type { WallPost } from './post/post.server'
 import { getCategoryList } from './settings/settings.server'
 import { activeUserStrip, eventStrip } from './strips'
 import {
@@ -52,7 +52,7 @@ const nothingIn: Record<PostType, string> = {
 /** The company's posts and events. */
 export default class SocialWallLayout extends View<{ groupID?: string }> {
   readonly headerTitle = t(sessionVars.socialwallName || 'Social wall')
-  @state() private chosen: Partial<Filter> = {}
+  @state() private chosen: Partial<WallFilter> = {}
 
   private below = new Below(this)
   private config = new Kept(this, getConfigApi)
@@ -62,7 +62,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   private myPostCount = new Kept(this, getMyPostCount)
   private approverCount = new Kept(this, getApproverCount)
   private moderation = new Moderation(this)
-  private posts: FollowingList<Filter, Post> = new FollowingList(
+  private posts: FollowingList<WallFilter, WallPost> = new FollowingList(
     this,
     () => this.filter,
     filter => this.fetchMore(filter),
@@ -70,8 +70,8 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     { size: 1, anew: () => this.fetchAnew() },
   )
 
-  private get filter(): Filter {
-    return { ...noFilter, groupID: this.options.groupID ?? '', ...this.chosen }
+  private get filter(): WallFilter {
+    return { ...noWallFilter, groupID: this.options.groupID ?? '', ...this.chosen }
   }
 
   override init() {
@@ -79,12 +79,12 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     postTouched.listen(() => this.requestUpdate(), this.signal)
     postsChanged.listen(how => {
       if (how === 'decided') this.reloadApprovals()
-      else this.showSocialWall(how === 'changed' ? this.filter : noFilter)
+      else this.showSocialWall(how === 'changed' ? this.filter : noWallFilter)
       for (const part of [this.events, this.myPostCount, this.approverCount]) part.load()
     }, this.signal)
   }
 
-  private async fetchMore(filter: Filter) {
+  private async fetchMore(filter: WallFilter) {
     if (filter.postType === 'ApprovalTab') {
       const data = await getGroupApproverDetails(approvalQuery(filter))
       return { data, totalCount: data.length }
@@ -112,13 +112,13 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
     this.posts.reload(() => getGroupApproverDetails(approvalQuery(this.filter)))
   }
 
-  private narrow(change: Partial<Filter>) {
+  private narrow(change: Partial<WallFilter>) {
     this.chosen = { ...this.chosen, ...change }
     this.moderation.forget()
   }
 
   /** Shows the first page anew, also where the filter stays as it is. */
-  private showSocialWall(filter: Filter) {
+  private showSocialWall(filter: WallFilter) {
     const before = JSON.stringify(this.filter)
     this.narrow(filter)
     if (JSON.stringify(this.filter) === before) this.posts.load()
@@ -126,7 +126,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
 
   private async manageCategories() {
     const isAdded = await showPopup('socialWallCategoryPopup')
-    if (isAdded) this.showSocialWall(noFilter)
+    if (isAdded) this.showSocialWall(noWallFilter)
     const { categoryId } = this.filter
     if (!categoryId) return
     const left = await getCategoryList()
@@ -156,7 +156,7 @@ export default class SocialWallLayout extends View<{ groupID?: string }> {
   override render() {
     const { postType } = this.filter
     const isApproving = postType === 'ApprovalTab'
-    const card = this.below.rows(2, '14rem', (post: Post) =>
+    const card = this.below.rows(2, '14rem', (post: WallPost) =>
       isApproving ? this.moderation.card(post) : postCard(post),
     )
     const { rows, isLoading } = this.posts

@@ -4,7 +4,7 @@ import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { openPost } from './post/actions'
-import { eventNameOf, type Post } from './post/post.server'
+import { eventNameOf, type WallPost } from './post/post.server'
 import type { ActiveUser } from './wall.server'
 
 /** Keeps the place of a strip on its way: what stands below is not to move from under the finger. */
@@ -22,7 +22,7 @@ const userToCome = html`<div class="tile wall-user">
   <span class="avatar placeholder"></span><span class="placeholder w-100" style="height: 1.75rem"></span>
 </div>`
 
-export function eventStrip(events: Fetched<Post[]>) {
+export function eventStrip(events: Fetched<WallPost[]>) {
   if (events.isLoading && !events.value) return toCome(t('Events'), eventToCome)
   if (!events.value?.length) return failedLine(events, t('The events did not load.'))
   return section(

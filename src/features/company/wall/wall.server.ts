@@ -1,7 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { count, inside, map, number, optional, type Read, record, rowsWith, text, yes } from '#server/read'
-import { type Filter, postsQuery } from './filter'
-import { type Post, posts } from './post/post.server'
+import { postsQuery, type WallFilter } from './filter'
+import { type WallPost, wallPosts } from './post/post.server'
 import { entriesIn } from './settings/contentTypes'
 import { wallService } from './wallService'
 
@@ -38,11 +38,11 @@ export const configDetails = async () => sessionVars.socialWallData?.configDetai
 export const hasComments = () => sessionVars.socialWallData?.configDetails.commentForAll ?? true
 
 /** The first posts that fit the filter, or those that follow `last`. */
-export const getSocialWallList = (filter: Filter, last?: Post) =>
-  wallService.list('getSocialWallList', postsQuery(filter, last), posts)
+export const getSocialWallList = (filter: WallFilter, last?: WallPost) =>
+  wallService.list('getSocialWallList', postsQuery(filter, last), wallPosts)
 
 export const getEvents = () =>
-  wallService.list('getSocialWallList', { PostMaxDate: '', IsEvent: true, PostType: 'all' }, posts)
+  wallService.list('getSocialWallList', { PostMaxDate: '', IsEvent: true, PostType: 'all' }, wallPosts)
 
 const activeUser = record({ employeeCode: text, employeeName: text, profilePic: text })
 export type ActiveUser = Read<typeof activeUser>

@@ -19,7 +19,7 @@ export const wallService = {
 }
 
 /** A form for a request with files; a list goes out as several fields of one name. */
-export function formOf(fields: Record<string, string | number | boolean | File | File[]>) {
+export function formWithFiles(fields: Record<string, string | number | boolean | File | File[]>) {
   const form = new FormData()
   for (const [name, given] of Object.entries(fields))
     for (const value of [given].flat()) form.append(name, value instanceof File ? value : String(value))

@@ -1,7 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import { HandedPage } from '#ui/handedPage'
-import type { Award, Nominee } from './awards.server'
+import type { Award, AwardNominee } from './awards.server'
 
 /** The part that the user plays on the award pages. */
 export type AwardView = 'nominate' | 'approve' | 'hr'
@@ -11,7 +11,7 @@ interface AwardInHand {
   view: AwardView
   /** Which of the approver's lists led here. */
   statusId: number
-  nomineeDetails?: Nominee
+  nomineeDetails?: AwardNominee
 }
 
 declare global {
@@ -46,14 +46,14 @@ export abstract class AwardPage extends HandedPage<AwardInHand> {
     return this.handed.awardData
   }
 
-  protected openNomination = (nomineeDetails: Nominee) => {
+  protected openNomination = (nomineeDetails: AwardNominee) => {
     sessionVars.rnrNomination = { ...this.handed, nomineeDetails }
     navigate(this.award.isMyTeam ? 'rnrTeamDetailsLayout' : 'rnrNomineeDetailsLayout')
   }
 }
 
 /** A page that works on one nomination of that award. */
-export abstract class NominationPage extends HandedPage<AwardInHand & { nomineeDetails: Nominee }> {
+export abstract class NominationPage extends HandedPage<AwardInHand & { nomineeDetails: AwardNominee }> {
   protected readonly given = withNominee(sessionVars.rnrNomination)
   protected readonly list = 'rnrAwardDashboard'
 

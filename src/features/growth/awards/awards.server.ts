@@ -62,10 +62,10 @@ const memberFields = {
   teamName: text,
 }
 
-export const members = rowsWith('nomineeEmpCode', record(memberFields))
-export type Member = Read<typeof members>[number]
+export const awardNominees = rowsWith('nomineeEmpCode', record(memberFields))
+export type AwardMember = Read<typeof awardNominees>[number]
 
-export const nomineeFields = {
+export const nomineeRow = {
   ...awardFields,
   ...memberFields,
   badgeId: id,
@@ -80,8 +80,8 @@ export const nomineeFields = {
   pendingLevelNo: count,
 }
 
-export const nominees = rowsWith('nomineeId', record(nomineeFields))
-export type Nominee = Read<typeof nominees>[number]
+export const nominees = rowsWith('nomineeId', record(nomineeRow))
+export type AwardNominee = Read<typeof nominees>[number]
 
 export const approverFields = {
   approverId: id,
@@ -93,8 +93,8 @@ export const approverFields = {
   juryPanelId: id,
 }
 
-export const approvers = rowsWith('approverEmpCode', record(approverFields))
-export type Approver = Read<typeof approvers>[number]
+export const awardApprovers = rowsWith('approverEmpCode', record(approverFields))
+export type AwardApprover = Read<typeof awardApprovers>[number]
 
 export const rnrAwardpageSize = 40
 
@@ -122,7 +122,7 @@ export const getApprovalAwardList = (StatusId: number) =>
   )
 
 export const getBreadCrumbsList = (BadgeId: Id) =>
-  microService.get('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: approvers }), {
+  microService.get('rnrGetBreadcrumbsApi', { BadgeId }, record({ approver: awardApprovers }), {
     ...quietly,
     zeroIsNone: true,
   })

@@ -1,18 +1,18 @@
 import { joinNames } from '#base/lines'
 import { isSameId } from '#server/read'
-import type { Approver, Award, Member, Nominee } from './awards.server'
+import type { Award, AwardApprover, AwardMember, AwardNominee } from './awards.server'
 
 /** A nominated person, or a team with the fields of its first member. */
-export type Nomination = Nominee & { teamMembers?: Nominee[] }
+export type AwardNomination = AwardNominee & { teamMembers?: AwardNominee[] }
 
-export const memberName = ({ firstName, lastName }: Member) => joinNames(firstName, lastName)
+export const memberName = ({ firstName, lastName }: AwardMember) => joinNames(firstName, lastName)
 
 /** The first of each kind, in their order. */
 export const oneOfEach = <T>(rows: T[], kindOf: (row: T) => unknown) =>
   rows.filter((row, index) => rows.findIndex(other => kindOf(other) === kindOf(row)) === index)
 
 /** The teams by their ids; whoever is in none is left out. */
-export const groupTeamAndTeamMemberById = <T extends Pick<Member, 'nominationTeamId'>>(rows: T[]) =>
+export const groupTeamAndTeamMemberById = <T extends Pick<AwardMember, 'nominationTeamId'>>(rows: T[]) =>
   oneOfEach(rows, row => row.nominationTeamId)
     .filter(row => row.nominationTeamId)
     .sort((one, other) => Number(one.nominationTeamId) - Number(other.nominationTeamId))
@@ -22,30 +22,30 @@ export const groupTeamAndTeamMemberById = <T extends Pick<Member, 'nominationTea
     }))
 
 /** An award's nominations among these records. */
-export function nominationsOf({ badgeId, isMyTeam }: Award, rows: Nominee[]): Nomination[] {
+export function nominationsOf({ badgeId, isMyTeam }: Award, rows: AwardNominee[]): AwardNomination[] {
   const own = rows.filter(row => isSameId(row.badgeId, badgeId))
   return isMyTeam ? groupTeamAndTeamMemberById(own) : own
 }
 
-export const nominationName = (one: Nomination) => (one.teamMembers ? one.teamName : memberName(one))
+export const nominationName = (one: AwardNomination) => (one.teamMembers ? one.teamName : memberName(one))
 
 /** "Approved" has passed the last level. */
 export const isIn = (
-  { statusCode }: Pick<Nominee, 'statusCode'>,
+  { statusCode }: Pick<AwardNominee, 'statusCode'>,
   state: 'Approved' | 'Rejected' | 'Finalized',
 ) => statusCode.toLowerCase() === state.toLowerCase()
 
 /** The jury can't settle it: HR says yes or no. */
-export const waitsForHR = ({ isNoVote, isTie, isHold }: Nominee) => isNoVote || isTie || isHold
+export const waitsForHR = ({ isNoVote, isTie, isHold }: AwardNominee) => isNoVote || isTie || isHold
 
 /** Something is finalised, and so is all that isn't rejected. */
-export function checkPublishPossible(rows: Pick<Nominee, 'statusCode'>[]) {
+export function checkPublishPossible(rows: Pick<AwardNominee, 'statusCode'>[]) {
   const standing = rows.filter(row => !isIn(row, 'Rejected'))
   return standing.length > 0 && standing.every(row => isIn(row, 'Finalized'))
 }
 
 /** A nominator sees one approver of each jury panel. */
-export const breadcrumbsOf = <T extends Pick<Approver, 'juryPanelId'>>(
+export const breadcrumbsOf = <T extends Pick<AwardApprover, 'juryPanelId'>>(
   approvers: T[],
   view: string,
   isPanelWise: boolean,

@@ -4,8 +4,8 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { emptyState } from '#ui/states'
-import type { Award, Member } from './awards.server'
-import { isIn, memberName, type Nomination, nominationName } from './nominations'
+import type { Award, AwardMember } from './awards.server'
+import { type AwardNomination, isIn, memberName, nominationName } from './nominations'
 
 export const awardName = ({ badgeName }: Pick<Award, 'badgeName'>) => badgeName || t('Award')
 
@@ -41,7 +41,7 @@ export const linkRow = (label: string, onOpen: () => unknown) => html`
   </button>`
 
 /** What stands in a row for a person. */
-export const memberLines = (member: Member) => html`
+export const nomineeLines = (member: AwardMember) => html`
   ${avatar(memberName(member), member.employeePhoto)}
   <span>
     <b>${memberName(member)} (${member.nomineeEmpCode})</b>
@@ -49,7 +49,7 @@ export const memberLines = (member: Member) => html`
     <small>${member.positionCode}</small>
   </span>`
 
-function stateBadge(one: Nomination) {
+function stateBadge(one: AwardNomination) {
   if (isIn(one, 'Rejected')) return badge('danger', 'Rejected')
   if (isIn(one, 'Finalized')) return badge('success', 'Finalized')
   if (isIn(one, 'Approved')) return badge('success', 'Approved')
@@ -61,7 +61,7 @@ function stateBadge(one: Nomination) {
 }
 
 /** What stands in a row for a nomination. */
-export const nominationLines = (one: Nomination) => html`
+export const nominationLines = (one: AwardNomination) => html`
   ${one.teamMembers ? teamIcon : avatar(memberName(one), one.employeePhoto)}
   <span>
     <b>${nominationName(one)}</b>
@@ -69,13 +69,13 @@ export const nominationLines = (one: Nomination) => html`
   </span>
   ${stateBadge(one)}`
 
-export interface Action {
+export interface AwardAction {
   label: string
   run: () => unknown
   isDanger?: boolean
 }
 
-export const actionButtons = (actions: Action[], mainKind = 'btn-light') =>
+export const awardButtons = (actions: AwardAction[], mainKind = 'btn-light') =>
   actions.map(
     ({ label, run, isDanger }) =>
       html`<button class="btn flex-fill ${isDanger ? 'btn-light text-danger-emphasis' : mainKind}" @click=${run}>
@@ -84,21 +84,21 @@ export const actionButtons = (actions: Action[], mainKind = 'btn-light') =>
   )
 
 interface Listed {
-  onOpen: (one: Nomination) => unknown
+  onOpen: (one: AwardNomination) => unknown
   empty: string
-  actionsOf?: (one: Nomination) => Action[]
+  actionsOf?: (one: AwardNomination) => AwardAction[]
 }
 
-export function nominationCards(nominations: Nomination[], { onOpen, empty, actionsOf }: Listed) {
+export function nominationCards(nominations: AwardNomination[], { onOpen, empty, actionsOf }: Listed) {
   if (!nominations.length) return emptyState({ title: empty })
-  const card = (one: Nomination, actions: Action[]) => html`
+  const card = (one: AwardNomination, actions: AwardAction[]) => html`
     <article class="card" aria-label=${nominationName(one)}>
       <div class="list-group">
         <button class="list-group-item list-group-item-action" @click=${() => onOpen(one)}>
           ${nominationLines(one)}
         </button>
       </div>
-      ${actions.length ? html`<div class="d-flex gap-2 px-3 pb-3">${actionButtons(actions)}</div>` : nothing}
+      ${actions.length ? html`<div class="d-flex gap-2 px-3 pb-3">${awardButtons(actions)}</div>` : nothing}
     </article>`
   return html`<div class="stack">${nominations.map(one => card(one, actionsOf?.(one) ?? []))}</div>`
 }

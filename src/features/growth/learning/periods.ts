@@ -1,11 +1,11 @@
 import { t } from '#base/translate'
 import { tabs } from '#ui/tabs'
 
-export type Period = 'past' | 'present' | 'future'
+export type LearningPeriod = 'past' | 'present' | 'future'
 
 /** Chooses between what has been, today's and what is to come. */
-export const periodTabs = (value: Period, onChange: (period: Period) => void) =>
-  tabs<Period>({
+export const periodTabs = (value: LearningPeriod, onChange: (period: LearningPeriod) => void) =>
+  tabs<LearningPeriod>({
     label: t('Period'),
     value,
     choices: [

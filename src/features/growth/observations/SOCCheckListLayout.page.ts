@@ -14,7 +14,7 @@ import { Form } from '#ui/form'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { kindOfVisit, resultBadge } from './observation'
-import { type Item, submitForm } from './observations.server'
+import { type ObservationItem, submitForm } from './observations.server'
 
 declare global {
   interface Pages {
@@ -26,7 +26,7 @@ const { soc_messages } = textMessages
 
 const answers: Record<string, Tone> = { Yes: 'success', No: 'danger', 'N/A': 'secondary' }
 
-const itemToRead = ({ name, answer }: Item) =>
+const itemToRead = ({ name, answer }: ObservationItem) =>
   html`<li class="list-group-item"><span>${name}</span>${answer ? badge(answers[answer] ?? 'primary', answer) : nothing}</li>`
 
 /** One observation's checklist: its observer fills it, once; otherwise it is only read. */
@@ -56,7 +56,7 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
     this.leaveFor('back')
   })
 
-  private itemToAnswer = ({ id, name }: Item) =>
+  private itemToAnswer = ({ id, name }: ObservationItem) =>
     radios({
       label: name || t('n/a'),
       choices: Object.keys(answers).map(value => ({ value, label: t(value) })),
@@ -64,7 +64,7 @@ export default class SOCCheckListLayout extends LearningPage<NonNullable<Learnin
       ...this.checkListResult.bind(id),
     })
 
-  private items(items: Item[]) {
+  private items(items: ObservationItem[]) {
     return this.mayAnswer
       ? html`<div class="card card-body gap-3">${items.map(this.itemToAnswer)}</div>`
       : html`<ul class="list-group">${items.map(itemToRead)}</ul>`

@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { lmsToast } from '#features/growth/learning/alerts'
 import { learningState } from '#features/growth/learning/learningState'
-import { type Period, periodTabs } from '#features/growth/learning/periods'
+import { type LearningPeriod, periodTabs } from '#features/growth/learning/periods'
 import { isPageLeft, loading } from '#frame/loader'
 import { navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
@@ -26,11 +26,11 @@ export default class SOCEvaluationLayout extends View {
   private readonly isTrainer = !!learningState().isSocTrainer
   readonly headerTitle = t(messages[this.isTrainer ? 'socList' : 'traineeSOCList'])
   /** Back from a checklist, its tab is on show again. */
-  private period: Period =
+  private period: LearningPeriod =
     (sessionVars.lastVisitedPage === 'SOCCheckListLayout' && learningState().socScreenStatus) || 'present'
   private observations = new Fetched(this, () => fetchSOCData(this.period, this.isTrainer))
 
-  private switchTabs = (period: Period) => {
+  private switchTabs = (period: LearningPeriod) => {
     this.period = period
     this.observations.loadAnew()
   }

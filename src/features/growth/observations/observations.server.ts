@@ -1,6 +1,6 @@
 import { type FormFields, learningServerRequest } from '#features/growth/learning/learning.server'
 import { learningChange } from '#features/growth/learning/learningChange'
-import type { Period } from '#features/growth/learning/periods'
+import type { LearningPeriod } from '#features/growth/learning/periods'
 import {
   dictionary,
   first,
@@ -21,7 +21,7 @@ declare global {
   interface LearningState {
     isSocTrainer?: boolean
     /** The list's tab. */
-    socScreenStatus?: Period
+    socScreenStatus?: LearningPeriod
     currentSOCData?: { observation: Observation; checklist: Checklist }
   }
 }
@@ -44,9 +44,9 @@ const observation = record({
 })
 export type Observation = Read<typeof observation>
 
-const values: Record<Period, number> = { past: 1, present: 2, future: 3 }
+const values: Record<LearningPeriod, number> = { past: 1, present: 2, future: 3 }
 
-export const fetchSOCData = (period: Period, isTrainer: boolean) =>
+export const fetchSOCData = (period: LearningPeriod, isTrainer: boolean) =>
   learningServerRequest(
     'get_soc_list',
     { value: values[period], is_trainer: Number(isTrainer) },
@@ -63,7 +63,7 @@ const nameOf = ({ course, emp_id, plan_date, soc_name }: Observation): FormField
 })
 
 const item = record({ id: text, name: text, answer: text })
-export type Item = Read<typeof item>
+export type ObservationItem = Read<typeof item>
 
 const sections = map(dictionary(rowsWith('id', item)), byHeading =>
   Object.entries(byHeading).map(([heading, cheklist]) => ({ heading, cheklist })),

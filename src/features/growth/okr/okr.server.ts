@@ -26,10 +26,10 @@ export const okrOrNone = { ...standard, ...orNone } as const
 /** Only whether the reply holds entries counts. */
 const anyCode = { ...standard, anyCode: true } as const
 
-export const percent = map(count, value => Math.min(Math.max(Math.round(value), 0), 100))
+export const okrPercent = map(count, value => Math.min(Math.max(Math.round(value), 0), 100))
 
 /** A master list, as the choices of a field. */
-export const entries = map(rowsWith('id', record({ id, description: text })), all =>
+export const okrChoices = map(rowsWith('id', record({ id, description: text })), all =>
   all.map(entry => ({ value: entry.id, label: entry.description })),
 )
 
@@ -42,7 +42,7 @@ const node = record({
   longDescription: text,
   okrType: count,
   okrStatus: count,
-  reviewedScore: percent,
+  reviewedScore: okrPercent,
   actualStartTime: day('YYYY-MM-DD'),
   actualEndTime: day('YYYY-MM-DD'),
   /** As the server wrote them, with their time. */
@@ -119,9 +119,9 @@ const member = record({
 })
 
 /** The role is known only within a team. */
-export type Member = Read<typeof member>
+export type OkrMember = Read<typeof member>
 
-export const members = map(list(member), all => all.filter(one => one.memberName || one.memberCode))
+export const okrMembers = map(list(member), all => all.filter(one => one.memberName || one.memberCode))
 
 export const getOkrMember = (OkrId: Id, signal: AbortSignal) =>
-  microService.get('getOkrMember', { OkrId }, members, { ...anyCode, signal })
+  microService.get('getOkrMember', { OkrId }, okrMembers, { ...anyCode, signal })

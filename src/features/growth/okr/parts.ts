@@ -6,10 +6,10 @@ import { daySpan, momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { progress } from '#ui/progress'
-import type { Activity, Member, Okr } from './okr.server'
+import type { Activity, Okr, OkrMember } from './okr.server'
 import { okrStatusOf } from './rules'
 
-export const titleOf = ({ shortDescription }: Okr) => shortDescription || t('Objective')
+export const okrTitle = ({ shortDescription }: Okr) => shortDescription || t('Objective')
 
 export const ownerOf = ({ teamName, organizationName, ownerName }: Okr) =>
   teamName || organizationName || ownerName
@@ -29,7 +29,7 @@ export const ownerAndPeriod = (okr: Okr) => dotted(ownerOf(okr), periodOf(okr))
 
 /** The content of an `.item` or a row that names an objective. */
 export const okrLine = (okr: Okr) => html`
-  <span><b>${titleOf(okr)}</b><small>${ownerAndPeriod(okr)}</small></span>
+  <span><b>${okrTitle(okr)}</b><small>${ownerAndPeriod(okr)}</small></span>
   ${okrBadge(okr.okrStatus)}`
 
 /** Opens the objective. */
@@ -40,7 +40,7 @@ export const okrButton = (okr: Okr, open: (okr: Okr) => void) =>
 
 export const okrCards = (okrs: Okr[], open: (okr: Okr) => void) => html`<div class="stack">
   ${okrs.map(
-    okr => html`<article class="card" aria-label=${titleOf(okr)}>
+    okr => html`<article class="card" aria-label=${okrTitle(okr)}>
       ${okrButton(okr, open)}
       <div class="px-3 pb-3">${progressBar(okr)}</div>
     </article>`,
@@ -73,7 +73,7 @@ export const activityList = (activities: Activity[]) => html`<ul class="list-gro
 </ul>`
 
 /** The content of a member's row. */
-export const memberLine = ({ memberName, memberCode, memberPhoto, roleName }: Member) => html`
+export const memberLine = ({ memberName, memberCode, memberPhoto, roleName }: OkrMember) => html`
   ${avatar(memberName || memberCode, faceOf(memberCode, memberPhoto))}
   <span><b>${memberName || memberCode}</b><small>${memberCode}</small></span>
   ${roleName ? badge('secondary', roleName) : nothing}`

@@ -28,7 +28,7 @@ export const averageOf = (okrs: Pick<Okr, 'reviewedScore'>[]) =>
   okrs.length ? Math.round(okrs.reduce((sum, okr) => sum + okr.reviewedScore, 0) / okrs.length) : undefined
 
 /** By their numbers. */
-export const statuses: { name: string; tone: Tone }[] = [
+export const okrStatuses: { name: string; tone: Tone }[] = [
   { name: 'Not started', tone: 'secondary' },
   { name: 'On track', tone: 'success' },
   { name: 'Behind', tone: 'warning' },
@@ -37,7 +37,7 @@ export const statuses: { name: string; tone: Tone }[] = [
   { name: 'Dropped', tone: 'dark' },
 ]
 
-export const okrStatusOf = (okrStatus: number) => statuses[okrStatus] ?? statuses[0]!
+export const okrStatusOf = (okrStatus: number) => okrStatuses[okrStatus] ?? okrStatuses[0]!
 
 /** The objective on show tells by its count that it is a leaf. */
 export const isLeaf = ({ childCount }: Okr) => childCount === 0

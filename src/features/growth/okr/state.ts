@@ -1,7 +1,7 @@
 import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import type { Id } from '#server/read'
-import type { CheckIn } from './checkIn/checkInForm'
+import type { CheckInValues } from './checkIn/checkInForm'
 import type { Editing } from './editor/rules'
 import type { Activity, ListKind, Okr } from './okr.server'
 import { currentQuarter, type Quarter } from './rules'
@@ -18,7 +18,7 @@ interface OkrState {
   isFromFullList?: boolean
   activities?: Activity[]
   editing?: Editing
-  checkIn?: { okr: Okr; entered?: CheckIn }
+  checkIn?: { okr: Okr; entered?: CheckInValues }
   commented?: Okr
 }
 
@@ -46,7 +46,7 @@ export function openEditor(editing: Editing) {
   navigate('createKraLayout')
 }
 
-export function openCheckIn(okr: Okr, entered?: CheckIn) {
+export function openCheckIn(okr: Okr, entered?: CheckInValues) {
   okrState().checkIn = { okr, entered }
   navigate('okrCheckInLayout')
 }

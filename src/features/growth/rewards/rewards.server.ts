@@ -5,7 +5,7 @@ import { microService, orNone } from '#server/servers'
 
 /** How many rows a page of a list has; the servers count pages from 1. */
 export const rnrPageSize = 10
-export const paging = { size: rnrPageSize, first: 1 }
+export const rewardsPaging = { size: rnrPageSize, first: 1 }
 
 /** For what a screen reads and shows itself: code 0 says that there is nothing. */
 export const inTimeOrNone = { ...orNone, timeout: 20_000 } as const
@@ -16,8 +16,8 @@ export const rewardedPerson = record({ employeeCode: text, name: text, photo: te
 
 /** How many people have reacted in one way. A kind may come in several entries. */
 const reaction = record({ reactionId: id, count, isYourReaction: yes })
-export type Reaction = Read<typeof reaction>
-export const reactions = list(reaction)
+export type RewardReaction = Read<typeof reaction>
+export const badgeReactions = list(reaction)
 
 /** A badge or a gem that somebody has given. */
 const givenBadge = record({
@@ -26,7 +26,7 @@ const givenBadge = record({
   receiver: rewardedPerson,
   /** Its description is the giver's reason. */
   badge: record({ name: text, description: text, image: text, createdDate: when }),
-  reactions,
+  reactions: badgeReactions,
   certificateImage: text,
 })
 export type GivenBadge = Read<typeof givenBadge>
@@ -77,7 +77,7 @@ const colleague = record({
 const colleagues = map(rowsWith('code', colleague), rows =>
   rows.map(({ firstName, lastName, ...row }) => ({ ...row, name: joinNames(firstName, lastName) })),
 )
-export type Colleague = Read<typeof colleagues>[number]
+export type RewardColleague = Read<typeof colleagues>[number]
 
 export const searchColleagues = (searchText: string) =>
   microService.get('rnrSearchEmployee', { searchText }, colleagues, inTimeOrNone)

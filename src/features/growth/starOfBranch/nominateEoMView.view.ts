@@ -6,9 +6,9 @@ import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form, submitting } from '#ui/form'
-import { categoryBoxes, pictureOf, remarkField } from './parts'
+import { categoryBoxes, nominationPicture, remarkField } from './parts'
 import { remarkLimit } from './rules'
-import { type BranchEmployee, type Category, findBranchEmployees, postNomination } from './star.server'
+import { type BranchEmployee, findBranchEmployees, postNomination, type StarCategory } from './star.server'
 
 declare global {
   interface Views {
@@ -18,7 +18,7 @@ declare global {
 
 interface Options {
   branchId: Id
-  categories: Category[]
+  categories: StarCategory[]
   onSent: (message: string) => unknown
   /** Given where the form takes the place of an earlier nomination. */
   onCancel?: () => void
@@ -43,7 +43,7 @@ export default class NominateEoMView extends View<Options> {
         : 'Please enter a remark.',
     }),
   )
-  private picture = pictureOf(this)
+  private picture = nominationPicture(this)
 
   private nominate = oneAtATime(async () => {
     const { employee } = this.form.values

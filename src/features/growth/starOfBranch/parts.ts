@@ -8,12 +8,12 @@ import { type Field, faultText, field, tick } from '#ui/field'
 import { avatar } from '#ui/person'
 import { attachmentLink } from '#ui/storedAttachment'
 import { remarkLimit } from './rules'
-import { type Category, type Opinion, opinions } from './star.server'
+import { type Opinion, opinions, type StarCategory } from './star.server'
 
 const folder = 'Badges/BadgeModuleCommonImages'
 
 /** The picture that goes with a nomination or an opinion; its data is the name under which it is stored. */
-export function pictureOf(host: AnyView) {
+export function nominationPicture(host: AnyView) {
   const picture: Attachments<string> = new Attachments(
     host,
     async file => (await uploadImgPdfFile(file, { folder })).name,
@@ -52,7 +52,7 @@ interface Ticked {
 
 export const categoryBoxes = (
   title: string,
-  categories: Category[],
+  categories: StarCategory[],
   { value, error, onChange }: Ticked,
 ) => html`
   <fieldset>

@@ -10,7 +10,7 @@ import { icon } from '#ui/icon'
 import { monthHead } from '#ui/monthCalendar'
 import { avatar } from '#ui/person'
 import { Fetched, loadingRows } from '#ui/states'
-import { monthOf } from './rules'
+import { calendarMonth } from './rules'
 import { getEOMList } from './star.server'
 
 declare global {
@@ -32,7 +32,7 @@ export default class RnrEoMLayout extends View {
     const known = sessionVars.rnrDashboardConfiguration
     if (!known && this.configuration.isLoading) return undefined
     // The tiles tell of a configuration that doesn't come.
-    return this.chosen ?? monthOf(known?.badgeCalender[0], today())
+    return this.chosen ?? calendarMonth(known?.badgeCalender[0], today())
   }
 
   private showMonth = (month: string) => {

@@ -15,10 +15,10 @@ import type { Branch } from './nominateEoM'
 import { categoryBoxes, memberPanel, storedPicture } from './parts'
 import { starFormOf } from './rules'
 import {
-  type Category,
   getNominationCategory,
   getNominationDetails,
-  type NominationDetails,
+  type StarCategory,
+  type StarNomination,
 } from './star.server'
 
 declare global {
@@ -27,7 +27,7 @@ declare global {
   }
 }
 
-type Loaded = NominationDetails & { categories: Category[] }
+type Loaded = StarNomination & { categories: StarCategory[] }
 
 /** One branch's nomination of the month: to make, to look at, or to give an opinion on. */
 export default class RnrNominateEoM extends HandedPage<Branch> {

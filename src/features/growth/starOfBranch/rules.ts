@@ -1,6 +1,6 @@
 import { getMonthIndex } from '#base/dates'
 import type { Day } from '#base/days'
-import type { NominationDetails } from './star.server'
+import type { StarNomination } from './star.server'
 
 export const remarkLimit = 500
 
@@ -10,7 +10,7 @@ export function starFormOf(
     nominatedPersonDetails,
     nominatedByCode,
     nominatedByName,
-  }: Pick<NominationDetails, 'nominatedPersonDetails' | 'nominatedByCode' | 'nominatedByName'>,
+  }: Pick<StarNomination, 'nominatedPersonDetails' | 'nominatedByCode' | 'nominatedByName'>,
   { code, names }: { code: string; names: string[] },
 ) {
   if (!nominatedPersonDetails?.employeeCode) return 'nominate'
@@ -21,7 +21,10 @@ export function starFormOf(
 }
 
 /** The rewards calendar's month as YYYY-MM; what it doesn't say is today's. */
-export function monthOf(cycle: { calenderMonth: string; calenderYear: string } | undefined, today: Day) {
+export function calendarMonth(
+  cycle: { calenderMonth: string; calenderYear: string } | undefined,
+  today: Day,
+) {
   const month = getMonthIndex(cycle?.calenderMonth ?? '') ?? 0
   const year = /^\d{4}$/.test(cycle?.calenderYear ?? '') ? cycle?.calenderYear : today.slice(0, 4)
   return `${year}-${month > 0 ? String(month).padStart(2, '0') : today.slice(5, 7)}`

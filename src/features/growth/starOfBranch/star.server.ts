@@ -20,7 +20,7 @@ import { ask, coreService, quiet } from '#server/servers'
 const asked = { quiet: true, header: 'SETCOMMONREQUESTHEADER' } as const
 
 const categories = rowsWith('categoryId', record({ categoryId: text, CategoryCode: text }))
-export type Category = Read<typeof categories>[number]
+export type StarCategory = Read<typeof categories>[number]
 
 /** An empty list counts as a failure, so that it is asked for again. */
 export const getNominationCategory = onceALogin(() => {
@@ -79,7 +79,7 @@ const details = record({
   loggedInEmployeeOpinion: opinion,
   otherPanelMembersOpinion: list(opinion),
 })
-export type NominationDetails = Read<typeof details>
+export type StarNomination = Read<typeof details>
 
 export const getNominationDetails = (branchId: Id) =>
   coreService.get('getRNRNominationDetails', { branchId }, details, {

@@ -6,7 +6,7 @@ import type { Suite } from '#suite/suite'
 import { answer, pick } from '#tests/awardWalks'
 import { openApp } from '#tests/openApp'
 import { button, card, sees, tab } from '#tests/taps'
-import { monthOf } from './rules'
+import { calendarMonth } from './rules'
 
 const remark = page.getByRole('textbox', { name: 'Remark' })
 const ownOpinion = page.getByRole('region', { name: 'Your opinion' })
@@ -160,5 +160,5 @@ test.each([
   [{ calenderMonth: 'March', calenderYear: '' }, '2026-03'],
   [{ calenderMonth: 'Chaitra', calenderYear: '2025' }, '2025-12'],
 ])('the calendar %j means the month %s', (cycle, month) => {
-  expect(monthOf(cycle, '2026-12-26')).toBe(month)
+  expect(calendarMonth(cycle, '2026-12-26')).toBe(month)
 })

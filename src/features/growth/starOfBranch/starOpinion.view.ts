@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
-import { opinionBadge, pictureOf, remarkField, storedPicture } from './parts'
+import { nominationPicture, opinionBadge, remarkField, storedPicture } from './parts'
 import { remarkLimit } from './rules'
 import { type Opinion, opinions, postOpinion } from './star.server'
 
@@ -27,7 +27,7 @@ export default class StarOpinion extends View<Options> {
       ? remark.length > remarkLimit && 'The remark is too long.'
       : employeeOpinion === opinions.disagreed && 'Please say why you disagree.',
   }))
-  private picture = pictureOf(this)
+  private picture = nominationPicture(this)
 
   override init() {
     this.form.reset({ remark: this.options.own.employeeRemark })

@@ -3,7 +3,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { progress } from '#ui/progress'
 import { section } from '#ui/section'
-import { type Course, getUserLearningDetails } from './talent.server'
+import { getUserLearningDetails, type TalentCourse } from './talent.server'
 
 declare global {
   interface Views {
@@ -11,7 +11,7 @@ declare global {
   }
 }
 
-function row({ coursefullname, completedmodule, totalmodule }: Course) {
+function row({ coursefullname, completedmodule, totalmodule }: TalentCourse) {
   const label = coursefullname || t('Course')
   return html`<li class="list-group-item">
     <span><b>${label}</b>${progress({ label, value: completedmodule, max: totalmodule })}</span>

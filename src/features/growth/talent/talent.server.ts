@@ -33,7 +33,7 @@ const contact = record({
   designation: text,
   employeePhoto: text,
 })
-export type Contact = Read<typeof contact>
+export type TalentContact = Read<typeof contact>
 
 /** Those whose cards the user may open. Pages count from 1. */
 export const getTalentContacts = (searchTerm: string, pageIndex: number) =>
@@ -66,7 +66,7 @@ export const getEmployeeEventHistory = (code: string) =>
   microService.get('getEmployeeEventHistory', whose(code), rowsWith('eventName', event), orNone)
 
 const course = record({ coursefullname: text, totalmodule: count, completedmodule: count })
-export type Course = Read<typeof course>
+export type TalentCourse = Read<typeof course>
 
 const courses = record({ inprogress: list(course), completed: list(course) })
 
@@ -82,7 +82,7 @@ const cycle = record({
   apTemplateId: optional(text),
   frequencies: rowsWith('frequencyCodeId', record({ frequencyCodeId: text, frequencyCode: text })),
 })
-export type Cycle = Read<typeof cycle>
+export type RatedCycle = Read<typeof cycle>
 
 /** The cycles in which a person sets goals, or those in which they are evaluated. */
 export const getEmployeeAssessmentYear = (code: string, IsEvaluation: boolean) =>
@@ -100,7 +100,7 @@ const competency = record({
   ratingName: text,
   ratingCount: number,
 })
-export type Competency = Read<typeof competency>
+export type TalentCompetency = Read<typeof competency>
 
 export interface CompetenciesOf {
   employeeCode: string

@@ -5,7 +5,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { loadTalentCard } from './loadTalentCard'
-import { type Contact, contactPageSize, getTalentContacts } from './talent.server'
+import { contactPageSize, getTalentContacts, type TalentContact } from './talent.server'
 
 declare global {
   interface Pages {
@@ -20,7 +20,7 @@ export default class TalentContactList extends View {
     size: contactPageSize,
     first: 1,
   })
-  private found = new Paged<Contact>(
+  private found = new Paged<TalentContact>(
     this,
     async page => (this.searchText ? getTalentContacts(this.searchText, page) : []),
     {
@@ -44,7 +44,7 @@ export default class TalentContactList extends View {
     returnTo('talentProfile')
   }
 
-  private row = ({ employeeCode, firstName, lastName, designation, employeePhoto }: Contact) => {
+  private row = ({ employeeCode, firstName, lastName, designation, employeePhoto }: TalentContact) => {
     const name = joinNames(firstName, lastName) || employeeCode || t('Employee')
     return html`<button
       class="list-group-item list-group-item-action"

@@ -6,7 +6,7 @@ import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
-import { type Cycle, getEmployeeAssessmentYear } from './talent.server'
+import { getEmployeeAssessmentYear, type RatedCycle } from './talent.server'
 
 declare global {
   interface Views {
@@ -34,10 +34,10 @@ export default class TalentCycle extends View<{ employeeCode: string; shows: 'go
     sessionVars.pmsSelectedPolicyAPTemplateID = this.cycleOf(this.cycles.value ?? [])?.apTemplateId
   }
 
-  private cycleOf = (cycles: Cycle[]) =>
+  private cycleOf = (cycles: RatedCycle[]) =>
     cycles.find(({ assessmentYearId }) => assessmentYearId === this.cycleId) ?? cycles[0]
 
-  private list({ assessmentYearId, apTemplateId = '' }: Cycle, frequencyId?: string) {
+  private list({ assessmentYearId, apTemplateId = '' }: RatedCycle, frequencyId?: string) {
     const { employeeCode, shows } = this.options
     if (!frequencyId)
       return emptyState({ icon: icon('calendar3'), title: t('This cycle has no frequency yet') })
@@ -46,7 +46,7 @@ export default class TalentCycle extends View<{ employeeCode: string; shows: 'go
       : view('tpCompetencies', { employeeCode, assessmentYearId, frequencyId })
   }
 
-  private choice = (cycles: Cycle[]) => {
+  private choice = (cycles: RatedCycle[]) => {
     const cycle = this.cycleOf(cycles)!
     const frequencyId = this.frequencyId ?? cycle.frequencies.at(0)?.frequencyCodeId
     return html`<div class="form">

@@ -2,7 +2,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { stars } from '#ui/stars'
-import { type CompetenciesOf, type Competency, getCompetencyList } from './talent.server'
+import { type CompetenciesOf, getCompetencyList, type TalentCompetency } from './talent.server'
 
 declare global {
   interface Views {
@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-const row = ({ competencyName, competencyDescription, rating, ratingName, ratingCount }: Competency) =>
+const row = ({ competencyName, competencyDescription, rating, ratingName, ratingCount }: TalentCompetency) =>
   html`<li class="list-group-item">
     <span>
       <b>${competencyName || t('Competency')}</b>

@@ -1,7 +1,14 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { readStored, writeStored } from '#base/store'
 import { sessionVars } from '#base/vars'
-import { type Entry, entries, isOffered, labelOf, type Trigger, usedLast } from '#features/home/menu/entries'
+import {
+  entryLabel,
+  isOffered,
+  type MenuEntry,
+  menuEntries,
+  type Trigger,
+  usedLast,
+} from '#features/home/menu/entries'
 import { launch } from '#features/home/menu/launch'
 import { pinned } from '#features/home/menu/pins'
 import { prepareMenu } from '#features/home/menu/prepareMenu'
@@ -44,13 +51,13 @@ const noFillers: Trigger[] = [
 const isKeptOff = (trigger: Trigger) =>
   trigger === 'showRnrAwardDashboard' && companyConfiguration().enableRNRNomination === false
 
-const isForTile = (entry: Entry) =>
+const isForTile = (entry: MenuEntry) =>
   isOffered(entry) && !here.includes(entry.trigger) && !isKeptOff(entry.trigger)
 
 /** The first entry of each of the menu's groups, then the second of each, and so on. */
-function byTurns(offered: Entry[]) {
-  const turns: Entry[][] = []
-  const taken = new Map<Entry['group'], number>()
+function byTurns(offered: MenuEntry[]) {
+  const turns: MenuEntry[][] = []
+  const taken = new Map<MenuEntry['group'], number>()
   for (const entry of offered) {
     const turn = taken.get(entry.group) ?? 0
     taken.set(entry.group, turn + 1)
@@ -60,17 +67,17 @@ function byTurns(offered: Entry[]) {
 }
 
 /** What stays keeps its place, and what is new takes that of something that has gone. */
-function inPlace(chosen: Entry[], before: Entry[]) {
+function inPlace(chosen: MenuEntry[], before: MenuEntry[]) {
   const added = chosen.filter(entry => !before.includes(entry))
   const kept = before.flatMap(entry => (chosen.includes(entry) ? entry : (added.shift() ?? [])))
   return [...kept, ...added]
 }
 
 /** The pins, then what the user opened last. What they haven't opened for longest gives way. */
-function choose(before: Entry[]) {
-  const all = entries.filter(isForTile)
+function choose(before: MenuEntry[]) {
+  const all = menuEntries.filter(isForTile)
   const pins = pinned(all).slice(0, mostPins)
-  const isFree = (entry: Entry) => isForTile(entry) && !pins.includes(entry)
+  const isFree = (entry: MenuEntry) => isForTile(entry) && !pins.includes(entry)
   const used = usedLast().filter(isFree)
   const sure = pins.length + Math.min(used.length, sureOfTile)
   const count = Math.max(leastTiles, Math.ceil(sure / perRow) * perRow)
@@ -94,7 +101,7 @@ function chooseAndNote() {
 /** Nothing where none of them is known. */
 function chosenLastTime() {
   const triggers = readStored(key(), list(text)) ?? []
-  const chosen = triggers.flatMap(trigger => entries.find(entry => entry.trigger === trigger) ?? [])
+  const chosen = triggers.flatMap(trigger => menuEntries.find(entry => entry.trigger === trigger) ?? [])
   return chosen.length ? chosen : undefined
 }
 
@@ -134,7 +141,7 @@ export default class FrequentlyUsed extends View {
         ? html`<nav class="tiles" ${fitted} aria-label=${t('Used often')}>
             ${shown.map(
               entry => html`<button class="tile border-0" @click=${() => launch(entry.trigger)}>
-                ${entry.icon}${labelOf(entry)}
+                ${entry.icon}${entryLabel(entry)}
               </button>`,
             )}
           </nav>`

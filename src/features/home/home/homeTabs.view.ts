@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { homeAddress, navigate } from '#frame/pages'
 import { nothing, t, View } from '#frame/view'
 import { chips } from '#ui/tabs'
-import { entryOf, labelOf, routeOf } from '../menu/entries'
+import { entryLabel, entryOf, routeOf } from '../menu/entries'
 import { launch } from '../menu/launch'
 import { prepareMenu } from '../menu/prepareMenu'
 
@@ -32,7 +32,7 @@ export default class HomeTabs extends View {
         (isAtHome ? ('home' as const) : undefined),
       choices: [
         { value: 'home' as const, label: t('Home') },
-        ...others.map(entry => ({ value: entry.trigger, label: labelOf(entry) })),
+        ...others.map(entry => ({ value: entry.trigger, label: entryLabel(entry) })),
       ],
       onChange: tab => (tab === 'home' ? navigate(homeAddress()) : launch(tab)),
     })

@@ -1,6 +1,6 @@
 import { header } from '#frame/header'
 import type { MenuKey } from '#frame/headers'
-import { type Entry, routeOf, type Trigger } from './entries'
+import { type MenuEntry, routeOf, type Trigger } from './entries'
 
 /** The entry that each menu key of the header's table marks. */
 const byMenuKey: Record<MenuKey, Trigger> = {
@@ -25,6 +25,6 @@ const byMenuKey: Record<MenuKey, Trigger> = {
 }
 
 /** Whether the page on show is an entry's own, or one of its feature's further pages. */
-export const isCurrentEntry = (entry: Entry) =>
+export const isCurrentEntry = (entry: MenuEntry) =>
   location.hash === `#${routeOf(entry)}` ||
   (!!header.value.selected && byMenuKey[header.value.selected] === entry.trigger)

@@ -10,7 +10,7 @@ import {
   beforeSeparation,
   initiatesForOthers,
 } from '#features/career/separation/roles'
-import { type Role, showBot } from '#features/company/outside/bot'
+import { type BotRole, showBot } from '#features/company/outside/bot'
 import {
   dorvekSSOToLaunch,
   launchKelvoProductivityApp,
@@ -367,7 +367,7 @@ type Groups = typeof table
 /** The name of an entry. */
 export type Trigger = { [Group in keyof Groups]: keyof Groups[Group] & string }[keyof Groups]
 
-export interface Entry extends Rules {
+export interface MenuEntry extends Rules {
   trigger: Trigger
   group: string
   label: string
@@ -375,7 +375,7 @@ export interface Entry extends Rules {
   lead: Row[2]
 }
 
-export const entries: Entry[] = Object.entries(table).flatMap(([group, rows]) =>
+export const menuEntries: MenuEntry[] = Object.entries(table).flatMap(([group, rows]) =>
   Object.entries<Row>(rows).map(([trigger, [label, icon, lead, rules]]) => ({
     trigger: trigger as Trigger,
     group,
@@ -386,14 +386,14 @@ export const entries: Entry[] = Object.entries(table).flatMap(([group, rows]) =>
   })),
 )
 
-const byTrigger = new Map<string, Entry>(entries.map(entry => [entry.trigger, entry]))
+const byTrigger = new Map<string, MenuEntry>(menuEntries.map(entry => [entry.trigger, entry]))
 
 export const entryOf = (trigger: Trigger) => byTrigger.get(trigger)!
 
-export const labelOf = ({ label, ownLabel }: Entry) => t(ownLabel?.() || label)
+export const entryLabel = ({ label, ownLabel }: MenuEntry) => t(ownLabel?.() || label)
 
 /** The address of the page that an entry opens, if it opens one. */
-export function routeOf({ lead, otherRoute }: Entry): Address | undefined {
+export function routeOf({ lead, otherRoute }: MenuEntry): Address | undefined {
   if (typeof lead === 'function') return
   if (lead === 'home') return homeAddress()
   return otherRoute?.() ?? lead
@@ -413,7 +413,7 @@ const isOfPensioner = () =>
   user?.mServiceJWTParse ? checkRole(['pensioner']) : homeAddress() === 'pensionerDashboard'
 
 /** Whether the company offers a feature to this user. */
-export function isOffered({ trigger, group, flag, isFor, when }: Entry) {
+export function isOffered({ trigger, group, flag, isFor, when }: MenuEntry) {
   if (flag && !hasFlag(flag)) return false
   if (isFor && !isOneOf[isFor]()) return false
   if (when && !when()) return false
@@ -434,7 +434,7 @@ const knownToBot: Record<string, Trigger> = {
   HRHandbook: 'showHrHandbook',
 }
 
-const rolesForBot = (): Role[] =>
+const rolesForBot = (): BotRole[] =>
   Object.entries(knownToBot).map(([ScreenCode, trigger]) => ({
     ScreenCode,
     Applicable: isOffered(entryOf(trigger)) ? 'Y' : 'N',

@@ -8,7 +8,7 @@ import { sortingsOf } from '#suite/home/menu'
 import { openApp } from '#tests/openApp'
 import { button, sees } from '#tests/taps'
 import { buildVCard } from './contactCard.popup'
-import { entries, entryOf, isOffered, usedLast } from './entries'
+import { entryOf, isOffered, menuEntries, usedLast } from './entries'
 import { launch } from './launch'
 
 const menu = page.getByRole('dialog', { name: 'Menu' })
@@ -151,7 +151,7 @@ test('asks before it logs out', async () => {
 })
 
 test('offers what the company, the role and the edition allow', async () => {
-  const offered = () => entries.filter(isOffered)
+  const offered = () => menuEntries.filter(isOffered)
   await openApp({ as: 'P1001', company: 'AMBRA', route: 'holiday_list' })
   await expect.poll(() => user?.mServiceJWTParse?.role).toEqual(['pensioner'])
   expect(isOffered(entryOf('showHolidayList'))).toBe(true)

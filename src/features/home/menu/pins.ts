@@ -4,7 +4,7 @@ import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { toastAlert } from '#frame/toast'
 import { isAborted } from '#server/errors'
-import type { Entry } from './entries'
+import type { MenuEntry } from './entries'
 import { getMenuSorting, updateMenuSorting } from './menu.server'
 
 declare global {
@@ -26,7 +26,7 @@ const pins = () => sessionVars.menuSorting ?? []
 export const isPinned = (screenCode: string) => pins().some(pin => isSame(pin.screenCode, screenCode))
 
 /** Those of the entries that are pinned, the latest first. */
-export const pinned = (entries: Entry[]) =>
+export const pinned = (entries: MenuEntry[]) =>
   pins()
     .flatMap(pin => entries.find(({ trigger }) => isSame(trigger, pin.screenCode)) ?? [])
     .reverse()

@@ -12,7 +12,7 @@ import { avatar } from '#ui/person'
 import { loadingRows, soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { isCurrentEntry } from './currentEntry'
-import { type Entry, entries, isOffered, labelOf, routeOf, type Trigger } from './entries'
+import { entryLabel, isOffered, type MenuEntry, menuEntries, routeOf, type Trigger } from './entries'
 import { launch } from './launch'
 import { isPinned, pinned, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
@@ -27,7 +27,7 @@ declare global {
 const lastLoginText = (written: string) =>
   (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written
 
-const offeredNow = () => entries.filter(isOffered)
+const offeredNow = () => menuEntries.filter(isOffered)
 
 const open = (event: Event, trigger: Trigger) => {
   event.preventDefault()
@@ -69,7 +69,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     this.offered = offeredNow()
   }
 
-  private async togglePin({ trigger }: Entry) {
+  private async togglePin({ trigger }: MenuEntry) {
     this.text = ''
     const stored = storeUserMenuSorting({ isAdding: !isPinned(trigger), screenCode: trigger })
     this.requestUpdate()
@@ -125,7 +125,7 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
   private list() {
     if (!this.offered) return loadingRows()
     const text = this.text.trim().toLowerCase()
-    const found = this.offered.filter(entry => labelOf(entry).toLowerCase().includes(text))
+    const found = this.offered.filter(entry => entryLabel(entry).toLowerCase().includes(text))
     const pins = this.isPinning ? [] : pinned(found)
     const others = found.filter(entry => !pins.includes(entry))
     const groups = [...new Set(others.map(({ group }) => group))]
@@ -163,9 +163,9 @@ export default class SideMenu extends View<{ isPinning?: boolean }> {
     return html`<small>${t('What you pin stands here and on the home page.')}</small>`
   }
 
-  private row(entry: Entry, className = '') {
+  private row(entry: MenuEntry, className = '') {
     const route = routeOf(entry)
-    const content = html`${entry.icon}${labelOf(entry)}`
+    const content = html`${entry.icon}${entryLabel(entry)}`
     if (this.isPinning) {
       const isOn = isPinned(entry.trigger)
       return html`<button aria-pressed=${isOn} @click=${() => this.togglePin(entry)}>

@@ -12,13 +12,13 @@ const pastNotification = record({
 })
 export type PastNotification = Read<typeof pastNotification>
 
-export const historyPageSize = 10
+export const notificationsPageSize = 10
 
 /** A page, counted from 1, of what was sent to the user, the newest first. */
 export const getNotificationHistoryItems = (pageIndex: number, searchText: string) =>
   microService.get(
     'getNotificationHistory',
-    { pageIndex, pageSize: historyPageSize, searchText: searchText || undefined },
+    { pageIndex, pageSize: notificationsPageSize, searchText: searchText || undefined },
     list(pastNotification),
     orNone,
   )

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { historyPageSize } from './history.server'
+import { notificationsPageSize } from './history.server'
 
 const route = 'notificationsHistoryList'
 const rows = page.getByRole('button', { name: /Bus 4|payslip|Safety|regularize|Canteen/i })
@@ -11,7 +11,7 @@ const paySlip = page.getByRole('button', { name: /payslip/ }).first()
 
 test('pages through the past, finds a word, and shows all again', async () => {
   const { suite } = await openApp({ as: 'E1005', route })
-  await scrollTo(rows.nth(historyPageSize))
+  await scrollTo(rows.nth(notificationsPageSize))
   const search = page.getByLabelText('Search notifications')
   await search.fill('canteen')
   await search.element().closest('form')!.requestSubmit()

@@ -7,9 +7,9 @@ import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
 import {
   getNotificationHistoryItems,
-  historyPageSize,
   markAllNotificationsRead,
   markNotificationRead,
+  notificationsPageSize,
   type PastNotification,
 } from './history.server'
 
@@ -25,7 +25,7 @@ export default class NotificationsHistoryList extends View {
   private searched = ''
 
   private list = new Paged(this, page => getNotificationHistoryItems(page, this.searched), {
-    size: historyPageSize,
+    size: notificationsPageSize,
     first: 1,
   })
 

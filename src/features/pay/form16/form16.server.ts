@@ -39,14 +39,15 @@ const filing = record({ employee: filer, itrs: rowsWith('itrId', itr) })
 
 export const getEmployeeItrs = () => microService.get('tax2win/getEmployeeItrs', undefined, filing, quiet)
 
-export interface Contact {
+export interface Form16Contact {
   channel: 'mobile' | 'email'
   value: string
 }
 
-export const sendOtp = (contact: Contact) => microService.post('tax2win/sendOtp', contact, reply(unread))
+export const sendOtp = (contact: Form16Contact) =>
+  microService.post('tax2win/sendOtp', contact, reply(unread))
 
-export const verifyOtp = (contact: Contact, otp: string) =>
+export const verifyOtp = (contact: Form16Contact, otp: string) =>
   microService.post('tax2win/verifyOtp', { ...contact, otp }, outcome, { anyCode: true })
 
 /** The address of a return on the service's own pages. */

@@ -6,7 +6,7 @@ import { Form } from '#ui/form'
 import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { contactFault, contactField, isVerified } from './contacts'
-import { type Contact, type Filer, sendOtp, verifyOtp } from './form16.server'
+import { type Filer, type Form16Contact, sendOtp, verifyOtp } from './form16.server'
 
 declare global {
   interface Popups {
@@ -31,7 +31,7 @@ export default class Tax2WinVerificationPopup extends View<{ filer: Filer }, Fil
     return this.form.values.isMobileVerified ? 'emailId' : 'mobileNumber'
   }
 
-  private get contact(): Contact {
+  private get contact(): Form16Contact {
     return { channel: this.name === 'emailId' ? 'email' : 'mobile', value: this.form.values[this.name] }
   }
 

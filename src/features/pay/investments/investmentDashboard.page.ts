@@ -9,7 +9,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, emptyState, Fetched, failedLine } from '#ui/states'
 import { showProofs } from './proofs/openProof'
-import type { Declaration, Section } from './records'
+import type { InvestmentDeclaration, InvestmentSection } from './records'
 import {
   currentDeclaration,
   investments,
@@ -27,13 +27,19 @@ declare global {
   }
 }
 
-function showInvestmentDetails({ SectionId }: Section, isWalking = false) {
+function showInvestmentDetails({ SectionId }: InvestmentSection, isWalking = false) {
   // Who declares anew has read what was too late.
   investments().set({ sectionId: SectionId, isWalking, ...(isWalking && { draft: openDraft() }) })
   navigate('investmentDetails')
 }
 
-const employeePanel = ({ EmpName, PanNo, Tax, NetSal, FinYear }: Declaration['EmployeeDetails']) => html`
+const employeePanel = ({
+  EmpName,
+  PanNo,
+  Tax,
+  NetSal,
+  FinYear,
+}: InvestmentDeclaration['EmployeeDetails']) => html`
   <section class="card">
     <div class="item pb-0 pt-3">
       ${avatar(EmpName, user?.EmployeePhoto)}
@@ -48,7 +54,7 @@ const employeePanel = ({ EmpName, PanNo, Tax, NetSal, FinYear }: Declaration['Em
     </div>
   </section>`
 
-const sectionCard = (shown: Section) => html`
+const sectionCard = (shown: InvestmentSection) => html`
   <button class="list-group-item list-group-item-action" @click=${() => showInvestmentDetails(shown)}>
     <span>
       <b>${shown.SectionName}</b>
@@ -59,7 +65,7 @@ const sectionCard = (shown: Section) => html`
     <i class="bi bi-chevron-right"></i>
   </button>`
 
-const shortcuts = ({ savedProofEntry, Batches }: Declaration) => html`
+const shortcuts = ({ savedProofEntry, Batches }: InvestmentDeclaration) => html`
   <div class="list-group">
     <button class="list-group-item list-group-item-action" @click=${showProofs}>
       <span class="icon"><i class="bi bi-paperclip"></i></span>

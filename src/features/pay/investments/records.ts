@@ -75,7 +75,7 @@ const section = record({
   totalVerifiedValue: total,
   investmentTypes: list(investmentType),
 })
-export type Section = Read<typeof section>
+export type InvestmentSection = Read<typeof section>
 
 export const landlordFields = { LandlordName: text, LandlordAddress: text, LandlordPan: text }
 const landlord = record(landlordFields)
@@ -178,4 +178,4 @@ export const declaration = record({
   /** The company's own words for refusing proofs under the new tax regime. */
   proofSubmissionMessage: text,
 })
-export type Declaration = Read<typeof declaration>
+export type InvestmentDeclaration = Read<typeof declaration>

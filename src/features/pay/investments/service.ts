@@ -28,7 +28,7 @@ export const askInvestments: Request<object> = (key, fields, reader, asked) =>
   reading(key, call(fields), reader, asked)
 
 /** Changes something there, which another try would only do once more; an empty reply doesn't count as done. */
-export const write = (key: string, fields: object, asked: Asked = harmless) =>
+export const sendInvestmentChange = (key: string, fields: object, asked: Asked = harmless) =>
   writing(key, call(fields), messageOf, asked)
 
 /** An amount as a field holds it: '' where it is missing. */

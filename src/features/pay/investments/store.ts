@@ -4,9 +4,9 @@ import { sessionVars } from '#base/vars'
 import type { AnyView } from '#frame/view'
 import { type Asked, quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
-import { applied, type Draft, hasChanges } from './declaration/draft'
-import { getCheckPeriod, getInvestmentDeclarationData, type Period } from './investments.server'
-import { type Declaration, declaration } from './records'
+import { applied, type DeclarationDraft, hasChanges } from './declaration/draft'
+import { getCheckPeriod, getInvestmentDeclarationData, type InvestmentPeriod } from './investments.server'
+import { declaration, type InvestmentDeclaration } from './records'
 
 declare global {
   interface SessionVars {
@@ -16,9 +16,9 @@ declare global {
 
 interface Investments {
   /** As the service last gave it. */
-  stored?: Declaration
-  period?: Period
-  draft: Draft
+  stored?: InvestmentDeclaration
+  period?: InvestmentPeriod
+  draft: DeclarationDraft
   /** The financial year that the draft is for. */
   draftYear?: string
   /** The section of the details page. */
@@ -35,7 +35,7 @@ export const storedDeclaration = () => investments().value.stored ?? declaration
 const shownYear = () => storedDeclaration().EmployeeDetails.FinYear || financialYear().name
 
 /** The changes that can still be sent: a closed window ends them, and so does another year. */
-export function openDraft(): Draft {
+export function openDraft(): DeclarationDraft {
   const { draft, draftYear } = investments().value
   return isClosed() || draftYear !== shownYear() ? {} : draft
 }
@@ -55,7 +55,7 @@ export function isDeclarationOpen() {
 
 export const isClosed = () => isDeclarationOpen() === false
 
-export function changeDraft(change: (draft: Draft) => Draft) {
+export function changeDraft(change: (draft: DeclarationDraft) => DeclarationDraft) {
   const draft = openDraft()
   investments().set({ draft: { ...draft, ...change(draft) }, draftYear: shownYear() })
 }

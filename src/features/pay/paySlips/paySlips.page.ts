@@ -2,7 +2,7 @@ import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
-import { downloadDocument } from '#ui/savedDocument'
+import { downloadServerDocument } from '#ui/savedDocument'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
 import { usually } from '#ui/usually'
@@ -68,7 +68,7 @@ export default class PaySlips extends View {
   private download(month: string) {
     return html`<button
       class="list-group-item list-group-item-action"
-      @click=${() => downloadDocument(this, monthlySlip(this.years.chosen!, month))}
+      @click=${() => downloadServerDocument(this, monthlySlip(this.years.chosen!, month))}
     >
       <span class="icon"><i class="bi bi-file-earmark-pdf"></i></span>
       <span><b>${monthName(month)}</b></span>

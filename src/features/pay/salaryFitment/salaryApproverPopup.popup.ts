@@ -1,7 +1,7 @@
 import { textMessages } from '#base/texts'
 import { trackInitialized } from '#device/analytics'
 import { openFile } from '#device/files'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { randomName } from '#frame/randomName'
@@ -56,7 +56,7 @@ export default class SalaryApproverPopup extends RequestPopup<SalaryFitment> {
           ],
         }),
       )}
-      ${note(t('Deviation'), info.SalaryDeviationRemarks)} ${note(t('Remark'), info.Remarks)}
+      ${noteSection(t('Deviation'), info.SalaryDeviationRemarks)} ${noteSection(t('Remark'), info.Remarks)}
       ${
         document
           ? html`<button class="btn btn-link" @click=${() => this.downloadPdf(document)}>

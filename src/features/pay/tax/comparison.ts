@@ -2,7 +2,7 @@ import './comparison.css'
 import { html, nothing, t } from '#frame/view'
 import { money } from '#ui/money'
 import { table } from '#ui/table'
-import { figure } from '../payLines'
+import { tableAmount } from '../payLines'
 import type { Comparison } from './simulator.server'
 
 const labels = {
@@ -26,8 +26,8 @@ function verdict({ oldRegime, newRegime }: Comparison) {
 export function regimesCompared(comparison: Comparison) {
   const column = (label: string, regime: Comparison['oldRegime']) => ({
     label,
-    cell: (name: keyof typeof labels) => figure(regime[name]),
-    foot: figure(regime.totalTax),
+    cell: (name: keyof typeof labels) => tableAmount(regime[name]),
+    foot: tableAmount(regime.totalTax),
     isNumber: true,
   })
   return html`<section class="card tax-comparison" aria-label=${t('Tax under both regimes')}>

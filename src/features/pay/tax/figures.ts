@@ -1,7 +1,7 @@
 import { html, t } from '#frame/view'
 import type { Money } from '#ui/money'
 import { table } from '#ui/table'
-import { figure } from '../payLines'
+import { tableAmount } from '../payLines'
 
 export interface Figure {
   label: string
@@ -15,7 +15,7 @@ export const figures = (label: string, rows: Figure[]) =>
     rows,
     columns: [
       { label: t('Particulars'), cell: row => t(row.label) },
-      { label: t('Amount'), cell: row => figure(row.amount), isNumber: true },
+      { label: t('Amount'), cell: row => tableAmount(row.amount), isNumber: true },
     ],
   })
 

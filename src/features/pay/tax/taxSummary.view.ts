@@ -1,7 +1,7 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { type Money, numberLocale } from '#ui/money'
-import { figure } from '../payLines'
+import { tableAmount } from '../payLines'
 import { type Figure, figures } from './figures'
 import type { Income } from './tax.server'
 
@@ -45,7 +45,7 @@ function graph({ grossSalary, exemptions, taxableIncome, totalTax }: Income) {
       ([label, amount]) => html`<div
         class="bar ${label === 'Tax' ? 'active' : ''}"
         role="img"
-        aria-label="${t(label)}, ${figure(amount)}"
+        aria-label="${t(label)}, ${tableAmount(amount)}"
         data-label=${amount ? shortened(amount) : '–'}
         style=${`--v:${Math.ceil((sizeOf(amount) / highest) * height)}`}
       ><i></i>${t(label)}</div>`,
@@ -68,7 +68,7 @@ export default class TaxSummary extends View<{ income: Income }> {
         <div class="d-flex justify-content-between align-items-start mb-2">
           <div>
             <small>${t('Tax for the year')}</small>
-            <div class="big mt-1 mb-2">${figure(income.totalTax)}</div>
+            <div class="big mt-1 mb-2">${tableAmount(income.totalTax)}</div>
             ${income.regime ? badge('primary', `${income.regime} regime`) : nothing}
           </div>
           <button class="btn btn-icon" aria-label=${t(this.isGraph ? 'Show as table' : 'Show as graph')} @click=${this.toggle}>

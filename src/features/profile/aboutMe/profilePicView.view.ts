@@ -7,8 +7,8 @@ import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { getAboutMeDetails } from '../form/section.server'
-import { noData } from '../openTab'
-import { type ApproverRow, type Configuration, getEDFieldConfig } from '../profile.server'
+import { noDataState } from '../openTab'
+import { type ApproverRow, getEDFieldConfig, type ProfileConfiguration } from '../profile.server'
 import type { SectionOptions } from '../sectionPage'
 import { aboutMeTab } from './personalInfomation'
 import type { ProfilePicture } from './picture'
@@ -43,7 +43,7 @@ export default class ProfilePicView extends View<Options> {
     return { configuration, joiningPhoto: record?.values.bankjoiningphoto }
   })
 
-  private async change(kind: PictureKind, configuration: Configuration) {
+  private async change(kind: PictureKind, configuration: ProfileConfiguration) {
     const { picture, approverRows } = this.options
     const address = await picture.uploadPicHandler(kind, pictureWay(configuration, approverRows!))
     if (kind === 'BankJoiningPhoto') this.bankJoiningPic = address
@@ -62,11 +62,11 @@ export default class ProfilePicView extends View<Options> {
           ${this.control(kind, t(fieldName), configuration)}
         </li>`
       })
-      return rows.length ? html`<ul class="list-group">${rows}</ul>` : noData()
+      return rows.length ? html`<ul class="list-group">${rows}</ul>` : noDataState()
     })
   }
 
-  private control(kind: PictureKind, name: string, configuration: Configuration) {
+  private control(kind: PictureKind, name: string, configuration: ProfileConfiguration) {
     const { picture, approverRows } = this.options
     const isJoiningPhoto = kind === 'BankJoiningPhoto'
     if (sessionVars.viewProfile || (isJoiningPhoto && this.bankJoiningPic)) return nothing

@@ -1,16 +1,16 @@
 import { coreReply, first, type Id, inside, isRecord, list, map, named, record, text } from '#server/read'
 import { coreService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
-import { type StoredRecord, storedRecord, type Values } from '../form/fields'
+import { type ProfileStoredRecord, type ProfileValues, profileRecord } from '../form/fields'
 import { keyValueOf } from '../form/keyValue'
-import { type Master, masterItems } from '../form/masters'
+import { masterItems, type ProfileMaster } from '../form/masters'
 import { coreAsker } from '../profile.server'
 
 /** Only this spelling locks a record, and then also where it is empty: `IsActionable` is often left empty. */
-function address(row: unknown): StoredRecord {
+function address(row: unknown): ProfileStoredRecord {
   const flag = isRecord(row) ? row.isActionable : undefined
   return {
-    ...storedRecord(row),
+    ...profileRecord(row),
     isPending: flag !== undefined && flag !== null && /^(false|0|)$/i.test(text(flag)),
   }
 }
@@ -33,7 +33,7 @@ export const geCordinateDetails = () =>
 const places = inside('Table1', masterItems())
 
 /** A list of places, each within the one chosen in the list that it follows. */
-const placeMaster = (key: string, follows?: string): Master => ({
+const placeMaster = (key: string, follows?: string): ProfileMaster => ({
   name: key,
   follows,
   fetch: above =>
@@ -50,7 +50,7 @@ export const placeMasters = new Map([
 ])
 
 /** Without an `id` the record is added. */
-export const saveAddress = (key: string, id: Id | undefined, values: Values, approval: Approval) =>
+export const saveAddress = (key: string, id: Id | undefined, values: ProfileValues, approval: Approval) =>
   coreService.post(
     key,
     {

@@ -1,12 +1,12 @@
 import { settings } from '#base/settings'
 import { digits } from '#ui/typing'
-import type { Rule } from '../form/answers'
-import { type FieldConfig, fixedField, isProfileFieldShown, type StoredRecord } from '../form/fields'
+import type { ProfileRule } from '../form/answers'
+import { type FieldConfig, fixedField, isProfileFieldShown, type ProfileStoredRecord } from '../form/fields'
 import { dropDownMaster } from '../form/masters'
 import type { FormKind } from '../form/profileForm'
 import { placeMasters } from './addresses.server'
 
-export interface Block {
+export interface AddressBlock {
   /** As the messages write it. */
   name: string
   title: string
@@ -55,20 +55,20 @@ export const blocks = {
       fixedField('LandlineNo', 'Landline number'),
     ],
   },
-} satisfies Record<string, Block>
+} satisfies Record<string, AddressBlock>
 
 const isRelation = ({ fieldCode }: FieldConfig) => /FamilyRelationID/i.test(fieldCode)
 
 const keyOf = (field: FieldConfig) => (isRelation(field) ? 'relation' : field.fieldCode.toLowerCase())
 
 /** A configured field takes the place of the fixed one for the same value. */
-export function fieldsOf({ sectionId, fixedFields }: Block, configured: FieldConfig[]) {
+export function blockFields({ sectionId, fixedFields }: AddressBlock, configured: FieldConfig[]) {
   const all = [...fixedFields, ...configured.filter(field => field.sectionId === sectionId)]
   return [...new Map(all.map(field => [keyOf(field), field])).values()].filter(isProfileFieldShown)
 }
 
 /** A contact's relation stands under one name, whatever its field is called. */
-export function withRelation(record: StoredRecord, fields: FieldConfig[]): StoredRecord {
+export function withRelation(record: ProfileStoredRecord, fields: FieldConfig[]): ProfileStoredRecord {
   const field = fields.find(isRelation)
   const relation = record.values.emergencyfamilyrelationid
   return field && relation
@@ -78,7 +78,7 @@ export function withRelation(record: StoredRecord, fields: FieldConfig[]): Store
 
 const numberFields = ['PinCode', 'MobileNo', 'ContactNo', 'LandlineNo']
 
-const numberValidation: Rule = () =>
+const numberValidation: ProfileRule = () =>
   settings.isAmbraApp ? Object.fromEntries(numberFields.map(code => [code, { typing: digits }])) : {}
 
 export const addressForm: FormKind = {

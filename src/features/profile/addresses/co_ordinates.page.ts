@@ -6,15 +6,15 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { profileCard } from '../card'
-import { storedDocument } from '../form/documentField'
-import { Documents } from '../form/documents'
-import { type FieldConfig, type StoredRecord, typeOf } from '../form/fields'
+import { profileDocument } from '../form/documentField'
+import { ProfileDocuments } from '../form/documents'
+import { type FieldConfig, fieldType, type ProfileStoredRecord } from '../form/fields'
 import { pendingNotice } from '../notice'
 import { ConfiguredTab } from '../openTab'
 import { ofEmployee } from '../profile.server'
 import { latestChanges, rejectedChange } from '../rejectedChange'
 import { geCordinateDetails } from './addresses.server'
-import { addressForm, type Block, blocks, fieldsOf } from './blocks'
+import { type AddressBlock, addressForm, blockFields, blocks } from './blocks'
 import type { Mode } from './coordinatePopup.popup'
 
 declare global {
@@ -27,9 +27,10 @@ declare global {
 const joined = (...parts: (string | undefined)[]) =>
   parts.filter(part => part && part !== 'Select').join(', ')
 
-const numbersOf = ({ values }: StoredRecord) => joined(values.mobileno, values.contactno, values.landlineno)
+const numbersOf = ({ values }: ProfileStoredRecord) =>
+  joined(values.mobileno, values.contactno, values.landlineno)
 
-function addressLines(record?: StoredRecord) {
+function addressLines(record?: ProfileStoredRecord) {
   if (!record) return html`<small>${t('No address yet')}</small>`
   const { address, villagename, cityname, district, statename, pincode, countryname } = record.values
   return html`<div>
@@ -46,7 +47,7 @@ export default class Coordinates extends View {
   private tab = new ConfiguredTab(this, 'co_ordinates', ofEmployee)
   private details = new Fetched(this, geCordinateDetails)
   private changes = new Fetched(this, latestChanges)
-  private documents = new Documents(() => addressForm)
+  private documents = new ProfileDocuments(() => addressForm)
 
   /** Nothing opens without its approvers, or on a record that is being read again. */
   private get isBusy() {
@@ -55,9 +56,9 @@ export default class Coordinates extends View {
 
   private open(
     sectionName: Mode,
-    { name, sectionId }: Block,
+    { name, sectionId }: AddressBlock,
     configured: FieldConfig[],
-    dataModel?: StoredRecord,
+    dataModel?: ProfileStoredRecord,
   ) {
     if (dataModel?.isPending)
       return tell(`Can not modify ${name} Details as previously modified details are pending for Approval.`)
@@ -92,12 +93,12 @@ export default class Coordinates extends View {
   private address(
     mode: 'presentAddress' | 'permanentAddress',
     configured: FieldConfig[],
-    record?: StoredRecord,
+    record?: ProfileStoredRecord,
   ) {
     const block = blocks[mode]
-    const proofs = fieldsOf(block, configured).map(field => {
-      const name = typeOf(field) === 'document' && record?.values[field.fieldCode.toLowerCase()]
-      return name ? storedDocument(this.documents, t(field.fieldName), name) : nothing
+    const proofs = blockFields(block, configured).map(field => {
+      const name = fieldType(field) === 'document' && record?.values[field.fieldCode.toLowerCase()]
+      return name ? profileDocument(this.documents, t(field.fieldName), name) : nothing
     })
     const change = html`
       ${record?.isPending ? pendingNotice() : nothing}
@@ -118,9 +119,9 @@ export default class Coordinates extends View {
     )
   }
 
-  private contacts(configured: FieldConfig[], contacts: StoredRecord[]) {
+  private contacts(configured: FieldConfig[], contacts: ProfileStoredRecord[]) {
     const block = blocks.emergencyContact
-    const row = (contact: StoredRecord) => {
+    const row = (contact: ProfileStoredRecord) => {
       const { contactpersonname: name, familyrelationname: relation } = contact.values
       const person = html`${avatar(name)}
         <span><b>${name}</b><small>${joined(relation, numbersOf(contact))}</small></span>`

@@ -5,10 +5,10 @@ import { html, nothing, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'
 import type { Approval } from '../approval'
-import type { FieldConfig, StoredRecord } from '../form/fields'
+import type { FieldConfig, ProfileStoredRecord } from '../form/fields'
 import { ProfileForm } from '../form/profileForm'
 import { saveAddress } from './addresses.server'
-import { addressForm, blocks, fieldsOf, withRelation } from './blocks'
+import { addressForm, blockFields, blocks, withRelation } from './blocks'
 
 declare global {
   interface Popups {
@@ -33,7 +33,7 @@ export type Mode = keyof typeof modes
 
 interface Options {
   sectionName: Mode
-  dataModel?: StoredRecord
+  dataModel?: ProfileStoredRecord
   /** Those of the whole tab. */
   configured: FieldConfig[]
   approval: Approval
@@ -47,7 +47,7 @@ const { messageTitle } = textMessages
 export default class CoordinatePopup extends View<Options> {
   private form = new ProfileForm(this, () => {
     const { configured, dataModel } = this.options
-    const fields = fieldsOf(this.mode.block, configured)
+    const fields = blockFields(this.mode.block, configured)
     return { ...addressForm, fields, record: dataModel && withRelation(dataModel, fields) }
   })
 

@@ -21,13 +21,13 @@ export const getEmpDossNominationsData = microDetails('getEmpDossNominationsData
 
 /** Which letter a request leads to. */
 const letter = record({ StagingId: text, TypeOfCertificate: text, FamilyID: text })
-export type Letter = Read<typeof letter>
+export type DossierLetter = Read<typeof letter>
 
 export const getPassportCertificateRequestID = ({ id, requestId }: ApprovalRecord) =>
   microService.get('getPassportCertificateRequestID', { id, requestId }, letter)
 
 /** A letter as a PDF in Base64. */
-export const getLetter = (key: string, { StagingId, FamilyID }: Letter) =>
+export const getLetter = (key: string, { StagingId, FamilyID }: DossierLetter) =>
   microService.get(
     key,
     {

@@ -1,5 +1,5 @@
 import { saveAndOpen } from '#device/files'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { approve, askAndReject, type Edits } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
@@ -9,7 +9,7 @@ import { apisController } from '#server/addresses'
 import { uploadImgPdfFile } from '#server/storedFiles'
 import { checkSessionAliveAPICall } from '#session/idle'
 import { Attachments } from '#ui/attachments'
-import { comparison, type Fields, fieldList, recordTable } from '#ui/comparison'
+import { type ComparedFields, comparison, fieldList, recordTable } from '#ui/comparison'
 import { documentButton } from '#ui/documents'
 import { noDocument } from '#ui/storedAttachment'
 import { type Customer, customerFacts, verifyCIFNumber } from '../records/bankCustomer'
@@ -29,7 +29,7 @@ declare global {
 
 interface Dossier {
   change?: DossierChange
-  nominees?: Fields[]
+  nominees?: ComparedFields[]
 }
 
 /** What the record keeps for the servers alone, or what is shown in its own way. */
@@ -119,7 +119,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
       ${this.isOpen ? html`<div class="form my-3">${this.files.show()}</div>` : nothing}`
   }
 
-  private nominees(nominees: Fields[]) {
+  private nominees(nominees: ComparedFields[]) {
     const forms = nominees.map(({ UploadedDocument }) => UploadedDocument).filter(Boolean)
     return html`${recordTable(nominees, { hidden })} ${forms.map(path => this.document(String(path)))}`
   }
@@ -133,7 +133,7 @@ export default class EmployeeDossierPopup extends RequestPopup<Dossier> {
     return html`
       ${isAdded(change) ? fieldList(before, naming) : comparison(before, after, naming)}
       ${hasNewDocument ? this.document(String(document)) : nothing}
-      ${note(t('Remark of the rejection'), String(before.RejectRemarks ?? ''))}
+      ${noteSection(t('Remark of the rejection'), String(before.RejectRemarks ?? ''))}
       ${
         number
           ? html`<button class="btn btn-light w-100 mt-3" @click=${() => this.validateCIF(number)}>

@@ -2,8 +2,8 @@ import { asGiven, type Id, id, yes } from '#server/read'
 import { day } from '#server/readDates'
 import type { Choice } from '#ui/choices'
 import type { Typing } from '#ui/typing'
-import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
-import { type Master, type MasterItem, usualMaster } from './masters'
+import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
+import { type MasterItem, type ProfileMaster, usualMaster } from './masters'
 import { readValidation } from './validation'
 
 /** What a rule says of a field. Where several speak of one, all that they say holds. */
@@ -27,41 +27,41 @@ export interface FieldRule {
 }
 
 /** What follows from a form's answers, by the fields' codes. */
-export type Rule = (answers: Answers) => Record<string, FieldRule>
+export type ProfileRule = (answers: ProfileAnswers) => Record<string, FieldRule>
 
 /** How a form finds its lists' entries and what else holds for its fields. */
-export interface Rules {
-  rules?: Rule[]
+export interface ProfileRules {
+  rules?: ProfileRule[]
   /** For the lists that don't take the usual master. */
-  masterOf?: (field: FieldConfig) => Master | undefined
+  masterOf?: (field: FieldConfig) => ProfileMaster | undefined
   /** The usual masters are asked with the employee's code. */
   namesEmployee?: boolean
   /** A record holds its choices' ids, not their texts. */
   storesIds?: boolean
 }
 
-export interface Questions extends Rules {
+export interface Questions extends ProfileRules {
   fields: FieldConfig[]
   /** None for a record that is being added. */
-  record?: StoredRecord
+  record?: ProfileStoredRecord
   /** What the app itself has filled in, from another record. */
-  given?: Values
+  given?: ProfileValues
 }
 
 /** A master's entries for the choice above it; none while they haven't come. */
-type Entries = (master: Master, above: Id) => MasterItem[] | undefined
+type Entries = (master: ProfileMaster, above: Id) => MasterItem[] | undefined
 
 const storedDay = day('DD/MM/YYYY')
 
 /** What a form holds at one moment: what was typed, and the stored record for all else. */
-export class Answers {
+export class ProfileAnswers {
   readonly fields: FieldConfig[]
   readonly #questions: Questions
-  readonly #typed: Values
+  readonly #typed: ProfileValues
   readonly #entries: Entries
   #ruled?: [code: string, rule: FieldRule][]
 
-  constructor(questions: Questions, typed: Values, entries: Entries) {
+  constructor(questions: Questions, typed: ProfileValues, entries: Entries) {
     this.fields = questions.fields
     this.#questions = questions
     this.#typed = typed
@@ -91,7 +91,7 @@ export class Answers {
 
   /** The same form before anyone touched it. */
   get untouched() {
-    return new Answers(this.#questions, this.#questions.given ?? {}, this.#entries)
+    return new ProfileAnswers(this.#questions, this.#questions.given ?? {}, this.#entries)
   }
 
   value(code: string): string {
@@ -115,7 +115,7 @@ export class Answers {
   /** The value as the user reads it: of a list, the chosen entry's text. */
   text(code: string) {
     const field = this.field(code)
-    if (!field || typeOf(field) !== 'list') return this.value(code)
+    if (!field || fieldType(field) !== 'list') return this.value(code)
     const held = this.#typed[field.fieldCode] ?? this.stored(code)
     return this.entry(code)?.description ?? (this.#questions.storesIds && /^\d+$/.test(held) ? '' : held)
   }
@@ -125,7 +125,7 @@ export class Answers {
   }
 
   /** The id that is chosen in the list which this one follows; the stored one where the form lacks that list. */
-  above({ follows }: Master) {
+  above({ follows }: ProfileMaster) {
     if (!follows) return ''
     if (this.field(follows)) return this.entry(follows) ? this.sent(follows) : ''
     return this.#questions.storesIds ? this.stored(follows) : ''
@@ -141,7 +141,7 @@ export class Answers {
   isWaiting(field: FieldConfig) {
     const master = this.master(field)
     const isOpen = !master.follows || !!this.above(master)
-    return typeOf(field) === 'list' && isOpen && !this.#entriesOf(field)
+    return fieldType(field) === 'list' && isOpen && !this.#entriesOf(field)
   }
 
   /** What a list offers. A stored entry that its master lacks stays among it while the choice above is the stored one. */
@@ -198,7 +198,7 @@ export class Answers {
   }
 
   #entriesOf(field: FieldConfig) {
-    if (typeOf(field) !== 'list') return undefined
+    if (fieldType(field) !== 'list') return undefined
     const master = this.master(field)
     const above = this.above(master)
     if (master.follows && !above) return undefined
@@ -207,7 +207,7 @@ export class Answers {
 
   #storedValue(field: FieldConfig) {
     const stored = this.stored(field.fieldCode)
-    const type = typeOf(field)
+    const type = fieldType(field)
     if (type === 'tick') return String(yes(stored))
     if (type === 'date') return storedDay(stored) ?? ''
     const isText = this.#storesText(field)

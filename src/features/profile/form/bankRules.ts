@@ -1,10 +1,10 @@
-import type { Rule } from './answers'
+import type { ProfileRule } from './answers'
 import { notValid } from './faults'
-import { isSame, typeOf } from './fields'
+import { fieldType, isSame } from './fields'
 import { fits } from './validation'
 
 /** The bank decides whether an account has a number and an IFSC, and how long the number is. */
-export const hideShowFieldByBank: Rule = answers => {
+export const hideShowFieldByBank: ProfileRule = answers => {
   const is = (id: string, name: string) =>
     answers.value('BankID') === id || isSame(answers.text('BankID'), name)
   const hasNoAccount = is('2090', 'no other bank')
@@ -21,11 +21,11 @@ export const hideShowFieldByBank: Rule = answers => {
 }
 
 /** Who is paid by cheque gives no account. */
-export const chequeRule: Rule = answers => {
+export const chequeRule: ProfileRule = answers => {
   const mode = answers.field('PaymentMode')
   if (!mode?.editFlag || !isSame(answers.text('PaymentMode'), 'cheque')) return {}
   const others = answers.fields.filter(field => field !== mode)
   return Object.fromEntries(
-    others.map(field => [field.fieldCode, { isLocked: typeOf(field) !== 'document', isOptional: true }]),
+    others.map(field => [field.fieldCode, { isLocked: fieldType(field) !== 'document', isOptional: true }]),
   )
 }

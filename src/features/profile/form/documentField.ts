@@ -1,7 +1,7 @@
 import { html, nothing, t } from '#frame/view'
 import { faultText } from '#ui/field'
 import { tooltip } from '../notice'
-import type { Documents } from './documents'
+import type { ProfileDocuments } from './documents'
 
 interface DocumentField {
   id: string
@@ -15,7 +15,12 @@ interface DocumentField {
 }
 
 /** A stored document to look at; `after` stands at its end. */
-export const storedDocument = (documents: Documents, label: string, name: string, after?: unknown) => html`
+export const profileDocument = (
+  documents: ProfileDocuments,
+  label: string,
+  name: string,
+  after?: unknown,
+) => html`
   <div class="box flex-wrap ${after ? 'pe-1' : ''}" role="group" aria-label=${label}>
     <i class="bi bi-file-earmark-text"></i>
     <span class="py-2" style="flex: 1 1 9rem">${label}</span>
@@ -43,7 +48,7 @@ export const keptDocument = (name: string, deeds: Record<'download' | 'view', ()
   </div>`
 
 /** A field for one document, which is uploaded as soon as it is chosen. */
-export function documentField(documents: Documents, options: DocumentField) {
+export function documentField(documents: ProfileDocuments, options: DocumentField) {
   const { id, label, value, error, isRequired, isDisabled, onChange } = options
   const attach = async () => {
     const name = await documents.uploadDocument()
@@ -56,11 +61,11 @@ export function documentField(documents: Documents, options: DocumentField) {
     <button class="btn btn-icon" type="button" data-word=${t('Remove')} aria-label="${t('Remove')} ${label}" @click=${remove}>
       <i class="bi bi-x-lg"></i>
     </button>`
-  if (isDisabled) return value ? storedDocument(documents, label, value) : nothing
+  if (isDisabled) return value ? profileDocument(documents, label, value) : nothing
   return html`<div>
     ${
       value
-        ? storedDocument(documents, label, value, removeButton)
+        ? profileDocument(documents, label, value, removeButton)
         : html`<div class="d-flex align-items-center">
             <button
               class="form-control d-flex align-items-center gap-2 text-start ${error ? 'is-invalid' : ''}"

@@ -55,7 +55,7 @@ async function getSasURL(name: string) {
 }
 
 /** Attaches, shows and removes the documents of a form. */
-export class Documents {
+export class ProfileDocuments {
   /** Of those that were attached here. */
   readonly #addresses = new Map<string, string>()
   readonly #options: () => DocumentOptions

@@ -1,8 +1,8 @@
 import { isDay } from '#base/days'
 import { t } from '#base/translate'
 import { atMost } from '#ui/typing'
-import type { Answers } from './answers'
-import { type FieldConfig, typeOf } from './fields'
+import type { ProfileAnswers } from './answers'
+import { type FieldConfig, fieldType } from './fields'
 import { fits } from './validation'
 
 export const notValid = ({ fieldName }: FieldConfig) =>
@@ -12,16 +12,16 @@ export const missing = ({ fieldName }: FieldConfig) =>
   t('{fieldName} is mandatory field, please provide {fieldName}', { fieldName: t(fieldName) })
 
 /** How a form says that a value is missing, or doesn't fit. */
-export type Wording = Record<'missing' | 'wrong', (field: FieldConfig, answers: Answers) => string>
+export type Wording = Record<'missing' | 'wrong', (field: FieldConfig, answers: ProfileAnswers) => string>
 
 const usualWording: Wording = {
-  missing: field => (['text', 'date'].includes(typeOf(field)) ? notValid(field) : missing(field)),
+  missing: field => (['text', 'date'].includes(fieldType(field)) ? notValid(field) : missing(field)),
   wrong: notValid,
 }
 
-function faultOf(field: FieldConfig, answers: Answers, wording: Wording) {
+function faultOf(field: FieldConfig, answers: ProfileAnswers, wording: Wording) {
   const value = answers.value(field.fieldCode)
-  const type = typeOf(field)
+  const type = fieldType(field)
   // A bar would end the value within the key-value text, and begin a field of the user's own choice.
   if (value.includes('|')) return wording.wrong(field, answers)
   const { fault } = answers.rule(field)
@@ -37,7 +37,7 @@ function faultOf(field: FieldConfig, answers: Answers, wording: Wording) {
  * By the fields' codes, in the form's order. What stands on record, and was as wrong before, is no fault of the user:
  * it doesn't hold up a change beside it.
  */
-export function answerFaults(answers: Answers, wording = usualWording) {
+export function answerFaults(answers: ProfileAnswers, wording = usualWording) {
   const before = answers.untouched
   const isOnRecord = ({ fieldCode }: FieldConfig) => {
     const value = answers.value(fieldCode)

@@ -31,7 +31,7 @@ export const fixedField = (fieldCode: string, fieldName: string, more: Partial<F
     ...more,
   })
 
-export function typeOf({ control, isDateControl }: FieldConfig) {
+export function fieldType({ control, isDateControl }: FieldConfig) {
   if (control === 'ddl') return 'list'
   if (control === 'chk') return 'tick'
   if (control === 'btn' || control === 'upld') return 'document'
@@ -44,13 +44,13 @@ export const isProfileFieldShown = ({ control, viewFlag }: FieldConfig) => !!con
 export const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** By the field's code. A list holds its entry's id, a tick box "true" or "false", a date YYYY-MM-DD. */
-export type Values = Record<string, string>
+export type ProfileValues = Record<string, string>
 
 /** A record as the server keeps it, and calls its id. */
 export const recordWith = (idName: string) =>
   map(dictionary(asIs), row => {
     const stored = Object.entries(row).map(([name, one]) => [name.toLowerCase(), one] as const)
-    const values: Values = Object.fromEntries(stored.map(([name, one]) => [name, text(one)]))
+    const values: ProfileValues = Object.fromEntries(stored.map(([name, one]) => [name, text(one)]))
     return {
       id: id(stored.find(([name]) => name === idName)?.[1]),
       /** A change of it waits for approval. */
@@ -61,5 +61,5 @@ export const recordWith = (idName: string) =>
     }
   })
 
-export const storedRecord = recordWith('id')
-export type StoredRecord = Read<typeof storedRecord>
+export const profileRecord = recordWith('id')
+export type ProfileStoredRecord = Read<typeof profileRecord>

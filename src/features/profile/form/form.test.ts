@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { updateMaritalStatus, vehicleRule } from '../aboutMe/rules'
 import { approvalOf } from '../approval'
 import type { ApproverRow } from '../profile.server'
-import { Answers, type Questions } from './answers'
+import { ProfileAnswers, type Questions } from './answers'
 import { chequeRule, hideShowFieldByBank } from './bankRules'
 import { documentAddress } from './documents'
 import { answerFaults } from './faults'
-import { fieldConfig, fixedField, storedRecord, type Values } from './fields'
+import { fieldConfig, fixedField, type ProfileValues, profileRecord } from './fields'
 import { blanksOf, changedValues, keyValueOf, wholeOf } from './keyValue'
 import type { MasterItem } from './masters'
 import { sectionOutcome } from './section.server'
@@ -47,12 +47,12 @@ const masters: Record<string, MasterItem[]> = {
 const list = (code: string) => fixedField(code, code, { control: 'ddl' })
 const text = (code: string, mandatoryFlag = false) => fixedField(code, code, { mandatoryFlag })
 
-const answering = (questions: Questions, stored: object) => (typed: Values) =>
-  new Answers({ ...questions, record: storedRecord(stored) }, typed, ({ name }) => masters[name])
+const answering = (questions: Questions, stored: object) => (typed: ProfileValues) =>
+  new ProfileAnswers({ ...questions, record: profileRecord(stored) }, typed, ({ name }) => masters[name])
 
-const open = (answers: Answers) => answers.openFields.map(({ fieldCode }) => fieldCode)
+const open = (answers: ProfileAnswers) => answers.openFields.map(({ fieldCode }) => fieldCode)
 
-const wrong = (answers: Answers) => Object.values(answerFaults(answers)).filter(Boolean)
+const wrong = (answers: ProfileAnswers) => Object.values(answerFaults(answers)).filter(Boolean)
 
 test.each([
   ['Single', {}, []],
@@ -140,7 +140,7 @@ const account = answering(
   { paymentMode: 'TRANSFER', bankID: 'Our bank', branchID: 'Camp', accountNo: '1234' },
 )
 
-test.each<[Values, string | null, string[]]>([
+test.each<[ProfileValues, string | null, string[]]>([
   [{ PaymentMode: '1', BankID: '110', AccountNo: '1234' }, null, []],
   [{ AccountNo: '123456' }, 'AccountNo=123456', ['Enter a Valid AccountNo']],
   [{ AccountNo: '1|a=1' }, 'AccountNo=1|a=1', ['Enter a Valid AccountNo']],

@@ -1,34 +1,34 @@
 import { getDateTime } from '#base/dates'
-import type { Answers } from './answers'
-import { type FieldConfig, typeOf, type Values } from './fields'
+import type { ProfileAnswers } from './answers'
+import { type FieldConfig, fieldType, type ProfileValues } from './fields'
 
 /** 05 March 2024 */
 const longDay = (day: string) => getDateTime(day, { month: true }).date
 
 const written = (field: FieldConfig, value: string) =>
-  value && typeOf(field) === 'date' ? longDay(value) : value
+  value && fieldType(field) === 'date' ? longDay(value) : value
 
 /** What these fields hold once they are emptied. */
-export const emptyValues = (fields: FieldConfig[]): Values =>
-  Object.fromEntries(fields.map(field => [field.fieldCode, typeOf(field) === 'tick' ? 'false' : '']))
+export const emptiedValues = (fields: FieldConfig[]): ProfileValues =>
+  Object.fromEntries(fields.map(field => [field.fieldCode, fieldType(field) === 'tick' ? 'false' : '']))
 
 /** All that can be changed or has been cleared, as the server takes it. */
-export const wholeOf = (answers: Answers, fields = answers.openFields): Values => ({
+export const wholeOf = (answers: ProfileAnswers, fields = answers.openFields): ProfileValues => ({
   ...Object.fromEntries(
     fields.map(field => [field.fieldCode, written(field, answers.value(field.fieldCode).trim())]),
   ),
-  ...emptyValues(answers.clearedFields),
+  ...emptiedValues(answers.clearedFields),
 })
 
 /** The same without what a record in edit doesn't tell. */
-export const knownOf = (answers: Answers) =>
+export const knownOf = (answers: ProfileAnswers) =>
   wholeOf(
     answers,
     answers.openFields.filter(({ fieldCode }) => !answers.isUntold(fieldCode)),
   )
 
 /** The values that differ from those before, as the server takes them. */
-export function changedValues(now: Answers, before: Answers): Values {
+export function changedValues(now: ProfileAnswers, before: ProfileAnswers): ProfileValues {
   const changed = now.openFields.flatMap(field => {
     const { fieldCode } = field
     const value = now.value(fieldCode)
@@ -39,17 +39,17 @@ export function changedValues(now: Answers, before: Answers): Values {
 }
 
 /** "Code=value|Code=value"; null where there is nothing to say. */
-export const keyValueOf = (values: Values) =>
+export const keyValueOf = (values: ProfileValues) =>
   Object.entries(values)
     .map(([code, value]) => `${code}=${value}`)
     .join('|') || null
 
 /** A deletion names every editable field, and a document's button too, with one blank. */
-export function blanksOf(fields: FieldConfig[]): Values {
+export function blanksOf(fields: FieldConfig[]): ProfileValues {
   const codes = fields
     .filter(({ editFlag }) => editFlag)
     .flatMap(field =>
-      typeOf(field) === 'document' ? [field.fieldCode, `${field.fieldCode}btn`] : field.fieldCode,
+      fieldType(field) === 'document' ? [field.fieldCode, `${field.fieldCode}btn`] : field.fieldCode,
     )
   return Object.fromEntries(codes.map(code => [code, ' ']))
 }

@@ -20,7 +20,7 @@ export interface MasterItem {
 }
 
 /** Where the entries of a list come from. */
-export interface Master {
+export interface ProfileMaster {
   /** Lists of one name share their entries. */
   name: string
   /** The code of the list above this one. A new choice there empties this one. */
@@ -54,18 +54,18 @@ const getDropDownMaster = (MasterType: string, EmployeeCode?: string) =>
 /** The employee's own entries change with the profile; those that are the same for everybody are asked for once. */
 const getSharedMaster = onceALogin((MasterType: string) => getDropDownMaster(MasterType))
 
-export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {}): Master => ({
+export const dropDownMaster = (MasterType: string, { namesEmployee = false } = {}): ProfileMaster => ({
   name: MasterType,
   fetch: () =>
     namesEmployee ? getDropDownMaster(MasterType, getEmployeeCode()) : getSharedMaster(MasterType),
 })
 
-const countries: Master = {
+const countries: ProfileMaster = {
   name: 'getCountryMaster',
   fetch: onceALogin(() => microService.get('getCountryMaster', undefined, masterItems('countryId'), orNone)),
 }
 
-const statesOfBirth: Master = {
+const statesOfBirth: ProfileMaster = {
   name: 'getStateMaster',
   follows: 'CountryofBirth',
   fetch: onceALogin((CountryId: Id) =>
@@ -77,7 +77,7 @@ const statesOfBirth: Master = {
 export function usualMaster(
   { fieldCode }: FieldConfig,
   form: { fields: FieldConfig[]; namesEmployee?: boolean },
-): Master {
+): ProfileMaster {
   const isCountry = (code: string) => isSame(code, 'CountryofBirth')
   if (isCountry(fieldCode)) return countries
   if (isSame(fieldCode, 'StateofBirth') && form.fields.some(one => isCountry(one.fieldCode)))

@@ -9,16 +9,16 @@ import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { tooltip } from '../notice'
-import { Answers, type Questions, type Rules } from './answers'
-import { documentField, storedDocument } from './documentField'
-import { type DocumentOptions, Documents } from './documents'
+import { ProfileAnswers, type ProfileRules, type Questions } from './answers'
+import { documentField, profileDocument } from './documentField'
+import { type DocumentOptions, ProfileDocuments } from './documents'
 import { answerFaults, type Wording } from './faults'
-import { type FieldConfig, isSame, type StoredRecord, typeOf, type Values } from './fields'
-import { changedValues, emptyValues } from './keyValue'
-import type { Master, MasterItem } from './masters'
+import { type FieldConfig, fieldType, isSame, type ProfileStoredRecord, type ProfileValues } from './fields'
+import { changedValues, emptiedValues } from './keyValue'
+import type { MasterItem, ProfileMaster } from './masters'
 
 /** What every control is given. */
-export interface Bound {
+export interface BoundField {
   id: string
   label: string
   value: string
@@ -30,18 +30,18 @@ export interface Bound {
 }
 
 /** All in which the profile's forms differ, beside their fields. */
-export interface FormKind extends Rules, DocumentOptions {
+export interface FormKind extends ProfileRules, DocumentOptions {
   /** What the user must tick before the form can be saved. */
-  declaration?: (answers: Answers) => string | false
+  declaration?: (answers: ProfileAnswers) => string | false
   /** The fields about whom or what is chosen here: another choice empties them. */
   empties?: (code: string) => FieldConfig[]
   /** The values that an edit of a field puts into others; later, where these wait for their lists. */
-  sets?: (code: string, answers: Answers) => Values | 'later' | undefined
+  sets?: (code: string, answers: ProfileAnswers) => ProfileValues | 'later' | undefined
   wording?: Wording
   /** A text that is being typed tells how much more it takes. */
   countsCharacters?: boolean
   /** For a field that none of the usual controls fits. */
-  controlOf?: (field: FieldConfig, bound: Bound, answers: Answers) => TemplateResult | undefined
+  controlOf?: (field: FieldConfig, bound: BoundField, answers: ProfileAnswers) => TemplateResult | undefined
 }
 
 /** How faults are told: under their fields after a check, unless given. */
@@ -59,10 +59,10 @@ export class ProfileForm {
   readonly #host: AnyView
   readonly #setUp: () => Questions & FormKind
   /** Holds only what was typed. */
-  readonly #form: Form<Values>
-  readonly #documents: Documents
+  readonly #form: Form<ProfileValues>
+  readonly #documents: ProfileDocuments
   readonly #lists = new Map<string, Fetched<MasterItem[]>>()
-  #sent: Values = {}
+  #sent: ProfileValues = {}
   #isDeclared = false
   /** What the user chose in each list, by the choices above it: it is there again once they are. */
   readonly #chosen = new Map<string, string | undefined>()
@@ -72,8 +72,8 @@ export class ProfileForm {
   constructor(host: AnyView, setUp: () => Questions & FormKind, telling?: Telling) {
     this.#host = host
     this.#setUp = setUp
-    this.#form = new Form<Values>(host, {}, () => this.#faults, telling)
-    this.#documents = new Documents(setUp)
+    this.#form = new Form<ProfileValues>(host, {}, () => this.#faults, telling)
+    this.#documents = new ProfileDocuments(setUp)
     host.addController({ hostUpdated: () => this.#setsLater && this.#setOthers(this.#setsLater) })
   }
 
@@ -103,12 +103,12 @@ export class ProfileForm {
   }
 
   /** `Form.send`, but it waits for the declaration. */
-  send: Form<Values>['send'] = async post => {
+  send: Form<ProfileValues>['send'] = async post => {
     if (!this.maySave) throw aborted()
     return this.#form.send(post)
   }
 
-  set(values: Values) {
+  set(values: ProfileValues) {
     this.#form.set(values)
   }
 
@@ -140,16 +140,16 @@ export class ProfileForm {
   }
 
   /** Any record of these fields, to read. */
-  read(record?: StoredRecord) {
-    const answers = new Answers({ ...this.#setUp(), record }, {}, this.#entries)
+  read(record?: ProfileStoredRecord) {
+    const answers = new ProfileAnswers({ ...this.#setUp(), record }, {}, this.#entries)
     const shown = answers.shownFields
-    const isDocument = (field: FieldConfig) => typeOf(field) === 'document'
+    const isDocument = (field: FieldConfig) => fieldType(field) === 'document'
     const values = shown
       .filter(field => !isDocument(field))
       .map(field => [field.fieldName, reading(field, answers)])
     const documents = shown.filter(isDocument).map(({ fieldCode, fieldName }) => {
       const name = answers.value(fieldCode)
-      return name ? storedDocument(this.#documents, t(fieldName), name) : nothing
+      return name ? profileDocument(this.#documents, t(fieldName), name) : nothing
     })
     const failed = shown
       .filter(field => isUnread(field, answers))
@@ -160,14 +160,14 @@ export class ProfileForm {
       ${failedLine({ error: failed[0]?.error, load }, t('Some details did not load'))}`
   }
 
-  #answersOf(typed: Values) {
-    return new Answers(this.#setUp(), typed, this.#entries)
+  #answersOf(typed: ProfileValues) {
+    return new ProfileAnswers(this.#setUp(), typed, this.#entries)
   }
 
-  #entries = (master: Master, above: Id) => this.#list(master, above).value
+  #entries = (master: ProfileMaster, above: Id) => this.#list(master, above).value
 
   /** A list is fetched when it is first needed, and once. */
-  #list(master: Master, above: Id) {
+  #list(master: ProfileMaster, above: Id) {
     const key = `${master.name} ${master.belongs ? '' : above}`
     const list = this.#lists.get(key) ?? new Fetched(this.#host, () => master.fetch(above))
     this.#lists.set(key, list)
@@ -175,14 +175,14 @@ export class ProfileForm {
   }
 
   /** None while a list waits for the choice above it. */
-  #listOf(field: FieldConfig, answers: Answers) {
-    if (typeOf(field) !== 'list') return undefined
+  #listOf(field: FieldConfig, answers: ProfileAnswers) {
+    if (fieldType(field) !== 'list') return undefined
     const master = answers.master(field)
     const above = answers.above(master)
     return master.follows && !above ? undefined : this.#list(master, above)
   }
 
-  #listFailure(field: FieldConfig, answers: Answers) {
+  #listFailure(field: FieldConfig, answers: ProfileAnswers) {
     const list = this.#listOf(field, answers)
     return list ? failedLine(list, `${t('This list did not load:')} ${t(field.fieldName)}`) : nothing
   }
@@ -207,7 +207,7 @@ export class ProfileForm {
     const { untouched } = answers
     return this.#emptiedBy(code).some(field => {
       const entered = answers.value(field.fieldCode)
-      const isMissed = ['text', 'document'].includes(typeOf(field))
+      const isMissed = ['text', 'document'].includes(fieldType(field))
       return isMissed && entered.trim() && entered !== untouched.value(field.fieldCode)
     })
   }
@@ -215,9 +215,9 @@ export class ProfileForm {
   #edited(code: string) {
     const { answers } = this
     const below = answers.fields.filter(
-      field => typeOf(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
+      field => fieldType(field) === 'list' && isSame(answers.master(field).follows ?? '', code),
     )
-    const gone = Object.entries(emptyValues(this.#emptiedBy(code)))
+    const gone = Object.entries(emptiedValues(this.#emptiedBy(code)))
     this.#form.set(Object.fromEntries(gone.filter(([name, value]) => value !== answers.value(name))))
     this.#setOthers(code)
     const edited = answers.field(code)
@@ -231,7 +231,7 @@ export class ProfileForm {
     }
   }
 
-  #row(field: FieldConfig, answers: Answers) {
+  #row(field: FieldConfig, answers: ProfileAnswers) {
     const { isHidden, hint } = answers.rule(field)
     if (isHidden) return nothing
     const control = html`${this.#control(field, answers)}${this.#listFailure(field, answers)}`
@@ -243,7 +243,7 @@ export class ProfileForm {
       : control
   }
 
-  #control(field: FieldConfig, answers: Answers) {
+  #control(field: FieldConfig, answers: ProfileAnswers) {
     const { fieldCode, fieldName } = field
     const rule = answers.rule(field)
     const isDisabled = !field.editFlag || !!rule.isLocked
@@ -255,7 +255,7 @@ export class ProfileForm {
       loses: answer => this.#losesEntry(fieldCode, answer),
     })
     const ruleFault = !isDisabled && value !== answers.untouched.value(fieldCode) && rule.fault
-    const common: Bound = {
+    const common: BoundField = {
       id,
       label: t(fieldName),
       value,
@@ -267,7 +267,7 @@ export class ProfileForm {
     }
     const own = this.#setUp().controlOf?.(field, common, answers)
     if (own) return own
-    switch (typeOf(field)) {
+    switch (fieldType(field)) {
       case 'document':
         return documentField(this.#documents, common)
       case 'tick':
@@ -308,15 +308,15 @@ export class ProfileForm {
 }
 
 /** What stands on record has no words before its list has come, nor before the one that it follows. */
-function isUnread(field: FieldConfig, answers: Answers): boolean {
+function isUnread(field: FieldConfig, answers: ProfileAnswers): boolean {
   if (answers.text(field.fieldCode) || !answers.value(field.fieldCode)) return false
-  const above = typeOf(field) === 'list' && answers.field(answers.master(field).follows ?? '')
+  const above = fieldType(field) === 'list' && answers.field(answers.master(field).follows ?? '')
   return answers.isWaiting(field) || (!!above && isUnread(above, answers))
 }
 
-function reading(field: FieldConfig, answers: Answers) {
+function reading(field: FieldConfig, answers: ProfileAnswers) {
   const text = answers.text(field.fieldCode)
-  const type = typeOf(field)
+  const type = fieldType(field)
   if (type === 'tick') return t(text === 'true' ? 'Yes' : 'No')
   if (isUnread(field, answers)) return '…'
   return type === 'date' ? dayText(text) || text : text

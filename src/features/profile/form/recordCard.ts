@@ -2,12 +2,12 @@ import { sessionVars } from '#base/vars'
 import { html, nothing, t } from '#frame/view'
 import { submitting } from '#ui/form'
 import { pendingNotice } from '../notice'
-import type { StoredRecord } from './fields'
+import type { ProfileStoredRecord } from './fields'
 import type { ProfileForm } from './profileForm'
 
 interface Reading {
   name: string
-  record?: StoredRecord
+  record?: ProfileStoredRecord
   /** None where the record can't be changed. */
   onEdit?: () => void
   /** Edit has to wait. */

@@ -3,7 +3,7 @@ import { count, type Id, list, messageOf, type Reader, record, text } from '#ser
 import { microService, orNone } from '#server/servers'
 import type { Approval } from '../approval'
 import { asker, attributeRows } from '../profile.server'
-import { storedRecord, type Values } from './fields'
+import { type ProfileValues, profileRecord } from './fields'
 import { keyValueOf } from './keyValue'
 
 const askAbout =
@@ -17,7 +17,7 @@ const askAbout =
     )
 
 /** The records of a section. */
-export const getAboutMeDetails = askAbout(list(storedRecord))
+export const getAboutMeDetails = askAbout(list(profileRecord))
 export const getAttributeLevelDetails = askAbout(attributeRows)
 
 const { ohSnapTitle, success } = textMessages.messageTitle
@@ -26,13 +26,13 @@ const failed = 'Something went wrong while updating data, Please Try again later
 const verdict = record({ code: count, sendForApproval: text })
 
 /** What became of a change, in the words for the user. */
-export interface Outcome {
+export interface ProfileOutcome {
   isSaved: boolean
   title: string
   message: string
 }
 
-export function sectionOutcome(data: unknown): Outcome {
+export function sectionOutcome(data: unknown): ProfileOutcome {
   if (Array.isArray(data))
     return { isSaved: false, title: ohSnapTitle, message: messageOf(data[0]) || failed }
   const { code, sendForApproval } = verdict(data)
@@ -43,17 +43,17 @@ export function sectionOutcome(data: unknown): Outcome {
   return { isSaved: true, title: success, message }
 }
 
-export interface Change {
+export interface ProfileChange {
   tabId: string | number
   sectionId: number
   role: string
   approval: Approval
   /** For a section of several records; a new one has no id. */
   row?: { id: Id }
-  values: Values
+  values: ProfileValues
 }
 
-const bodyOf = ({ tabId, sectionId, role, approval, row, values }: Change) => ({
+const bodyOf = ({ tabId, sectionId, role, approval, row, values }: ProfileChange) => ({
   tabId,
   sectionId,
   role,
@@ -64,7 +64,7 @@ const bodyOf = ({ tabId, sectionId, role, approval, row, values }: Change) => ({
   employeeCode: asker().employeeCode,
 })
 
-export const setAboutMe = (change: Change, reader: Reader<Outcome> = sectionOutcome) =>
+export const setAboutMe = (change: ProfileChange, reader: Reader<ProfileOutcome> = sectionOutcome) =>
   microService.post(
     'saveAboutMeDetails',
     {
@@ -76,7 +76,7 @@ export const setAboutMe = (change: Change, reader: Reader<Outcome> = sectionOutc
   )
 
 /** Deletes a row of any section. */
-export function deleteBankDetails(change: Change) {
+export function deleteBankDetails(change: ProfileChange) {
   const { SignUpId: signUpID, subscriptionName } = asker()
   return microService.post(
     'saveAboutMeDetails',

@@ -5,21 +5,27 @@ import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { holdStill } from '#ui/renewal'
 import { Fetched } from '#ui/states'
-import { noData } from '../openTab'
+import { noDataState } from '../openTab'
 import { getEDFieldConfig } from '../profile.server'
 import type { SectionOptions } from '../sectionPage'
 import {
   type FieldConfig,
+  fieldType,
   isProfileFieldShown,
-  type StoredRecord,
-  storedRecord,
-  typeOf,
-  type Values,
+  type ProfileStoredRecord,
+  type ProfileValues,
+  profileRecord,
 } from './fields'
 import { blanksOf } from './keyValue'
 import { type FormKind, ProfileForm } from './profileForm'
 import { editingCard, readingCard } from './recordCard'
-import { type Change, deleteBankDetails, getAboutMeDetails, type Outcome, setAboutMe } from './section.server'
+import {
+  deleteBankDetails,
+  getAboutMeDetails,
+  type ProfileChange,
+  type ProfileOutcome,
+  setAboutMe,
+} from './section.server'
 
 declare global {
   interface Views {
@@ -29,7 +35,7 @@ declare global {
 
 type AddPopup = 'edBankDetailsPopup' | 'skillDetailsPopup'
 
-type Send = (change: Change, record?: StoredRecord) => Promise<Outcome>
+type Send = (change: ProfileChange, record?: ProfileStoredRecord) => Promise<ProfileOutcome>
 
 const usualSave: Send = change => setAboutMe(change)
 
@@ -48,14 +54,14 @@ export interface SectionKind extends FormKind {
   isReadOnly?: boolean
   staysInEdit?: (fields: FieldConfig[]) => boolean
   /** For records that hold a value under another name than its field's. */
-  valuesOf?: (stored: Values) => Values
+  valuesOf?: (stored: ProfileValues) => ProfileValues
   /** In place of `setAboutMe`. */
   save?: Send
 }
 
 /** A section whose fields the company has set up: one record or several, read and changed through approval. */
 export default class SectionForm extends View<SectionOptions & { kind: SectionKind }> {
-  @state() private inEdit?: StoredRecord
+  @state() private inEdit?: ProfileStoredRecord
 
   private content = new Fetched(this, async () => {
     const { sectionId } = this.options.section
@@ -89,7 +95,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
 
   private has(field: FieldConfig) {
     const { rows, showsDocument = ({ viewFlag }) => viewFlag || !rows } = this.options.kind
-    return typeOf(field) === 'document' ? showsDocument(field) : isProfileFieldShown(field)
+    return fieldType(field) === 'document' ? showsDocument(field) : isProfileFieldShown(field)
   }
 
   private isFree() {
@@ -97,7 +103,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     return !this.inEdit
   }
 
-  private updateDetails(record: StoredRecord) {
+  private updateDetails(record: ProfileStoredRecord) {
     if (!this.isFree()) return
     this.inEdit = record
     leadTo(this, 'form')
@@ -112,7 +118,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     leadTo(this, `.profile-record:nth-of-type(${place + 1})`)
   }
 
-  private changeTo(values: Values): Change {
+  private changeTo(values: ProfileValues): ProfileChange {
     const { section, approval, kind } = this.options
     return {
       tabId: this.tabId,
@@ -125,7 +131,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
   }
 
   /** True where the server took the change. */
-  private async told({ isSaved, title, message }: Outcome) {
+  private async told({ isSaved, title, message }: ProfileOutcome) {
     await tell(message, title)
     if (isSaved) this.options.onSaved?.()
     return isSaved
@@ -163,10 +169,10 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     const { kind, section } = this.options
     const name = t(section.name)
     return this.content.show(({ fields, records }) => {
-      if (!fields.length) return noData()
-      if (!kind.rows) return this.card(records[0] ?? storedRecord({}), name)
+      if (!fields.length) return noDataState()
+      if (!kind.rows) return this.card(records[0] ?? profileRecord({}), name)
       return html`
-        ${records.length ? records.map((record, index) => this.card(record, `${name} ${index + 1}`)) : noData()}
+        ${records.length ? records.map((record, index) => this.card(record, `${name} ${index + 1}`)) : noDataState()}
         ${this.addButton(kind.rows.addPopup)}`
     })
   }
@@ -175,7 +181,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     return !this.options.approval || this.content.isLoading
   }
 
-  private card(record: StoredRecord, name: string) {
+  private card(record: ProfileStoredRecord, name: string) {
     const { rows, isReadOnly } = this.options.kind
     if (this.inEdit && (!rows || this.inEdit === record))
       return editingCard(this.form, {

@@ -7,10 +7,10 @@ import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import {
-  type Dependant,
   type EndPoints,
   getDependants,
   saveDependantsDeclaration,
+  type UndertakingDependant,
 } from './undertakings.server'
 
 declare global {
@@ -25,7 +25,7 @@ interface Options {
   endPoints: EndPoints
 }
 
-const row = ({ name, relationship, dateOfBirth }: Dependant) => html`
+const row = ({ name, relationship, dateOfBirth }: UndertakingDependant) => html`
   <li class="list-group-item px-0">
     ${avatar(name)}
     <span>

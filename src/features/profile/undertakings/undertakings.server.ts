@@ -48,7 +48,7 @@ export const agreeUndertaking = (undertakingMasterId: Id) =>
   })
 
 const dependant = record({ name: text, relationship: text, dateOfBirth: day('DD/MM/YYYY') })
-export type Dependant = Read<typeof dependant>
+export type UndertakingDependant = Read<typeof dependant>
 
 /** Nobody may be missing from what the employee declares: a dependant whose name doesn't come counts, too. */
 export const getDependants = ({ read }: EndPoints, undertakingMasterId: Id) =>

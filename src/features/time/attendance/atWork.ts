@@ -1,11 +1,11 @@
 import { addDays } from '#base/days'
 import type { RawSwipe } from './attendance.server'
 import { companyDay, companyTime, learnZone } from './companyClock'
-import { type Day, forgetMonths, recentMonth, tellOfChange } from './store'
+import { type AttendanceDay, forgetMonths, recentMonth, tellOfChange } from './store'
 
 const inOrder = (swipes: RawSwipe[]) => swipes.toSorted((one, other) => one.date.localeCompare(other.date))
 
-export const swipesOf = (day?: Day) => inOrder(day?.swipes ?? [])
+export const swipesOf = (day?: AttendanceDay) => inOrder(day?.swipes ?? [])
 
 const minutesOf = (clock: string) => {
   const [hours, minutes] = clock.split(':').map(Number)
@@ -13,7 +13,7 @@ const minutesOf = (clock: string) => {
 }
 
 /** A day off may come with midnight as its start and its end. */
-function shiftOf(day?: Day) {
+function shiftOf(day?: AttendanceDay) {
   const { shiftIn, shiftOut } = day?.record ?? {}
   if (!shiftIn || !shiftOut || shiftIn === shiftOut) return undefined
   return { from: minutesOf(shiftIn), to: minutesOf(shiftOut) }
@@ -29,7 +29,7 @@ const isOfThisDay = (punch: RawSwipe) => minutesSince(punch) < 20 * 60
  * length of a shift. After that nobody but the employee knows, nor where the server names no shift, or no direction of the
  * last punch.
  */
-function isStillOn(last: RawSwipe, yesterday: Day, today?: Day) {
+function isStillOn(last: RawSwipe, yesterday: AttendanceDay, today?: AttendanceDay) {
   const shift = shiftOf(yesterday)
   if (!last.type || !shift) return undefined
   const length = (shift.to - shift.from + 1440) % 1440

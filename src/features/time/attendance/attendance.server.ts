@@ -70,7 +70,7 @@ const applications = rowsWith(
   }),
 )
 /** A request as it stands on one of its days. */
-export type Application = Read<typeof applications>[number]
+export type AttendanceApplication = Read<typeof applications>[number]
 
 export const leaveType = record({
   /** The leave sub-type's id. */

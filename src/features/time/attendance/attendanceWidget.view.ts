@@ -10,7 +10,7 @@ import { section } from '#ui/section'
 import { Fetched, loadingRows, soon } from '#ui/states'
 import { dayAtWork } from './atWork'
 import { openOutdoor, outdoorName } from './startRequest'
-import { type Day, freshToday, onAttendanceChange, shownFields } from './store'
+import { type AttendanceDay, attendanceFields, freshToday, onAttendanceChange } from './store'
 import { getHours, getTime } from './times'
 
 declare global {
@@ -38,7 +38,7 @@ export default class AttendanceWidget extends View {
   private async readFields() {
     if (settings.isSelvaneCustomer) return
     try {
-      this.hasStatus = (await shownFields()).includes('SwipeStatus')
+      this.hasStatus = (await attendanceFields()).includes('SwipeStatus')
     } catch (error) {
       if (!isRefusal(error) || this.signal.aborted) return
       const title = t(textMessages.messageTitle.ohSnapTitle)
@@ -61,7 +61,7 @@ export default class AttendanceWidget extends View {
     )
   }
 
-  private status(day?: Day) {
+  private status(day?: AttendanceDay) {
     const { inTime, outTime, workedMinutes } = day?.record ?? {}
     return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({

@@ -1,6 +1,6 @@
 import { t } from '#base/translate'
 import type { DayStatus } from '#ui/monthCalendar'
-import type { Application, AttendanceRecord } from './attendance.server'
+import type { AttendanceApplication, AttendanceRecord } from './attendance.server'
 
 type Result = AttendanceRecord['result']
 
@@ -14,51 +14,51 @@ const results = {
 
 const cancelRequest = 8
 
-export const isWaiting = ({ status }: Application) => [2, cancelRequest].includes(status)
+export const isApplicationWaiting = ({ status }: AttendanceApplication) => [2, cancelRequest].includes(status)
 
 /** Approved in any way, or still standing because its cancellation was rejected. */
-export const isGranted = ({ status }: Application) => [4, 6, 10, 12, 13].includes(status)
+export const isGranted = ({ status }: AttendanceApplication) => [4, 6, 10, 12, 13].includes(status)
 
-const isLeave = ({ module }: Application) => module.toUpperCase() === 'LMS'
+const isLeave = ({ module }: AttendanceApplication) => module.toUpperCase() === 'LMS'
 
-const isHalf = ({ dayPart }: Application) => /half/i.test(dayPart)
+const isHalf = ({ dayPart }: AttendanceApplication) => /half/i.test(dayPart)
 
 /** A day that is partly one thing and partly another. */
-function isMixed(granted: Application, result: Result) {
+function isMixed(granted: AttendanceApplication, result: Result) {
   if (isLeave(granted)) return isHalf(granted) || result === 'P' || result === 'HD'
   // Duty away from the workplace makes up for missing punches; another shift doesn't.
   return /shift|swap|extra/i.test(granted.applicationType) && (result === 'A' || result === 'HD')
 }
 
-function statusWith(request: Application, result: Result): DayStatus {
+function statusWith(request: AttendanceApplication, result: Result): DayStatus {
   // A day off within a leave takes none of it.
   if (isLeave(request) && (result === 'WO' || result === 'H')) return results[result].status
-  if (isWaiting(request)) return 'pending'
+  if (isApplicationWaiting(request)) return 'pending'
   if (isMixed(request, result)) return 'mixed'
   return isLeave(request) ? 'leave' : 'approved'
 }
 
-function wordsOf(request: Application) {
+function wordsOf(request: AttendanceApplication) {
   const name = t(request.applicationType || 'Request')
-  if (isWaiting(request))
+  if (isApplicationWaiting(request))
     return [name, t(request.status === cancelRequest ? 'cancellation pending' : 'pending')]
   return isLeave(request) ? [name, isHalf(request) && t(request.dayPart)] : [name, t('approved')]
 }
 
 /** The request that makes the day what it is. */
-function standing(applications: Application[]) {
+function standing(applications: AttendanceApplication[]) {
   const granted = applications.filter(isGranted)
-  return applications.find(isWaiting) ?? granted.find(isLeave) ?? granted[0]
+  return applications.find(isApplicationWaiting) ?? granted.find(isLeave) ?? granted[0]
 }
 
 /** The one to show in full: a request that was refused hides none that stands. */
-export const mainRequest = (applications: Application[]): Application | null =>
+export const mainRequest = (applications: AttendanceApplication[]): AttendanceApplication | null =>
   standing(applications) ?? applications[0] ?? null
 
 /** What a day is: a request on it comes before what the clock says, and its words tell both. */
 export function statusOf(
   { result, holidayName }: Partial<AttendanceRecord> = {},
-  applications: Application[] = [],
+  applications: AttendanceApplication[] = [],
 ): { status: DayStatus | ''; text: string } {
   const request = standing(applications)
   const clocked = result && results[result]

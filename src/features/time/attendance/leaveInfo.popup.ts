@@ -4,9 +4,9 @@ import { trackView } from '#device/analytics'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
-import type { Application, RawSwipe } from './attendance.server'
+import type { AttendanceApplication, RawSwipe } from './attendance.server'
 import type { DayRecord } from './dayRecord'
-import { isGranted, isWaiting, statusOf } from './dayStatus'
+import { isApplicationWaiting, isGranted, statusOf } from './dayStatus'
 import { isFieldShown } from './store'
 import { getExtraHours, getHours, getLeaveStatus, getTime, shiftText, shiftTimes } from './times'
 
@@ -21,11 +21,11 @@ interface Options {
   /** The day's punches, or false. */
   rawSwipeDetails: RawSwipe[] | false
   /** The request that makes the day what it is, or the first one. */
-  applicationData: Application | null
+  applicationData: AttendanceApplication | null
 }
 
-function colourOf(application: Application) {
-  if (isWaiting(application)) return 'warning'
+function colourOf(application: AttendanceApplication) {
+  if (isApplicationWaiting(application)) return 'warning'
   if (isGranted(application)) return 'success'
   return [5, 7].includes(application.status) ? 'danger' : 'info'
 }
@@ -59,7 +59,7 @@ export default class LeaveInfo extends View<Options> {
     })
   }
 
-  private clocked(record: DayRecord, applications?: Application[]) {
+  private clocked(record: DayRecord, applications?: AttendanceApplication[]) {
     const { inTime, outTime, workedMinutes, extraMinutes, shifts } = record
     return facts({
       Status: statusOf(record, applications).text || t('No data yet'),
@@ -73,7 +73,7 @@ export default class LeaveInfo extends View<Options> {
     })
   }
 
-  private application(application: Application) {
+  private application(application: AttendanceApplication) {
     const { applicationType, status, dayPart, remark } = application
     const colour = colourOf(application)
     return html`

@@ -14,7 +14,7 @@ import type { LeaveType } from './attendance.server'
 import { mainRequest } from './dayStatus'
 import { attendanceNavigationView } from './navigation'
 import { applyForLeave, type RequestButton, requestButtons } from './startRequest'
-import { type Month, monthOf, onAttendanceChange, seenMonth } from './store'
+import { attendanceMonth, type Month, onAttendanceChange, seenMonth } from './store'
 import { shiftText } from './times'
 
 declare global {
@@ -41,7 +41,7 @@ export default class MySwipes extends View {
   @usually(thisMonth) private month!: string
   @state() private chosen: string[] = []
 
-  private fetched = new Fetched<Month>(this, () => monthOf(...this.shown))
+  private fetched = new Fetched<Month>(this, () => attendanceMonth(...this.shown))
 
   private get shown() {
     return this.month.split('-').map(Number) as [year: number, month: number]

@@ -15,7 +15,7 @@ import {
   regularizationInfo,
   shiftChangeInfo,
 } from './attendance.server'
-import { applicability, monthOf } from './store'
+import { applicability, attendanceMonth } from './store'
 
 const { messageTitle, messageSubject } = textMessages
 
@@ -88,7 +88,7 @@ async function swapWeeklyOFF(days: string[]) {
   if (!day || !(await isOpenOn(day, 'WO', 'WeekOff can only be swapped between {fromDate} and {toDate}')))
     return
   const [year, month] = day.split('-')
-  const record = (await monthOf(Number(year), Number(month))).days.get(day)?.record
+  const record = (await attendanceMonth(Number(year), Number(month))).days.get(day)?.record
   if (record?.result !== 'WO') return tell('Please select any cell with WO status.')
   const { Table2, Table4 } = await getWeeklyOffDetails()
   showPopup('weeklyoff', {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { decide, requestsOf } from '#suite/requests'
 import { openApp } from '#tests/openApp'
-import { attendanceChanged, monthOf } from './store'
+import { attendanceChanged, attendanceMonth } from './store'
 
 test.each(['DEMO', 'NEXT'])('a leave request in %s is pending, then leave', async company => {
   const { suite } = await openApp({ as: 'E1001', company, now: '2026-03-17T06:00Z' })
-  const march = await monthOf(2026, 3)
+  const march = await attendanceMonth(2026, 3)
   const statuses = [...march.days.values()].map(({ status }) => status)
   expect(statuses.slice(0, 5)).toEqual(['off', 'absent', 'present', 'holiday', 'present'])
   const asked = requestsOf(suite.company(company)).find(
@@ -15,7 +15,7 @@ test.each(['DEMO', 'NEXT'])('a leave request in %s is pending, then leave', asyn
 
   decide(suite.company(company), asked.id, { status: 'Approved', by: 'M1001' })
   attendanceChanged()
-  expect((await monthOf(2026, 3)).days.get(asked.from)).toMatchObject({
+  expect((await attendanceMonth(2026, 3)).days.get(asked.from)).toMatchObject({
     status: 'leave',
     text: 'Casual Leave',
   })
@@ -28,6 +28,6 @@ test('reads a month in any spelling, and leaves out a row without a day', async 
     { calDate: null, result: 'A' },
   ]
   suite.trouble('GetEmployeeAttendance', { reply: { code: 1, data: { attendance, application: null } } })
-  const { days } = await monthOf(2025, 2)
+  const { days } = await attendanceMonth(2025, 2)
   expect([...days.values()]).toMatchObject([{ date: '2025-02-02', status: 'off' }])
 })

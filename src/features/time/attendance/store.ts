@@ -9,7 +9,7 @@ import { orNone } from '#server/servers'
 import type { DayStatus } from '#ui/monthCalendar'
 import { type AskedAt, askedNow, isFresh } from '#ui/renewal'
 import {
-  type Application,
+  type AttendanceApplication,
   attendanceFieldConfig,
   checkDateApplicability,
   getEmployeeAttendance,
@@ -24,7 +24,7 @@ import { statusOf } from './dayStatus'
 
 export type { LeaveType } from './attendance.server'
 
-export interface Day {
+export interface AttendanceDay {
   /** YYYY-MM-DD */
   date: string
   status: DayStatus | ''
@@ -33,12 +33,12 @@ export interface Day {
   record?: DayRecord
   swipes: RawSwipe[]
   /** The requests that cover the day, in the server's order. */
-  applications: Application[]
+  applications: AttendanceApplication[]
 }
 
 export interface Month {
   /** By date, YYYY-MM-DD; a day of which nothing is known is missing. */
-  days: Map<string, Day>
+  days: Map<string, AttendanceDay>
   /** The kinds of request that the company allows, as it names them. */
   canApplyFor: string[]
   allTypeLeavs: LeaveType[]
@@ -70,7 +70,7 @@ lookAgain.listen(isWanted => {
 })
 
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
-  const days = new Map<string, Day>()
+  const days = new Map<string, AttendanceDay>()
   const at = (date: string) => {
     const key = date.slice(0, 10)
     let day = days.get(key)
@@ -138,7 +138,7 @@ function recent(start: string, age: number, ask: () => Promise<Month>) {
 }
 
 /** The user's month; `month` counts from 1. It is fetched when it is first asked for. */
-export function monthOf(year: number, month: number): Promise<Month> {
+export function attendanceMonth(year: number, month: number): Promise<Month> {
   const start = monthStart(year, month)
   return recent(start, freshFor, () => fetchMonth(start))
 }
@@ -170,13 +170,13 @@ export const onAttendanceChange = (action: () => void, signal: AbortSignal) =>
 /** The leave types with their balances at that time, wherever the user comes from. */
 export async function leaveTypesOn(date: string): Promise<LeaveType[]> {
   const [year, month] = date.split('-').map(Number)
-  return (await monthOf(year!, month!)).allTypeLeavs
+  return (await attendanceMonth(year!, month!)).allTypeLeavs
 }
 
 export const leaveTypes = () => leaveTypesOn(today())
 
 /** The attendance fields that the company shows. */
-export const shownFields = onceALogin(async () => {
+export const attendanceFields = onceALogin(async () => {
   const fields = await attendanceFieldConfig()
   if (!fields) throw refused()
   return fields.filter(({ isView }) => isView).map(({ fieldDescription }) => fieldDescription)
@@ -184,7 +184,7 @@ export const shownFields = onceALogin(async () => {
 
 /** Without an answer a field isn't shown. */
 export const isFieldShown = (name: 'BalanceBifurcate' | 'Shift') =>
-  shownFields().then(
+  attendanceFields().then(
     fields => fields.includes(name),
     () => false,
   )
@@ -203,7 +203,7 @@ export async function applicability(kind: RequestKind, date: string) {
 }
 
 /** The first and last day that a date field may take; any where the server doesn't say. */
-export async function dateLimits(kind: RequestKind) {
+export async function requestDateLimits(kind: RequestKind) {
   const found = await checkDateApplicability(new Date(now()).toISOString(), requestedAs(kind), orNone)
   return found ? { min: found.min, max: found.max ?? `${Number(today().slice(0, 4)) + 10}-12-31` } : {}
 }

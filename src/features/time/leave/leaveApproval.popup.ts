@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { shortDay } from '#features/approvals/card'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
@@ -70,7 +70,7 @@ export default class LeaveApproval extends RequestPopup<Details> {
           </div>
         ${leave.FileName ? this.attachment(leave.FileName) : nothing}`,
       )}
-      ${note(t('Remark'), leave.Reason)}
+      ${noteSection(t('Remark'), leave.Reason)}
       ${
         colleagues.length
           ? fold(

@@ -1,13 +1,13 @@
 import { triggerBaseSurvey } from '#features/company/outside/survey'
 import { dayAtWork, newPunch } from '#features/time/attendance/atWork'
 import { forgetMonths } from '#features/time/attendance/store'
-import type { Way } from './punch'
+import type { PunchWay } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
 const types = { In: 'PUNCHIN', Out: 'PUNCHOUT' } as const
 
 /** How somebody punches who is logged in. */
-export const afterLogin = (onSent: () => void): Way => ({
+export const afterLogin = (onSent: () => void): PunchWay => ({
   survey: () => triggerBaseSurvey('punchInOut'),
   send(punch) {
     onSent()

@@ -4,7 +4,7 @@ import { settings } from '#base/settings'
 import { getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import type { Way } from './punch'
+import type { PunchWay } from './punch'
 import {
   asMembers,
   encryptFields,
@@ -20,8 +20,8 @@ import {
 const asPerson = (
   identify: () => Promise<Record<string, string>>,
   key: 'uploadSelfieOnLogin' | 'uploadSelfieOnQuickPin',
-  more: Pick<Way, 'send' | 'survey'>,
-): Way => ({
+  more: Pick<PunchWay, 'send' | 'survey'>,
+): PunchWay => ({
   ...more,
   async storeSelfie(form) {
     const { input, syncVal } = encryptFields(await identify())

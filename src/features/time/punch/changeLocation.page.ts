@@ -2,7 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
 import { hardware, type Reading } from '#device/hardware'
-import { addressOf, getLocationFromMaps, type Place, type Point, searchPlaces } from '#device/places'
+import { addressOf, getLocationFromMaps, type PlaceOnMap, type Point, searchPlaces } from '#device/places'
 import { onBack } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { loading } from '#frame/loader'
@@ -35,7 +35,7 @@ let request = 0
 export default class ChangeLocation extends View {
   @state() private isChoosing = false
   /** The chosen place; its address may still be on its way. */
-  @state() private place?: Place
+  @state() private place?: PlaceOnMap
   private coordinates = new Form(
     this,
     { latitude: '', longitude: '' },
@@ -109,7 +109,7 @@ export default class ChangeLocation extends View {
   }
 
   /** The point is that of the maps' best match; the next one has the address by which people know the place. */
-  private async findCurrentLocation(): Promise<Place | undefined> {
+  private async findCurrentLocation(): Promise<PlaceOnMap | undefined> {
     const reading = await this.readPosition()
     if (!reading) return
     const [best, next = best] = await getLocationFromMaps(reading).catch(() => [])

@@ -1,4 +1,4 @@
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
 import { html, nothing, state, t } from '#frame/view'
@@ -65,8 +65,8 @@ export default class GeoLocationRequest extends RequestPopup<LocationChangeDetai
           'Punch-Out Restriction': yesOrNo(punchOutRestriction),
         }),
       )}
-      ${note(t('Remarks'), location.remark)} ${note(t('Cancelled Comment'), cancelledComment)}
-      ${note(t('Approver Comment'), approverComment)}
+      ${noteSection(t('Remarks'), location.remark)} ${noteSection(t('Cancelled Comment'), cancelledComment)}
+      ${noteSection(t('Approver Comment'), approverComment)}
       ${fold(
         t('Assigned Locations'),
         html`<ul class="list-group">

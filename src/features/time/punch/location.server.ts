@@ -1,4 +1,4 @@
-import type { Place } from '#device/places'
+import type { PlaceOnMap } from '#device/places'
 import { type ApprovalRecord, requestDay } from '#features/approvals/record'
 import {
   count,
@@ -18,7 +18,7 @@ import { day } from '#server/readDates'
 import { coreService, microService, orNone } from '#server/servers'
 
 /** Where an employee may punch. */
-export interface WorkLocation extends Place {
+export interface WorkLocation extends PlaceOnMap {
   /** YYYY-MM-DD */
   fromDate: string
   /** Absent where the location has no end. */

@@ -3,7 +3,7 @@ import { readStored } from '#base/store'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { getPosition, LocationError } from '#device/location'
-import { addressOf, type Place, type Point } from '#device/places'
+import { addressOf, type PlaceOnMap, type Point } from '#device/places'
 import { html, nothing, state, t, View } from '#frame/view'
 import { aborted, networkError } from '#server/errors'
 import { number, record, text } from '#server/read'
@@ -19,7 +19,7 @@ declare global {
 
 interface Options {
   /** The position of a punch that waits for the employee to confirm it. */
-  place?: Place
+  place?: PlaceOnMap
 }
 
 const { messages, messageSubject } = textMessages

@@ -23,7 +23,7 @@ declare global {
 }
 
 /** How a punch goes out; it differs with who is logged in. */
-export interface Way {
+export interface PunchWay {
   /** Lets a survey that is due come first. */
   survey(): Promise<void>
   /** Gives the server's message. */
@@ -47,7 +47,7 @@ const { messageTitle, messageButton, messageSubject } = textMessages
  * Punches, with the position and the selfie that the company wants. Once the punch is in, gives the server's
  * message, or the address; else ends with an AbortError, and the employee knows why.
  */
-export async function punch(type: PunchType, way: Way): Promise<string> {
+export async function punch(type: PunchType, way: PunchWay): Promise<string> {
   const watching = Promise.race([way.watch(), pause(2000).then(() => unknown)]).catch(() => unknown)
   const place = await positionFor('punch')
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
@@ -74,7 +74,7 @@ function notRecorded() {
   return aborted()
 }
 
-async function takeSelfie(way: Way) {
+async function takeSelfie(way: PunchWay) {
   const isReady = await confirm({
     title: t('Selfie Time'),
     message: t(
@@ -102,7 +102,7 @@ async function reportFailure(type: PunchType) {
 }
 
 /** Where no clear answer came it finds out first whether the punch got through nevertheless. */
-function send(way: Way, punch: Punch, isThere: Finding) {
+function send(way: PunchWay, punch: Punch, isThere: Finding) {
   let isTried = false
   const attempt = async () => {
     // It may have been recorded late.

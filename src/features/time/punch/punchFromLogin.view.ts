@@ -6,7 +6,7 @@ import { alert, showSecondPopup, tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { readCompanyConfiguration } from '#session/company'
 import { byPassword, byQuickPin } from './beforeLogin'
-import { punch, type Way } from './punch'
+import { type PunchWay, punch } from './punch'
 import type { PunchType } from './punch.server'
 import { doneText } from './texts'
 
@@ -58,7 +58,7 @@ export default class PunchFromLogin extends View<Options> {
     )
   }
 
-  private async send(type: PunchType, way: Way) {
+  private async send(type: PunchType, way: PunchWay) {
     this.isPunching = true
     try {
       // The rules and the servers are those of the company whose code stands here now.

@@ -1,5 +1,5 @@
 import { today } from '#base/days'
-import type { Place } from '#device/places'
+import type { PlaceOnMap } from '#device/places'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
 import { field, tick } from '#ui/field'
@@ -15,7 +15,7 @@ declare global {
 }
 
 interface Options {
-  place: Place
+  place: PlaceOnMap
   /** Tells one request from the next: its dates and limits stay until it is sent or cancelled. */
   request: number
 }

@@ -10,10 +10,10 @@ import { longList } from '#ui/longList'
 import { longPress } from '#ui/longPress'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
-import { actionButtons, directApplyShift, showShiftDetails } from './actions/actions'
-import type { Target } from './actions/actions.server'
+import { directApplyShift, rosterButtons, showShiftDetails } from './actions/actions'
+import type { RosterTarget } from './actions/actions.server'
 import { showFiltersPopup } from './openFilters'
-import { nameOf, outdatedLine, personLine, plainShift, shiftLabel } from './parts'
+import { outdatedLine, plainShift, rosterName, rosterPerson, shiftLabel } from './parts'
 import { fetchRosterTeamDetails, type RosterEmployee, type RosterShift } from './roster.server'
 import { rosterDay } from './rosterDay'
 import { everyShift, filterTotal, noShift, oneDay, onShift } from './rules'
@@ -76,7 +76,7 @@ export default class RosterPage extends View {
     return this.listed.filter(this.selection.has)
   }
 
-  private get target(): Target {
+  private get target(): RosterTarget {
     const codes = this.chosen.map(({ EmployeeCode }) => EmployeeCode)
     return {
       employeesCode: codes.join(','),
@@ -152,7 +152,7 @@ export default class RosterPage extends View {
       </main>
       ${
         this.chosen.length
-          ? html`<section class="app-actions" aria-label=${t('Actions')}>${actionButtons(this, this.target)}</section>`
+          ? html`<section class="app-actions" aria-label=${t('Actions')}>${rosterButtons(this, this.target)}</section>`
           : nothing
       }`
   }
@@ -222,9 +222,9 @@ export default class RosterPage extends View {
 
   private row(employee: RosterEmployee) {
     return html`<div class="list-group-item roster-row gap-0 p-0 ${this.selection.has(employee) ? 'is-chosen' : ''}">
-      ${this.selecting ? html`<label class="form-check">${this.selection.box(employee, nameOf(employee))}</label>` : nothing}
+      ${this.selecting ? html`<label class="form-check">${this.selection.box(employee, rosterName(employee))}</label>` : nothing}
       <button class="item" @click=${() => this.tap(employee)} ${longPress(() => this.hold(employee))}>
-        ${personLine(employee, dayShown())}
+        ${rosterPerson(employee, dayShown())}
       </button>
     </div>`
   }

@@ -3,7 +3,7 @@ import { html } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { facts } from '#ui/facts'
 import { HandedPage } from '#ui/handedPage'
-import { personLine, shiftOn } from './parts'
+import { rosterPerson, shiftOn } from './parts'
 import type { RosterEmployee } from './roster.server'
 import { dayShown, employeeOf, roster } from './store'
 
@@ -30,7 +30,7 @@ export default class AttendanceDetails extends HandedPage<RosterEmployee> {
     const employee = this.handed
     return html`<main class="app-main">
       <section class="card">
-        <div class="item">${personLine(employee)}</div>
+        <div class="item">${rosterPerson(employee)}</div>
         <div class="card-body pt-0">
           ${facts({ Day: dayInWords(dayShown()), Shift: shiftOn(employee, dayShown()).ShiftName })}
         </div>

@@ -7,11 +7,11 @@ import { avatar } from '#ui/person'
 import { failedLine } from '#ui/states'
 import type { Days, RosterEmployee, RosterShift } from './roster.server'
 import { noShift, shiftIdOn } from './rules'
-import { isUpToDate, photoOf, refreshRoster, roster } from './store'
+import { isUpToDate, refreshRoster, roster, rosterPhoto } from './store'
 
-export const nameOf = ({ EmployeeName, EmployeeCode }: RosterEmployee) => EmployeeName || EmployeeCode
+export const rosterName = ({ EmployeeName, EmployeeCode }: RosterEmployee) => EmployeeName || EmployeeCode
 
-export const daysText = ({ from, to }: Days) => daySpan(from, to)
+export const rosterDaysText = ({ from, to }: Days) => daySpan(from, to)
 
 export const plainShift = (ShiftId: string, ShiftName: string): RosterShift => ({
   ShiftId,
@@ -33,9 +33,9 @@ export function shiftLabel({ ShiftName, shiftColorCodeId }: RosterShift) {
 }
 
 /** What a row says of a person; with a day, their shift on it. */
-export const personLine = (employee: RosterEmployee, day?: Day) => html`
-  ${avatar(nameOf(employee), photoOf(employee))}
-  <span><b>${nameOf(employee)}</b> <small>${employee.EmployeeCode}</small></span>
+export const rosterPerson = (employee: RosterEmployee, day?: Day) => html`
+  ${avatar(rosterName(employee), rosterPhoto(employee))}
+  <span><b>${rosterName(employee)}</b> <small>${employee.EmployeeCode}</small></span>
   ${day ? html`<small class="roster-shift">${shiftLabel(shiftOn(employee, day))}</small>` : nothing}`
 
 /** Says that a refresh didn't come, after a change, a search or a filter; or that the shifts alone are missing. */

@@ -60,7 +60,7 @@ const rosterPage = map(
 )
 
 /** Lists are joined by ",". */
-export interface Narrowing {
+export interface RosterNarrowing {
   SearchText?: string
   EmployeeCodes?: string
   /** The codes are those of teams, as where a team gets a shift. */
@@ -72,7 +72,7 @@ export interface Narrowing {
 const PageSize = 30
 
 /** One page of the user's people with their shifts; pages count from 1. */
-export const fetchRosterDetails = (days: Days, narrowing: Narrowing, page = 1) =>
+export const fetchRosterDetails = (days: Days, narrowing: RosterNarrowing, page = 1) =>
   coreService.post(
     'fetchRosterDetails',
     {
@@ -91,7 +91,7 @@ export const fetchRosterDetails = (days: Days, narrowing: Narrowing, page = 1) =
   )
 
 /** All pages. They end with a short one, or with one that brings nobody new. */
-export async function fetchWholeRoster(days: Days, narrowing: Narrowing) {
+export async function fetchWholeRoster(days: Days, narrowing: RosterNarrowing) {
   const start = await fetchRosterDetails(days, narrowing)
   if (!start.employees) return start
   const found = new Map<string, RosterEmployee>()
@@ -150,7 +150,7 @@ export const fetchShiftWiseResourceCount = (days: Days) =>
   )
 
 const teams = rowsWith('teamID', record({ teamID: text, teamName: text }))
-export type Team = Read<typeof teams>[number]
+export type RosterTeam = Read<typeof teams>[number]
 
 export const fetchRosterTeamDetails = (signal: AbortSignal) =>
   microService.get('fetchRosterTeamDetails', undefined, teams, { ...orNone, signal })
@@ -160,7 +160,7 @@ const attributeType = record({
   AttributeTypeName: text,
   Units: rowsWith('UnitID', record({ UnitID: text, UnitName: text })),
 })
-export type AttributeType = Read<typeof attributeType>
+export type RosterAttributeType = Read<typeof attributeType>
 
 const attributeTypes = map(
   record({ Table1: json(record({ AttributeTypes: rowsWith('AttributeTypeID', attributeType) })) }),

@@ -10,12 +10,13 @@ import { dayInWords } from '#ui/dayStepper'
 import { Following } from '#ui/following'
 import { type MonthCalendar, monthCalendar } from '#ui/monthCalendar'
 import { Fetched, failedLine } from '#ui/states'
+import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
-import { actionButtons, directApplyShift } from './actions/actions'
-import type { Target } from './actions/actions.server'
-import { daysText, outdatedLine, personLine, shiftLabel, shiftOn } from './parts'
+import { directApplyShift, rosterButtons } from './actions/actions'
+import type { RosterTarget } from './actions/actions.server'
+import { outdatedLine, rosterDaysText, rosterPerson, shiftLabel, shiftOn } from './parts'
 import type { Days, RosterEmployee } from './roster.server'
-import { firstRun, noShift, oneDay, toggled } from './rules'
+import { firstRun, noShift, oneDay } from './rules'
 import {
   dayShown,
   employeeOf,
@@ -100,7 +101,7 @@ export default class EmployeeRoster extends View {
     const { employee } = this
     if (!employee) return nothing
     const run = firstRun(this.empSelectedDates)
-    const target: Target = {
+    const target: RosterTarget = {
       employeesCode: employee.EmployeeCode,
       numberOfEmployees: 1,
       from: 'specificUser',
@@ -110,7 +111,7 @@ export default class EmployeeRoster extends View {
       <main class="app-main stack">
         <div class="list-group">
           <a class="list-group-item list-group-item-action" href="#elcOASAttendanceDetails">
-            ${personLine(employee)}<i class="bi bi-chevron-right"></i>
+            ${rosterPerson(employee)}<i class="bi bi-chevron-right"></i>
           </a>
         </div>
         <section class="card roster-month"><div class="card-body px-2">${this.calendar(employee)}</div></section>
@@ -118,7 +119,7 @@ export default class EmployeeRoster extends View {
         ${this.chosenDays(employee)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
-        ${run ? this.shiftChips(target) : nothing} ${actionButtons(this, target)}
+        ${run ? this.shiftChips(target) : nothing} ${rosterButtons(this, target)}
       </section>`
   }
 
@@ -159,9 +160,9 @@ export default class EmployeeRoster extends View {
     </div>`
   }
 
-  private shiftChips(target: Target) {
+  private shiftChips(target: RosterTarget) {
     return html`
-      <b>${daysText(target.days)}</b>
+      <b>${rosterDaysText(target.days)}</b>
       <div class="roster-choices flex-nowrap overflow-x-auto mb-1" role="group" aria-label=${t('Shifts')}>
         ${shiftsToGive().map(shift => {
           const apply = async () => {

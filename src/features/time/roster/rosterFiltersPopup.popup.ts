@@ -1,9 +1,10 @@
 import { html, nothing, state, t, View } from '#frame/view'
 import { fold } from '#ui/fold'
 import { sheet } from '#ui/sheet'
+import { toggled } from '#ui/toggled'
 import { choiceChips } from './parts'
-import type { AttributeType } from './roster.server'
-import { filterTotal, toggled } from './rules'
+import type { RosterAttributeType } from './roster.server'
+import { filterTotal } from './rules'
 import { refreshRoster, roster } from './store'
 
 declare global {
@@ -63,7 +64,7 @@ export default class RosterFilters extends View {
     </div>`
   }
 
-  private category({ AttributeTypeID: type, AttributeTypeName: name, Units }: AttributeType) {
+  private category({ AttributeTypeID: type, AttributeTypeName: name, Units }: RosterAttributeType) {
     const all = this.roster.rosterSelectedAttributes
     const chosen = all[type] ?? []
     const units = Units.map(({ UnitID, UnitName }) => ({

@@ -1,9 +1,9 @@
 import { html, nothing, t, View } from '#frame/view'
 import { type FoundPerson, PersonSearch } from '#ui/personSearch'
-import { nameOf } from './parts'
+import { rosterName } from './parts'
 import { fetchRosterDetails } from './roster.server'
 import { oneDay } from './rules'
-import { dayShown, photoOf, refreshRoster, roster } from './store'
+import { dayShown, refreshRoster, roster, rosterPhoto } from './store'
 
 declare global {
   interface Views {
@@ -13,7 +13,11 @@ declare global {
 
 async function suggest(SearchText: string): Promise<FoundPerson[]> {
   const { employees = [] } = await fetchRosterDetails(oneDay(dayShown()), { SearchText })
-  return employees.map(found => ({ code: found.EmployeeCode, name: nameOf(found), photo: photoOf(found) }))
+  return employees.map(found => ({
+    code: found.EmployeeCode,
+    name: rosterName(found),
+    photo: rosterPhoto(found),
+  }))
 }
 
 /** Collects people's codes, and narrows the roster to them. */

@@ -4,9 +4,9 @@ import { fold } from '#ui/fold'
 import { Following } from '#ui/following'
 import { HandedPage } from '#ui/handedPage'
 import { loadingRows } from '#ui/states'
-import { actionButtons } from './actions/actions'
-import { personLine } from './parts'
-import { fetchWholeRoster, nobody, type Team } from './roster.server'
+import { rosterButtons } from './actions/actions'
+import { rosterPerson } from './parts'
+import { fetchWholeRoster, nobody, type RosterTeam } from './roster.server'
 import { oneDay } from './rules'
 import { dayShown, roster } from './store'
 
@@ -17,7 +17,7 @@ declare global {
 }
 
 /** The chosen teams' shifts of a day, and the way to plan for all their members. */
-export default class TeamRoster extends HandedPage<Team[]> {
+export default class TeamRoster extends HandedPage<RosterTeam[]> {
   protected readonly list = 'mark_attendance'
   private roster = roster().watch(this)
 
@@ -53,7 +53,7 @@ export default class TeamRoster extends HandedPage<Team[]> {
         ${teams.map(team => html`<section class="card px-3 pb-1">${fold(team.teamName || team.teamID, this.people(team), false)}</section>`)}
       </main>
       <section class="app-actions" aria-label=${t('Actions')}>
-        ${actionButtons(this, {
+        ${rosterButtons(this, {
           employeesCode: teams.map(({ teamID }) => teamID).join(','),
           numberOfEmployees: teams.length,
           from: 'team',
@@ -62,12 +62,12 @@ export default class TeamRoster extends HandedPage<Team[]> {
       </section>`
   }
 
-  private people({ teamID }: Team) {
+  private people({ teamID }: RosterTeam) {
     return this.members.show(
       members => {
         const people = members?.get(teamID) ?? []
         return people.length
-          ? html`${people.map(one => html`<div class="item px-0">${personLine(one, dayShown())}</div>`)}`
+          ? html`${people.map(one => html`<div class="item px-0">${rosterPerson(one, dayShown())}</div>`)}`
           : html`<p class="small pb-2">${t('No employees found')}</p>`
       },
       { loading: () => loadingRows(1) },

@@ -3,8 +3,8 @@ import { html, t, View } from '#frame/view'
 import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import type { Team } from './roster.server'
-import { toggled } from './rules'
+import { toggled } from '#ui/toggled'
+import type { RosterTeam } from './roster.server'
 import { roster } from './store'
 
 declare global {
@@ -14,7 +14,7 @@ declare global {
 }
 
 /** Leads to the page of the teams that the user ticks. */
-export default class TeamChoice extends View<{ teams: Team[] }> {
+export default class TeamChoice extends View<{ teams: RosterTeam[] }> {
   private form: Form<{ ids: string[] }> = new Form(
     this,
     { ids: roster().value.selectedTeam.map(({ teamID }) => teamID) },

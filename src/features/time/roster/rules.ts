@@ -1,5 +1,5 @@
 import { addDays, type Day } from '#base/days'
-import type { Days, Narrowing, RosterEmployee } from './roster.server'
+import type { Days, RosterEmployee, RosterNarrowing } from './roster.server'
 
 /** What stands in place of a shift's id for everybody, and for those without a shift. */
 export const everyShift = 'all'
@@ -37,14 +37,10 @@ export type Units = Record<string, string[]>
 export const filterTotal = (units: Units, codes: string[]) =>
   Object.values(units).flat().length + (codes.length ? 1 : 0)
 
-export const narrowingOf = (units: Units, codes: string[]): Narrowing => ({
+export const narrowingOf = (units: Units, codes: string[]): RosterNarrowing => ({
   EmployeeCodes: codes.join(','),
   AttributeTypeIDs: Object.keys(units)
     .filter(type => units[type]!.length)
     .join(','),
   AttributeTypeUnitIDs: Object.values(units).flat().join(','),
 })
-
-/** The list with the entry where it lacked it, and without it where it had it. */
-export const toggled = <T>(entries: T[], entry: T) =>
-  entries.includes(entry) ? entries.filter(other => other !== entry) : [...entries, entry]

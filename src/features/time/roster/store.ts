@@ -7,16 +7,16 @@ import { whoAsks } from '#server/reason'
 import { ask } from '#server/servers'
 import { getSasURL } from '#server/storedFiles'
 import {
-  type AttributeType,
   type Days,
   fetchShiftWiseResourceCount,
   fetchWholeRoster,
-  type Narrowing,
   nobody,
   type Rights,
+  type RosterAttributeType,
   type RosterEmployee,
+  type RosterNarrowing,
   type RosterShift,
-  type Team,
+  type RosterTeam,
 } from './roster.server'
 import { covers, everyShift, narrowingOf, noShift, oneDay, type Units, widened } from './rules'
 
@@ -30,7 +30,7 @@ declare global {
 interface Asked {
   on: Day
   days: Days
-  narrowing: Narrowing
+  narrowing: RosterNarrowing
   changes: number
 }
 
@@ -55,11 +55,11 @@ interface Roster {
   /** The codes chosen in the search, and those of them that have been searched for. */
   searchedEmployees: string[]
   appliedCodes: string[]
-  attributeRosterListData?: AttributeType[]
+  attributeRosterListData?: RosterAttributeType[]
   /** The units chosen in the filters, and those that have been applied. */
   rosterSelectedAttributes: Units
   finalSelectedUnits: Units
-  selectedTeam: Team[]
+  selectedTeam: RosterTeam[]
   selectedEmployeeCode?: string
 }
 
@@ -98,7 +98,8 @@ export const isLoaded = (days: Days) => covers(roster().value.loaded?.days, days
 
 const narrowingInForce = () => narrowingOf(roster().value.finalSelectedUnits, roster().value.appliedCodes)
 
-const isSame = (one?: Narrowing, other?: Narrowing) => JSON.stringify(one) === JSON.stringify(other)
+const isSame = (one?: RosterNarrowing, other?: RosterNarrowing) =>
+  JSON.stringify(one) === JSON.stringify(other)
 
 /** Whether a list is today's, of the day, the search and the filters in force, and knows the user's changes. */
 const isCurrent = (asked?: Asked) =>
@@ -127,7 +128,7 @@ async function read<T>(request: () => Promise<T>, failed: string, behind?: Promi
 
 let latest = 0
 
-async function load(days: Days, narrowing: Narrowing, behind?: Promise<unknown>) {
+async function load(days: Days, narrowing: RosterNarrowing, behind?: Promise<unknown>) {
   const mine = ++latest
   const login = sessionSignal()
   const isUnseen = whoAsks()?.isUnseen
@@ -220,7 +221,7 @@ export async function renewPhotos() {
   if (folder) store.set({ imagesObj: { folder, right, time: Date.now() } })
 }
 
-export function photoOf({ EmployeePhoto }: RosterEmployee) {
+export function rosterPhoto({ EmployeePhoto }: RosterEmployee) {
   const { imagesObj } = roster().value
   return imagesObj && EmployeePhoto && `${imagesObj.folder}${EmployeePhoto}?${imagesObj.right}`
 }

@@ -7,7 +7,7 @@ import { monthCalendar } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedState } from '#ui/states'
 import { codeOf, dayStatuses, meaningOf } from './sheet'
-import { type EmployeeMonth, type LegendEntry, oasEmployeeWidget, type SheetRow } from './sheet.server'
+import { type AttendanceRow, type EmployeeMonth, type LegendEntry, oasEmployeeWidget } from './sheet.server'
 
 declare global {
   interface Popups {
@@ -16,7 +16,7 @@ declare global {
 }
 
 interface Options {
-  employee: SheetRow
+  employee: AttendanceRow
   /** The day of the leave card, YYYY-MM-DD. */
   date: string
   legend: LegendEntry[]

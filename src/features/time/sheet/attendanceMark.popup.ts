@@ -13,8 +13,13 @@ import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { lockNotice, markBadge, markChoices, peopleText } from './parts'
-import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
-import { type LegendEntry, type Mark, oasMarkAttendance, type SheetRow } from './sheet.server'
+import { AttendanceSheet, codeOf, meaningOf, sheetPhoto } from './sheet'
+import {
+  type AttendanceRow,
+  type AttendanceSheetMark,
+  type LegendEntry,
+  oasMarkAttendance,
+} from './sheet.server'
 
 declare global {
   interface Popups {
@@ -31,8 +36,8 @@ interface Options {
 
 /** Gives a status to chosen people. */
 export default class AttendanceMark extends View<Options> {
-  private sheet = new Sheet(this)
-  private people = new Fetched<SheetRow[]>(this, () => this.sheet.search('', 1, this.options.empcount))
+  private sheet = new AttendanceSheet(this)
+  private people = new Fetched<AttendanceRow[]>(this, () => this.sheet.search('', 1, this.options.empcount))
   @state() private text = ''
   /** The codes of those who are picked, whether the day on show lets them be marked or not. */
   @state() private selectedEmp: ReadonlySet<string> = new Set()
@@ -70,7 +75,7 @@ export default class AttendanceMark extends View<Options> {
     this.selectedEmp = new Set()
   }
 
-  private canMark(row: SheetRow) {
+  private canMark(row: AttendanceRow) {
     return this.sheet.isOpen() && this.sheet.canMark(row, this)
   }
 
@@ -79,16 +84,16 @@ export default class AttendanceMark extends View<Options> {
     this.requestUpdate()
   }
 
-  private selectProfile({ Emp_Code }: SheetRow) {
+  private selectProfile({ Emp_Code }: AttendanceRow) {
     const picked = new Set(this.selectedEmp)
     if (!picked.delete(Emp_Code)) picked.add(Emp_Code)
     this.selectedEmp = picked
   }
 
-  private async markChosen(people: SheetRow[]) {
+  private async markChosen(people: AttendanceRow[]) {
     const { sheet, weekoff, leave } = this
     const status = this.status || sheet.allowedMarking[0]!
-    const send = async (marks: Mark[]) => {
+    const send = async (marks: AttendanceSheetMark[]) => {
       try {
         for (const mark of marks) await oasMarkAttendance(mark)
       } finally {
@@ -162,7 +167,7 @@ export default class AttendanceMark extends View<Options> {
     })
   }
 
-  private list(people: SheetRow[], legend: LegendEntry[]) {
+  private list(people: AttendanceRow[], legend: LegendEntry[]) {
     const text = this.text.trim().toLowerCase()
     const found = people.filter(({ Emp_Code, EmpName }) =>
       `${Emp_Code} ${EmpName}`.toLowerCase().includes(text),
@@ -170,7 +175,7 @@ export default class AttendanceMark extends View<Options> {
     return longList(found, row => this.row(row, legend), { keyOf: ({ Emp_Code }) => Emp_Code })
   }
 
-  private row(row: SheetRow, legend: LegendEntry[]) {
+  private row(row: AttendanceRow, legend: LegendEntry[]) {
     const { Emp_Code, EmpName } = row
     const canMark = this.canMark(row)
     const code = codeOf(this.sheet.statusOf(row))
@@ -182,7 +187,7 @@ export default class AttendanceMark extends View<Options> {
           .checked=${live(canMark && this.selectedEmp.has(Emp_Code))}
           ?disabled=${!canMark}
           @change=${() => this.selectProfile(row)}
-        />${avatar(EmpName, photoOf(row))}<span><b>${EmpName}</b><small>${Emp_Code}</small></span>${
+        />${avatar(EmpName, sheetPhoto(row))}<span><b>${EmpName}</b><small>${Emp_Code}</small></span>${
           code && markBadge(meaningOf(legend, code))
         }</label
       >`

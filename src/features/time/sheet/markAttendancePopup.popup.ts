@@ -8,8 +8,8 @@ import { facts } from '#ui/facts'
 import { field, tick } from '#ui/field'
 import { sendAll } from '#ui/sending'
 import { peopleText } from './parts'
-import { meaningOf, type Replaces, type Sheet } from './sheet'
-import type { Mark, SheetRow } from './sheet.server'
+import { type AttendanceSheet, meaningOf, type Replaces } from './sheet'
+import type { AttendanceRow, AttendanceSheetMark } from './sheet.server'
 
 declare global {
   interface Popups {
@@ -18,10 +18,10 @@ declare global {
 }
 
 interface Options extends Replaces {
-  sheet: Sheet
-  people: SheetRow[]
+  sheet: AttendanceSheet
+  people: AttendanceRow[]
   status: string
-  send: (marks: Mark[]) => Promise<unknown>
+  send: (marks: AttendanceSheetMark[]) => Promise<unknown>
 }
 
 /** Gives people a status, on the day on show and on others. */
@@ -57,7 +57,7 @@ export default class MarkAttendancePopup extends View<Options, true> {
     this.dates = [this.options.sheet.date]
   }
 
-  private get marks(): Mark[] {
+  private get marks(): AttendanceSheetMark[] {
     const { sheet, people, status, leave } = this.options
     const { weekoff } = this
     return this.dates.map(date => ({

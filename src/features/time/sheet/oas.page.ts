@@ -10,8 +10,8 @@ import { searchBox } from '#ui/searchBox'
 import { Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { lockNotice, markBadge, markChoices, peopleText } from './parts'
-import { codeOf, meaningOf, photoOf, Sheet } from './sheet'
-import { type LegendEntry, oasMarkAttendance, type SheetRow } from './sheet.server'
+import { AttendanceSheet, codeOf, meaningOf, sheetPhoto } from './sheet'
+import { type AttendanceRow, type LegendEntry, oasMarkAttendance } from './sheet.server'
 
 declare global {
   interface Pages {
@@ -25,8 +25,8 @@ const isKept = (status: string) => /NJ|H-|SOFF/.test(status)
 
 /** The attendance of a manager's people on one day, to look through and to mark. */
 export default class Oas extends View {
-  private sheet = new Sheet(this)
-  private list = new Paged<SheetRow>(this, index => this.fetch(index), { size: 100, first: 1 })
+  private sheet = new AttendanceSheet(this)
+  private list = new Paged<AttendanceRow>(this, index => this.fetch(index), { size: 100, first: 1 })
   @state() private text = ''
   private searched = ''
   /** The status on which the list is filtered, empty for all of them; undefined before one was chosen. */
@@ -75,12 +75,12 @@ export default class Oas extends View {
   }
 
   /** While a choice is open, a tap anywhere only closes it. */
-  private showList(event: Event, { Emp_Code }: SheetRow) {
+  private showList(event: Event, { Emp_Code }: AttendanceRow) {
     event.stopPropagation()
     this.openEmployee = this.openEmployee ? '' : Emp_Code
   }
 
-  private async mark(people: SheetRow[], status: string) {
+  private async mark(people: AttendanceRow[], status: string) {
     const employeeCodes = people.map(({ Emp_Code }) => Emp_Code)
     await oasMarkAttendance({ date: this.sheet.date, employeeCodes, status, ...replaces })
     toastrMessage({ type: 'success', message: t('Attendance marked') })
@@ -203,7 +203,7 @@ export default class Oas extends View {
       </div>`
   }
 
-  private row(row: SheetRow, legend: LegendEntry[]) {
+  private row(row: AttendanceRow, legend: LegendEntry[]) {
     const { sheet } = this
     const { Emp_Code, EmpName, Designation } = row
     const code = codeOf(sheet.statusOf(row))
@@ -214,7 +214,7 @@ export default class Oas extends View {
       <div class="list-group-item d-block py-0">
         <div class="d-flex align-items-center gap-2">
           <button class="item flex-fill px-0 border-0 bg-transparent text-start" @click=${calendar}>
-            ${avatar(EmpName, photoOf(row))}
+            ${avatar(EmpName, sheetPhoto(row))}
             <span><b>${EmpName}</b><small>${dotted(Emp_Code, Designation)}</small></span>
           </button>
           ${

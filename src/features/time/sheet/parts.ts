@@ -2,7 +2,7 @@ import { textMessages } from '#base/texts'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { isNone } from '#server/errors'
 import type { DayStatus } from '#ui/monthCalendar'
-import { meaningOf, type Sheet } from './sheet'
+import { type AttendanceSheet, meaningOf } from './sheet'
 
 /** 1 person, 12 people */
 export const peopleText = (count: number) => `${count} ${count === 1 ? t('person') : t('people')}`
@@ -18,11 +18,11 @@ export const markBadge = ({ label, status }: ReturnType<typeof meaningOf>): Temp
   html`<span class="badge ${colours[status] ?? 'bg-body-secondary text-body'}">${label}</span>`
 
 /** The statuses that may be given. */
-export const markChoices = ({ legend, allowedMarking }: Sheet) =>
+export const markChoices = ({ legend, allowedMarking }: AttendanceSheet) =>
   allowedMarking.map(code => ({ value: code, label: meaningOf(legend.value!, code).label }))
 
 /** Says why the day on show can't be marked. */
-export function lockNotice(sheet: Sheet): TemplateResult | typeof nothing {
+export function lockNotice(sheet: AttendanceSheet): TemplateResult | typeof nothing {
   const { lock } = sheet
   if (lock.error && !isNone(lock.error))
     return html`<p class="box bg-danger-subtle text-danger-emphasis mb-2" role="alert">

@@ -34,12 +34,12 @@ const sheetRow = record({
   EmpName: text,
   Designation: text,
   EmployeePhoto: text,
-  /** By the day's number; see `Sheet`. */
+  /** By the day's number; see `AttendanceSheet`. */
   AttendenceStatus: dictionary(text),
   /** What is wrong with the employee's data. */
   errorCount: number,
 })
-export type SheetRow = Read<typeof sheetRow>
+export type AttendanceRow = Read<typeof sheetRow>
 
 const employees = record({
   employees: list(sheetRow),
@@ -63,7 +63,7 @@ interface Pages {
   pageSize: number
 }
 
-export interface EmployeeQuestion extends Pages {
+export interface AttendanceSheetQuestion extends Pages {
   transType: '' | 'Regularize'
   searchText: string
   frmdt: string
@@ -72,7 +72,7 @@ export interface EmployeeQuestion extends Pages {
   statusFilter: string
 }
 
-const getOasEmpdetails = (question: EmployeeQuestion) =>
+const getOasEmpdetails = (question: AttendanceSheetQuestion) =>
   microService.post('oasEmpdetails', question, employees, asked)
 
 /** Everybody whose name or code has the text. */
@@ -110,7 +110,7 @@ export const filterEmployees = ({ frmdt, todt, ...status }: MonthFilter, pages: 
   })
 
 /** A status for some employees on one day. */
-export interface Mark {
+export interface AttendanceSheetMark {
   /** YYYY-MM-DD */
   date: string
   employeeCodes: string[]
@@ -121,7 +121,7 @@ export interface Mark {
   leave: boolean
 }
 
-export const oasMarkAttendance = (mark: Mark) =>
+export const oasMarkAttendance = (mark: AttendanceSheetMark) =>
   microService.post('oasMarkAttendance', mark, unread, harmless)
 
 const employeeMonth = record({

@@ -8,12 +8,12 @@ import type { DayStatus } from '#ui/monthCalendar'
 import { Fetched } from '#ui/states'
 import { usually } from '#ui/usually'
 import {
+  type AttendanceRow,
   type Employees,
   filterEmployees,
   getOasConfig,
   getOasLegend,
   type LegendEntry,
-  type SheetRow,
   searchEmployees,
 } from './sheet.server'
 
@@ -33,7 +33,7 @@ const looks: Record<string, DayStatus> = {
 }
 
 /** The photos of a trial company lie in a folder of their own. */
-export function photoOf({ EmployeePhoto: photo }: SheetRow) {
+export function sheetPhoto({ EmployeePhoto: photo }: AttendanceRow) {
   if (!photo || !user?.loginHost?.includes('demo')) return photo
   const folder = `${apisController.base('_image_path')}${getCompanyCode()}/Image/SiteManagement/TempImages/`
   return folder + photo.split('TempImages/').at(-1)
@@ -70,7 +70,7 @@ export interface Replaces {
 }
 
 /** The attendance sheet as one screen shows it: always one day, of everybody. */
-export class Sheet {
+export class AttendanceSheet {
   /** The day on show, YYYY-MM-DD. */
   @usually(today) date!: string
   /** How many employees the whole sheet has. */
@@ -127,7 +127,7 @@ export class Sheet {
   }
 
   /** How an employee's day stands, as the server writes it: its code and more. */
-  statusOf({ AttendenceStatus }: SheetRow, date = this.date) {
+  statusOf({ AttendenceStatus }: AttendanceRow, date = this.date) {
     return (this.cycle && AttendenceStatus[this.numberOf(date, this.cycle)]) || ''
   }
 
@@ -138,7 +138,7 @@ export class Sheet {
   }
 
   /** Whether an employee's day may get another status. */
-  canMark(row: SheetRow, { weekoff, leave }: Replaces, date = this.date) {
+  canMark(row: AttendanceRow, { weekoff, leave }: Replaces, date = this.date) {
     const status = this.statusOf(row, date)
     const code = codeOf(status)
     if (!status || !(row.errorCount! <= 0) || ['R', 'NJ', 'H', 'SOFF'].includes(code)) return false

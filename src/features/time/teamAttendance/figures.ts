@@ -1,9 +1,9 @@
 import type { Tone } from '#ui/badge'
-import { allShifts, type Member, type TeamDay } from './teamAttendance.server'
+import { type AttendingMember, allShifts, type TeamDay } from './teamAttendance.server'
 
-export type Status = NonNullable<Member['attStatus']>
+export type TeamStatus = NonNullable<AttendingMember['attStatus']>
 
-export const statuses: Record<Status, { label: string; tone: Tone }> = {
+export const teamStatuses: Record<TeamStatus, { label: string; tone: Tone }> = {
   present: { label: 'Present', tone: 'success' },
   absent: { label: 'Absent', tone: 'danger' },
   leave: { label: 'Leave', tone: 'info' },
@@ -12,14 +12,14 @@ export const statuses: Record<Status, { label: string; tone: Tone }> = {
 }
 
 /** How many of a shift, or of all shifts, have a status. */
-export const countOf = ({ shifts }: TeamDay, shiftId: string, status: Status) =>
+export const countWithStatus = ({ shifts }: TeamDay, shiftId: string, status: TeamStatus) =>
   shifts
     .filter(({ shiftID }) => shiftId === allShifts || shiftID === shiftId)
     .reduce((sum, shift) => sum + shift[status], 0)
 
 /** The pie's slices in per cent, without the empty ones. The stages of leave are always the whole day's. */
 export function sharesOf(day: TeamDay, shiftId: string) {
-  const counted = (status: Status) => countOf(day, shiftId, status)
+  const counted = (status: TeamStatus) => countWithStatus(day, shiftId, status)
   const slices = [
     { label: 'Present', count: counted('present'), colour: 'success' },
     { label: 'Absent', count: counted('absent'), colour: 'danger' },

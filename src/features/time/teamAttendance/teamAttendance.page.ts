@@ -16,14 +16,14 @@ import { searchBox } from '#ui/searchBox'
 import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { usually } from '#ui/usually'
-import { countOf, type Status, sharesOf, statuses } from './figures'
+import { countWithStatus, sharesOf, type TeamStatus, teamStatuses } from './figures'
 import {
+  type AttendingMember,
   allShifts,
   getMyTeamData,
   getShiftDetail,
-  type Member,
-  pageSize,
   type TeamDay,
+  teamPageSize,
 } from './teamAttendance.server'
 
 declare global {
@@ -32,26 +32,26 @@ declare global {
   }
   interface SessionVars {
     /** What the page showed when a time card was opened from it, and where that is in the history. */
-    teamAttendanceLeft: { place: unknown; date: Day; filter: Status | 'All' }
+    teamAttendanceLeft: { place: unknown; date: Day; filter: TeamStatus | 'All' }
   }
 }
 
-const hoursOf = ({ inTime, outTime }: Pick<Member, 'inTime' | 'outTime'>) =>
+const hoursOf = ({ inTime, outTime }: Pick<AttendingMember, 'inTime' | 'outTime'>) =>
   [inTime, outTime].flatMap(clock => (clock ? getTime(clock) : [])).join(' – ')
 
-const nameOf = ({ employeeName, employeeCode }: Member) => employeeName || employeeCode
+const nameOf = ({ employeeName, employeeCode }: AttendingMember) => employeeName || employeeCode
 
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
   @usually(companyDay) private selectedDate!: Day
   @state() private selectedShiftId = allShifts
-  @state() private selectedFilter: Status | 'All' = 'All'
+  @state() private selectedFilter: TeamStatus | 'All' = 'All'
   @state() private searchText = ''
 
   private hasShiftChoice = new Fetched(this, () => isFieldShown('Shift'))
   private day = new Fetched(this, () => getShiftDetail(this.selectedDate, this.signal))
   private members = new Paged(this, page => getMyTeamData(this.selectedDate, page, this.signal), {
-    size: pageSize,
+    size: teamPageSize,
     first: 1,
   })
 
@@ -72,7 +72,7 @@ export default class TeamAttendance extends View {
   }
 
   /** "Back" from there leads to the same day and status. */
-  private openTimecard(member: Member) {
+  private openTimecard(member: AttendingMember) {
     const { selectedDate: date, selectedFilter: filter } = this
     sessionVars.teamAttendanceLeft = { place: history.state?.place, date, filter }
     const [code, name] = [member.employeeCode, nameOf(member)].map(encodeURIComponent)
@@ -92,7 +92,7 @@ export default class TeamAttendance extends View {
     this.selectedFilter = 'All'
   }
 
-  private isListed = (member: Member) =>
+  private isListed = (member: AttendingMember) =>
     (this.selectedFilter === 'All' || member.attStatus === this.selectedFilter) &&
     `${nameOf(member)} ${member.employeeCode}`.toUpperCase().includes(this.searchText.trim().toUpperCase())
 
@@ -159,12 +159,12 @@ export default class TeamAttendance extends View {
   }
 
   private filters(day?: TeamDay) {
-    const counted = (Object.keys(statuses) as Status[]).map(value => ({
+    const counted = (Object.keys(teamStatuses) as TeamStatus[]).map(value => ({
       value,
-      label: t(statuses[value].label),
-      count: day && countOf(day, this.selectedShiftId, value),
+      label: t(teamStatuses[value].label),
+      count: day && countWithStatus(day, this.selectedShiftId, value),
     }))
-    return chips<Status | 'All'>({
+    return chips<TeamStatus | 'All'>({
       label: t('Attendance status'),
       value: this.selectedFilter,
       choices: [{ value: 'All', label: t('All') }, ...counted],
@@ -183,7 +183,7 @@ export default class TeamAttendance extends View {
     })
   }
 
-  private row(member: Member) {
+  private row(member: AttendingMember) {
     const { shiftName, attStatus } = member
     return html`<button
       class="list-group-item list-group-item-action"
@@ -196,7 +196,7 @@ export default class TeamAttendance extends View {
         <small>${shiftName}</small>
         <small>${hoursOf(member)}</small>
       </span>
-      ${attStatus ? badge(statuses[attStatus].tone, statuses[attStatus].label) : nothing}
+      ${attStatus ? badge(teamStatuses[attStatus].tone, teamStatuses[attStatus].label) : nothing}
       <i class="bi bi-chevron-right"></i>
     </button>`
   }

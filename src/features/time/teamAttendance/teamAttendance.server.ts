@@ -5,7 +5,7 @@ import { microService, orNone } from '#server/servers'
 import { shiftName } from '#ui/dayName'
 
 export const allShifts = '-1'
-export const pageSize = 50
+export const teamPageSize = 50
 
 const shift = record({
   shiftID: text,
@@ -41,13 +41,13 @@ const member = record({
   inTime: timeOfDay,
   outTime: timeOfDay,
 })
-export type Member = Read<typeof member>
+export type AttendingMember = Read<typeof member>
 
 /** Pages count from 1. */
 export const getMyTeamData = (date: Day, PageIndex: number, signal: AbortSignal) =>
   microService.get(
     'getMyTeamData',
-    { Date: date, shiftId: allShifts, PageIndex, PageSize: pageSize, AttStatus: '' },
+    { Date: date, shiftId: allShifts, PageIndex, PageSize: teamPageSize, AttStatus: '' },
     list(member),
     { ...orNone, signal },
   )

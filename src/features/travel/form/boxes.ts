@@ -1,15 +1,15 @@
 import { joinNames } from '#base/lines'
 import { t } from '#base/translate'
 import { dayText } from '#ui/dayName'
-import type { Configuration } from './configuration'
+import type { TravelConfiguration } from './configuration'
 import {
   advanceSections,
   chosenText,
   isSponsored,
   legSection,
-  type Section,
   servicesOf,
   type TravelRequest,
+  type TravelSection,
   travellerSection,
   tripSection,
   unsentParticulars,
@@ -52,7 +52,7 @@ const stayKeys = [
 ]
 
 /** The lines of these keys, in their order; of all fields unless given. */
-const linesOf = ({ fields, values }: Section, keys = fields.map(({ key }) => key)): Box['lines'] =>
+const linesOf = ({ fields, values }: TravelSection, keys = fields.map(({ key }) => key)): Box['lines'] =>
   keys.flatMap(key => {
     const field = fields.find(one => one.key === key)
     const value = values[key]
@@ -61,11 +61,11 @@ const linesOf = ({ fields, values }: Section, keys = fields.map(({ key }) => key
     return [[labels[key] ?? field.label, text]]
   })
 
-const numbered = (title: string, sections: Section[], keys?: string[]): Box[] =>
+const numbered = (title: string, sections: TravelSection[], keys?: string[]): Box[] =>
   sections.map((section, index) => ({ title, number: index + 1, lines: linesOf(section, keys) }))
 
 /** Who travels; by name alone where the service names no fields. */
-function travellerLines(request: TravelRequest, configuration: Configuration): Box['lines'] {
+function travellerLines(request: TravelRequest, configuration: TravelConfiguration): Box['lines'] {
   const traveller = travellerSection(request, configuration)
   const { FirstName, MiddleName, LastName } = traveller.values
   if (!traveller.fields.length)
@@ -86,7 +86,7 @@ const kinds = {
 }
 
 /** What will be sent, one box for each entry. */
-export function boxesOf(request: TravelRequest, configuration: Configuration): Box[] {
+export function boxesOf(request: TravelRequest, configuration: TravelConfiguration): Box[] {
   const { travelType, tripType, sponsor } = request
   const { ticketsOf, stayOf, cabs } = servicesOf(request, configuration)
   const legs = request.legs.map((_, index) => index)
@@ -96,7 +96,7 @@ export function boxesOf(request: TravelRequest, configuration: Configuration): B
     ['Sponsor', (isSponsored(request, configuration) && sponsor?.label) || ''],
     ...linesOf(tripSection(request, configuration)),
   ]
-  const isAsked = ({ entered }: Section) => Object.values(entered).some(Boolean)
+  const isAsked = ({ entered }: TravelSection) => Object.values(entered).some(Boolean)
   return [
     { title: 'Trip Details', lines: trip },
     ...numbered(

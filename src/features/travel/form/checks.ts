@@ -1,27 +1,27 @@
 import { numberValidation, phoneNumberValidation, textValidation, validateEmail } from '#base/checks'
 import { isDay } from '#base/days'
 import { textMessages } from '#base/texts'
-import type { Configuration, Field, Kind } from './configuration'
+import type { TravelConfiguration, TravelField, TravelKind } from './configuration'
 import {
   advanceSections,
   chosenText,
   isSponsored,
   legSection,
-  type Section,
   servicesOf,
   type TravelRequest,
+  type TravelSection,
   travellerSection,
   tripSection,
 } from './request'
 
 /** By the ids of the fields, in the order of the screen. */
-export type Faults = Record<string, string | false | undefined>
+export type TravelFaults = Record<string, string | false | undefined>
 
-export const idOf = ({ id }: Section, key: string) => `${id}-${key}`
+export const idOf = ({ id }: TravelSection, key: string) => `${id}-${key}`
 
 const special: [typeof textValidation, string] = [textValidation, textMessages.messages.specialCharacters]
 
-const entryChecks: Partial<Record<Kind, typeof special>> = {
+const entryChecks: Partial<Record<TravelKind, typeof special>> = {
   remark: special,
   place: special,
   phone: [phoneNumberValidation, 'Enter a valid phone number.'],
@@ -30,14 +30,18 @@ const entryChecks: Partial<Record<Kind, typeof special>> = {
 }
 
 /** Why a typed text can't stand in its field. */
-export function entryFault({ typedPlaces }: TravelRequest, { entered }: Section, { key, kind }: Field) {
+export function entryFault(
+  { typedPlaces }: TravelRequest,
+  { entered }: TravelSection,
+  { key, kind }: TravelField,
+) {
   const [fails, fault] = entryChecks[kind] ?? []
   const text = entered[key]?.trim()
   const isKnown = kind === 'place' && !typedPlaces.has(entered[key]!)
   return text && !isKnown && fails?.(text) ? fault : undefined
 }
 
-function isFilled(field: Field, { values }: Section) {
+function isFilled(field: TravelField, { values }: TravelSection) {
   const value = values[field.key]
   if (field.kind === 'list') return !!chosenText(field, value)
   return field.kind === 'date' ? isDay(value) : !!value?.trim()
@@ -50,19 +54,19 @@ const spans = [
   ['PickupDateCar', 'DropOffDateCar'],
 ] as const
 
-export const startOf = ({ values }: Section, key: string) => {
+export const startOfStay = ({ values }: TravelSection, key: string) => {
   const start = spans.find(([, end]) => end === key)?.[0]
   return start && values[start]
 }
 
-function faultOf(request: TravelRequest, field: Field, section: Section) {
+function faultOf(request: TravelRequest, field: TravelField, section: TravelSection) {
   if (!isFilled(field, section)) return field.isRequired && 'Please fill this in.'
   const fault = !field.isLocked && entryFault(request, section, field)
   if (fault) return fault
-  return section.values[field.key]! < (startOf(section, field.key) ?? '') && 'This lies before the start.'
+  return section.values[field.key]! < (startOfStay(section, field.key) ?? '') && 'This lies before the start.'
 }
 
-const faultsOf = (request: TravelRequest, sections: (Section | undefined)[]): Faults =>
+const faultsOf = (request: TravelRequest, sections: (TravelSection | undefined)[]): TravelFaults =>
   Object.fromEntries(
     sections.flatMap(
       section =>
@@ -71,10 +75,10 @@ const faultsOf = (request: TravelRequest, sections: (Section | undefined)[]): Fa
   )
 
 /** Whether a leg has its mode, and all else that can be entered. */
-export const isLegComplete = (leg: Section) =>
+export const isLegComplete = (leg: TravelSection) =>
   leg.fields.every(field => field.isLocked || isFilled(field, leg))
 
-function legFaults(request: TravelRequest, configuration: Configuration, index: number): Faults {
+function legFaults(request: TravelRequest, configuration: TravelConfiguration, index: number): TravelFaults {
   const leg = legSection(request, configuration, index)
   const { ticketsOf, stayOf } = servicesOf(request, configuration)
   const faults = faultsOf(request, [leg, ...ticketsOf(index), stayOf(index)])
@@ -85,7 +89,7 @@ function legFaults(request: TravelRequest, configuration: Configuration, index: 
   return faults
 }
 
-export const requestFaults = (request: TravelRequest, configuration: Configuration): Faults => ({
+export const requestFaults = (request: TravelRequest, configuration: TravelConfiguration): TravelFaults => ({
   travelType: !request.travelType && 'Select Domestic or International travel.',
   tripType: !request.tripType && 'Select Oneway or Roundtrip or Multicity travel type.',
   sponsor: isSponsored(request, configuration) && !request.sponsor && 'Please choose the sponsor.',
@@ -93,7 +97,10 @@ export const requestFaults = (request: TravelRequest, configuration: Configurati
   ...Object.assign({}, ...request.legs.map((_, index) => legFaults(request, configuration, index))),
 })
 
-export const validateTravellerData = (request: TravelRequest, configuration: Configuration): Faults => ({
+export const validateTravellerData = (
+  request: TravelRequest,
+  configuration: TravelConfiguration,
+): TravelFaults => ({
   colleague: request.travellerType === '1' && !request.colleague && 'Please choose the employee.',
   ...faultsOf(request, [
     travellerSection(request, configuration),
@@ -102,7 +109,7 @@ export const validateTravellerData = (request: TravelRequest, configuration: Con
 })
 
 /** Without a car type no cab is booked, whatever else was entered. */
-export function validateCabData(request: TravelRequest, configuration: Configuration): Faults {
+export function validateCabData(request: TravelRequest, configuration: TravelConfiguration): TravelFaults {
   const { cabs } = servicesOf(request, configuration)
   const untyped = cabs.filter(({ values }) => !values.CarType).map(cab => idOf(cab, 'CarType'))
   return {

@@ -1,30 +1,30 @@
 import { t } from '#base/translate'
 import type { Choice } from '#ui/choices'
-import type { FieldRow, FormParts } from './form.server'
+import type { FormParts, TravelFieldRow } from './form.server'
 
-export type Kind =
+export type TravelKind =
   'text' | 'remark' | 'phone' | 'email' | 'number' | 'date' | 'time' | 'place' | 'list' | 'result'
 
 /** A field that the company shows. */
-export interface Field {
+export interface TravelField {
   /** The name of its value, in the request and in what is sent. */
   key: string
   label: string
-  kind: Kind
+  kind: TravelKind
   isRequired: boolean
   isLocked: boolean
   choices: Choice[]
 }
 
 /** What the app knows of a field that the service names. */
-type Known = [key: string, kind: Kind, choices?: Choice[]]
+type Known = [key: string, kind: TravelKind, choices?: Choice[]]
 
 const isName = (text: string) => !!text && text !== '&nbsp'
 
-const nameOf = (row: FieldRow) => (isName(row.FIELDNAME) ? row.FIELDNAME : row.ALIASFIELDNAME)
+const nameOf = (row: TravelFieldRow) => (isName(row.FIELDNAME) ? row.FIELDNAME : row.ALIASFIELDNAME)
 
 /** An option without an id is sent as its text. */
-const ownChoices = ({ ddlOptions }: FieldRow) =>
+const ownChoices = ({ ddlOptions }: TravelFieldRow) =>
   ddlOptions
     .split(',')
     .filter(Boolean)
@@ -34,13 +34,16 @@ const ownChoices = ({ ddlOptions }: FieldRow) =>
     })
 
 /** A field that the app knows nothing of is a text or a list under its own name. */
-const asConfigured = (row: FieldRow): Known => [
+const asConfigured = (row: TravelFieldRow): Known => [
   nameOf(row).replace(/^[^a-z]+|\W/gi, ''),
   row.ControlType === 'ddl' ? 'list' : 'remark',
 ]
 
 /** The fields to draw, in their order. A hidden one is left out, and a locked one never required. */
-function fieldsOf(rows: FieldRow[], knownOf: (row: FieldRow) => Known | undefined): Field[] {
+function fieldsOf(
+  rows: TravelFieldRow[],
+  knownOf: (row: TravelFieldRow) => Known | undefined,
+): TravelField[] {
   return rows.flatMap(row => {
     const [key, kind, choices = ownChoices(row)] = knownOf(row) ?? []
     if (!key || !kind || !row.ISVIEW) return []
@@ -50,7 +53,7 @@ function fieldsOf(rows: FieldRow[], knownOf: (row: FieldRow) => Known | undefine
   })
 }
 
-const byName = (table: Record<string, Known>) => (row: FieldRow) => table[nameOf(row)]
+const byName = (table: Record<string, Known>) => (row: TravelFieldRow) => table[nameOf(row)]
 
 interface Mode {
   name: string
@@ -63,7 +66,7 @@ export function modeOf(option: string): Mode {
   return { name: given || 'Road', id: id || ({ Air: '1', Rail: '2' }[given] ?? '3') }
 }
 
-function legFields(rows: FieldRow[], modes: Choice[]) {
+function legFields(rows: TravelFieldRow[], modes: Choice[]) {
   return fieldsOf(
     rows,
     byName({
@@ -76,7 +79,7 @@ function legFields(rows: FieldRow[], modes: Choice[]) {
   )
 }
 
-function ticketFields(rows: FieldRow[], modes: Choice[]) {
+function ticketFields(rows: TravelFieldRow[], modes: Choice[]) {
   return fieldsOf(
     rows,
     byName({
@@ -91,7 +94,7 @@ function ticketFields(rows: FieldRow[], modes: Choice[]) {
 }
 
 /** The fields of a stay are known by their labels. */
-function sortStayData(rows: FieldRow[]) {
+function sortStayData(rows: TravelFieldRow[]) {
   const ofBoth: Record<string, Known> = {
     'Check In(Date)': ['CheckInDateStay', 'date'],
     'Check Out(Date)': ['CheckOutDateStay', 'date'],
@@ -136,7 +139,7 @@ function createOptions(ofCompany: Choice[], own: Choice[]): Choice[] {
 }
 
 function cabFields({ carDetails, international }: FormParts['itineraryData']) {
-  const listOf = (row: FieldRow) => {
+  const listOf = (row: TravelFieldRow) => {
     const lists: Record<string, Known> = {
       'Car Type': ['CarType', 'list', createOptions(ownChoices(row), international)],
       'Currency Type': ['CurrencyType', 'list'],
@@ -156,15 +159,15 @@ function cabFields({ carDetails, international }: FormParts['itineraryData']) {
     txtAmount: ['Amount', 'result'],
   })
   const rows = carDetails.filter(({ FIELDNAME }) => !/^txtCarDeviation(Message|Flag)$/.test(FIELDNAME))
-  const knownOf = (row: FieldRow) =>
+  const knownOf = (row: TravelFieldRow) =>
     (row.ControlType === 'ddl' && listOf(row)) || others(row) || asConfigured(row)
   return fieldsOf(rows, knownOf).map(field =>
     field.kind === 'time' ? { ...field, isRequired: false } : field,
   )
 }
 
-function travellerFields(rows: FieldRow[]) {
-  const kinds: Record<string, Kind> = {
+function travellerFields(rows: TravelFieldRow[]) {
+  const kinds: Record<string, TravelKind> = {
     Phone: 'phone',
     PhoneMobileNumber: 'phone',
     EmailID: 'email',
@@ -177,7 +180,7 @@ function travellerFields(rows: FieldRow[]) {
   })
 }
 
-const usualFields = (labels: Record<string, string>, mandatory?: string): FieldRow[] =>
+const usualFields = (labels: Record<string, string>, mandatory?: string): TravelFieldRow[] =>
   Object.entries(labels).map(([FIELDNAME, Lables]) => ({
     FIELDNAME,
     Lables,
@@ -253,4 +256,4 @@ export function configurationOf({ createReqData, personalData, itineraryData: da
   }
 }
 
-export type Configuration = ReturnType<typeof configurationOf>
+export type TravelConfiguration = ReturnType<typeof configurationOf>

@@ -3,9 +3,9 @@ import { html, t } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 import { validateCabData } from './checks'
-import type { Field } from './configuration'
-import { cabSections, type Section } from './request'
-import { inIndia, placesWithin, Step } from './step'
+import type { TravelField } from './configuration'
+import { cabSections, type TravelSection } from './request'
+import { inIndia, placesWithin, TravelStep } from './step'
 
 declare global {
   interface Views {
@@ -14,7 +14,7 @@ declare global {
 }
 
 /** The cabs of a trip. */
-export default class CabStep extends Step {
+export default class CabStep extends TravelStep {
   protected faults = validateCabData
 
   private manageMultipleCabs = async () => {
@@ -23,10 +23,10 @@ export default class CabStep extends Step {
     ;[...this.querySelectorAll('section')].at(-1)?.scrollIntoView({ block: 'center' })
   }
 
-  private cab(section: Section, index: number) {
+  private cab(section: TravelSection, index: number) {
     const { request } = this
     const choices = placesWithin(request.travelType === 'domestic' ? inIndia : { isCitiesOnly: true })
-    const places = (field: Field) =>
+    const places = (field: TravelField) =>
       field.kind === 'place' ? this.placeControl(section, field, { choices }, true) : undefined
     const remove = () => this.set(request, { cabs: request.cabs.toSpliced(index, 1) })
     const title = index ? `Cab Details ${index + 1} (Optional)` : t('Travel details')

@@ -6,22 +6,22 @@ import { radios, select } from '#ui/choices'
 import { tick } from '#ui/field'
 import { warn } from '../notice'
 import { idOf, isLegComplete, requestFaults } from './checks'
-import type { Field } from './configuration'
+import type { TravelField } from './configuration'
 import { getRoomTypeOptions } from './form.server'
 import {
-  type Leg,
   legSection,
   newLeg,
-  type Section,
   sponsoredServices,
   sponsorWarnings,
   staySection,
+  type TravelLeg,
   type TravelRequest,
+  type TravelSection,
+  type TravelValues,
   ticketSections,
   tripSection,
-  type Values,
 } from './request'
-import { inIndia, placesWithin, Step } from './step'
+import { inIndia, placesWithin, TravelStep } from './step'
 
 declare global {
   interface Views {
@@ -34,20 +34,21 @@ const hasOwnPlaces = (mode?: string) => mode === 'Air' || mode === 'Rail'
 
 const noPlaces = { Source: '', Destination: '' }
 
-const withoutServices = (): Partial<Leg> => ({ tickets: [], stay: undefined, roomTypes: [] })
+const withoutServices = (): Partial<TravelLeg> => ({ tickets: [], stay: undefined, roomTypes: [] })
 
 const askToRemove = (title: string) =>
   confirm({ title: t(title), btnText: t('Yes'), cancelText: t('No'), isDanger: true })
 
-const isFilled = ({ TicketTravelMode: _, ...entered }: Values = {}) => Object.values(entered).some(Boolean)
+const isFilled = ({ TicketTravelMode: _, ...entered }: TravelValues = {}) =>
+  Object.values(entered).some(Boolean)
 
 /** Asks where something that was entered in the vouchers would go with them. */
-const mayRemoveVouchers = async (legs: Leg[]) =>
+const mayRemoveVouchers = async (legs: TravelLeg[]) =>
   !legs.some(({ tickets, stay }) => [...tickets, stay].some(isFilled)) ||
   !!(await askToRemove('Remove the vouchers?'))
 
 /** The trip itself: its legs with their tickets and stays, its purpose and its sponsor. */
-export default class RequestStep extends Step {
+export default class RequestStep extends TravelStep {
   protected faults = requestFaults
 
   /** Vouchers and suggestions belong to the kind of trip that they were made for. */
@@ -68,7 +69,7 @@ export default class RequestStep extends Step {
     this.suggestions.clear()
   }
 
-  private async handleChangeOfModeOfTravel(leg: Leg, TravelMode: string) {
+  private async handleChangeOfModeOfTravel(leg: TravelLeg, TravelMode: string) {
     if (!(await mayRemoveVouchers([leg]))) return this.requestUpdate()
     const places = hasOwnPlaces(TravelMode) ? noPlaces : {}
     this.set(leg, { ...withoutServices(), values: { ...leg.values, ...places, TravelMode } })
@@ -82,13 +83,13 @@ export default class RequestStep extends Step {
     else warn('Fill the current ticket details.')
   }
 
-  private checkTicketIsComplete(section: Section) {
+  private checkTicketIsComplete(section: TravelSection) {
     this.requestUpdate()
     if (!isLegComplete(section)) warn('Please enter ticket details first.')
     return isLegComplete(section)
   }
 
-  private async switchTicket(leg: Leg, section: Section) {
+  private async switchTicket(leg: TravelLeg, section: TravelSection) {
     const ticket = () => ({ TicketTravelMode: leg.values.TravelMode })
     if (leg.tickets.length)
       this.set(leg, (await askToRemove('Remove the ticket voucher?')) ? { tickets: [] } : {})
@@ -96,14 +97,14 @@ export default class RequestStep extends Step {
       this.set(leg, { tickets: this.request.tripType === 'roundtrip' ? [ticket(), ticket()] : [ticket()] })
   }
 
-  private async switchStay(leg: Leg, section: Section) {
+  private async switchStay(leg: TravelLeg, section: TravelSection) {
     if (leg.stay)
       this.set(leg, (await askToRemove('Remove the stay voucher?')) ? { stay: undefined, roomTypes: [] } : {})
     else if (this.checkTicketIsComplete(section))
       leg.stayType ? this.set(leg, { stay: {} }) : warn('Select stay type.')
   }
 
-  private async chooseHotel(leg: Leg, hotel: string) {
+  private async chooseHotel(leg: TravelLeg, hotel: string) {
     this.set(leg, { roomTypes: [], stay: { ...leg.stay, StayRoomtype: '' } })
     if (!hotel) return
     const isCurrent = () => leg.stay?.StayHotelGuestHouse === hotel
@@ -120,7 +121,7 @@ export default class RequestStep extends Step {
     for (const warning of sponsorWarnings(sponsoredServices(this.request, this.configuration))) warn(warning)
   }
 
-  private cities = (section: Section, field: Field) => async (text: string) => {
+  private cities = (section: TravelSection, field: TravelField) => async (text: string) => {
     const { travelType, tripType } = requestFaults(this.request, this.configuration)
     const missing = travelType || tripType
     if (missing) {
@@ -132,7 +133,7 @@ export default class RequestStep extends Step {
     return placesWithin({ ...limits, isCitiesOnly: true })(text)
   }
 
-  private place(section: Section, field: Field) {
+  private place(section: TravelSection, field: TravelField) {
     const mode = section.values.TravelMode
     if (mode === 'Road')
       return this.placeControl(section, field, { choices: this.cities(section, field) }, true)
@@ -146,7 +147,11 @@ export default class RequestStep extends Step {
     return this.placeControl(section, field, { choices, delay: 1000 }, false)
   }
 
-  private modes(leg: Leg, section: Section, { key, label, choices, isLocked, isRequired }: Field) {
+  private modes(
+    leg: TravelLeg,
+    section: TravelSection,
+    { key, label, choices, isLocked, isRequired }: TravelField,
+  ) {
     return radios({
       ...this.named(idOf(section, key)),
       label: t(label),
@@ -159,7 +164,7 @@ export default class RequestStep extends Step {
     })
   }
 
-  private services(leg: Leg, section: Section) {
+  private services(leg: TravelLeg, section: TravelSection) {
     return html`
       ${select({
         id: idOf(section, 'stayType'),
@@ -179,9 +184,9 @@ export default class RequestStep extends Step {
       </div>`
   }
 
-  private vouchers(leg: Leg, index: number, suffix: string) {
+  private vouchers(leg: TravelLeg, index: number, suffix: string) {
     const stay = staySection(this.request, this.configuration, index)
-    const hotels = (field: Field) =>
+    const hotels = (field: TravelField) =>
       field.key === 'StayHotelGuestHouse'
         ? this.control(stay!, field, hotel => this.chooseHotel(leg, hotel))
         : undefined
@@ -195,11 +200,11 @@ export default class RequestStep extends Step {
       ${stay ? this.card(t('Stay voucher') + suffix, html`${this.sponsoredNote('stay')} ${this.fields(stay, hotels)}`) : nothing}`
   }
 
-  private leg(leg: Leg, index: number) {
+  private leg(leg: TravelLeg, index: number) {
     const { request } = this
     const section = legSection(request, this.configuration, index)
     const suffix = request.tripType === 'multicity' ? ` ${index + 1}` : ''
-    const special = (field: Field) => {
+    const special = (field: TravelField) => {
       if (field.key === 'TravelMode') return this.modes(leg, section, field)
       return field.kind === 'place' ? this.place(section, field) : undefined
     }

@@ -5,7 +5,7 @@ import { warn } from '../notice'
 import { validateTravellerData } from './checks'
 import { getTravellerDetails, type Suggestion } from './form.server'
 import { advanceSections, travellerSection } from './request'
-import { Step } from './step'
+import { TravelStep } from './step'
 
 declare global {
   interface Views {
@@ -14,7 +14,7 @@ declare global {
 }
 
 /** Who travels, and with what advance. */
-export default class TravellerStep extends Step {
+export default class TravellerStep extends TravelStep {
   protected faults = validateTravellerData
 
   /** The particulars go; what else was entered stays. */

@@ -1,14 +1,14 @@
 import { writeDay } from '#base/days'
 import { type DataRow, dataSet } from '#server/dataSet'
-import type { Configuration, Field } from './configuration'
+import type { TravelConfiguration, TravelField } from './configuration'
 import {
   advanceSections,
   chosenText,
   isSponsored,
   legSection,
-  type Section,
   servicesOf,
   type TravelRequest,
+  type TravelSection,
   travellerSection,
   tripSection,
   unsentParticulars,
@@ -19,14 +19,14 @@ const written = (row: string, rows: DataRow[]) =>
 
 const flag = (isOn: unknown) => (isOn ? '1' : '0')
 
-const valueOf = ({ key, kind }: Field, { values }: Section) =>
+const valueOf = ({ key, kind }: TravelField, { values }: TravelSection) =>
   kind === 'date' ? writeDay(values[key], 'DD-MM-YYYY') : (values[key]?.trim() ?? '')
 
 /** The values of the fields on show, and no others. */
-const rowOf = (section?: Section, prefix = ''): Record<string, string> =>
+const rowOf = (section?: TravelSection, prefix = ''): Record<string, string> =>
   Object.fromEntries(section?.fields.map(field => [prefix + field.key, valueOf(field, section)]) ?? [])
 
-function itineraryRows(request: TravelRequest, configuration: Configuration) {
+function itineraryRows(request: TravelRequest, configuration: TravelConfiguration) {
   const { ticketsOf, stayOf, cabs } = servicesOf(request, configuration)
   return request.legs.map(({ values, stayType }, index) => {
     const [[ticket, returnTicket], stay] = [ticketsOf(index), stayOf(index)]
@@ -48,7 +48,7 @@ function itineraryRows(request: TravelRequest, configuration: Configuration) {
   })
 }
 
-function collectCabData(cab: Section) {
+function collectCabData(cab: TravelSection) {
   const [BookedBy, CarType] = (cab.values.CarType ?? '').split(/ (.*)/)
   return { ...rowOf(cab), CarType, BookedBy }
 }
@@ -56,7 +56,7 @@ function collectCabData(cab: Section) {
 const stayLists = ['StayHotelGuestHouse', 'StayRoomtype', 'StayCurrencyType', 'StayPaidBy']
 
 /** The choices of the stays' lists, as ids and as words. */
-export function collectStayData(stays: Section[], isSpread: boolean) {
+export function collectStayData(stays: TravelSection[], isSpread: boolean) {
   const pairs = stays.flatMap(({ fields, values }) =>
     fields
       .filter(({ key }) => stayLists.includes(key))
@@ -81,7 +81,7 @@ const particulars = {
   Traveller_Phone_No: 'PhoneMobileNumber',
 }
 
-function collectTravellerData(request: TravelRequest, configuration: Configuration) {
+function collectTravellerData(request: TravelRequest, configuration: TravelConfiguration) {
   const traveller = travellerSection(request, configuration)
   const shown = rowOf(traveller)
   // Where the service names no fields, it still learns who travels.
@@ -98,7 +98,11 @@ function collectTravellerData(request: TravelRequest, configuration: Configurati
 }
 
 /** The whole request as the travel service takes it. */
-export function bodyOf(request: TravelRequest, configuration: Configuration, spreadsStayLists: boolean) {
+export function bodyOf(
+  request: TravelRequest,
+  configuration: TravelConfiguration,
+  spreadsStayLists: boolean,
+) {
   const { stayOf, cabs } = servicesOf(request, configuration)
   const stays = request.legs.flatMap((_, index) => stayOf(index) ?? [])
   const sponsor = isSponsored(request, configuration) ? request.sponsor : undefined

@@ -21,7 +21,7 @@ import {
 import { addsTo, harmless, quiet } from '#server/servers'
 import { askTravelServer, travelSender } from '#server/travel'
 import { amount } from '#ui/money'
-import { getTravelHistory, messages, refusalOf } from '../travel.server'
+import { getTravelHistory, messages, travelRefusal } from '../travel.server'
 import type { RequestBody } from './dataSets'
 
 const fieldRow = record({
@@ -35,7 +35,7 @@ const fieldRow = record({
   /** Joined by commas, each with its id: "INR~1". */
   ddlOptions: text,
 })
-export type FieldRow = Read<typeof fieldRow>
+export type TravelFieldRow = Read<typeof fieldRow>
 
 const options = rowsWith(
   'value',
@@ -140,7 +140,7 @@ export function getRoomTypeOptions(SelectedHotelId: string) {
     map(record({ lstAccomodations: first(record({ FIELDNAME: text })) }), ({ lstAccomodations: row }) =>
       row?.FIELDNAME ? row.FIELDNAME.split(',') : [],
     ),
-    { refusal: refusalOf },
+    { refusal: travelRefusal },
   )
 }
 
@@ -151,7 +151,7 @@ export const getTravellerDetails = (TravellerCode: string) =>
     map(record({ employeeDetails: person }), ({ employeeDetails: found }) =>
       Object.values(found).some(Boolean) ? found : undefined,
     ),
-    { refusal: refusalOf },
+    { refusal: travelRefusal },
   )
 
 const storedName = inside('FileName', text)
@@ -165,14 +165,14 @@ export function uploadBulkFiles(file: File) {
   body.append('SignUpId', String(user?.signUpID ?? ''))
   body.append('EmpCode', user?.EmpCode ?? travelSender().EmployeeCode)
   return askTravelServer('uploadBulkFiles', { body, timeout: 60_000 }, storedName, {
-    refusal: reply => refusalOf(reply) ?? (storedName(reply) ? undefined : ''),
+    refusal: reply => travelRefusal(reply) ?? (storedName(reply) ? undefined : ''),
     fallback: 'The document could not be uploaded.',
     ...harmless,
   })
 }
 
 /** A reply that says nothing confirms nothing. */
-const unlessConfirmed = { refusal: (reply: unknown) => (messages(reply).length ? refusalOf(reply) : '') }
+const unlessConfirmed = { refusal: (reply: unknown) => (messages(reply).length ? travelRefusal(reply) : '') }
 
 const saved = record({ Message: list(text), TravelRequestID: asIs })
 
@@ -210,5 +210,5 @@ export const callSaveApi = (request: RequestBody, SubmitID: string) =>
 export const sendMailforSendforApproval = (TravelID: unknown) =>
   askTravelServer('sendMailforSendforApproval', sending({ TravelID }), messages, {
     quiet: true,
-    refusal: refusalOf,
+    refusal: travelRefusal,
   })

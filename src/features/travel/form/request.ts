@@ -1,19 +1,19 @@
 import { daysBetween } from '#base/days'
 import { amount, sum } from '#ui/money'
-import { type Configuration, type Field, noCar } from './configuration'
+import { noCar, type TravelConfiguration, type TravelField } from './configuration'
 import type { Suggestion } from './form.server'
 
 /** What has been entered in a section, by its fields' keys. A day is YYYY-MM-DD, a choice its id. */
-export type Values = Record<string, string | undefined>
+export type TravelValues = Record<string, string | undefined>
 
 /** One stretch of the trip, with what is to be booked for it. */
-export interface Leg {
-  values: Values
+export interface TravelLeg {
+  values: TravelValues
   /** One voucher, or one each way; none while "Ticket" isn't ticked. */
-  tickets: Values[]
+  tickets: TravelValues[]
   /** "1" a hotel or guest house, "2" the traveller's own arrangement. */
   stayType: string
-  stay?: Values
+  stay?: TravelValues
   /** Those of the stay's hotel. */
   roomTypes: string[]
 }
@@ -21,22 +21,22 @@ export interface Leg {
 export interface TravelRequest {
   travelType?: 'domestic' | 'international'
   tripType?: 'oneway' | 'roundtrip' | 'multicity'
-  legs: Leg[]
-  trip: Values
+  legs: TravelLeg[]
+  trip: TravelValues
   isSponsored: boolean
   sponsor?: Suggestion
   /** "0" the user, "1" a colleague, "2" somebody outside the company. */
   travellerType: string
   colleague?: Suggestion
-  traveller: Values
-  advances: Values[]
-  cabs: Values[]
+  traveller: TravelValues
+  advances: TravelValues[]
+  cabs: TravelValues[]
   document?: { file: File; storedName: string }
   /** Places that were typed, not picked: only these are checked. */
   typedPlaces: Set<string>
 }
 
-export const newLeg = (): Leg => ({ values: {}, tickets: [], stayType: '', roomTypes: [] })
+export const newLeg = (): TravelLeg => ({ values: {}, tickets: [], stayType: '', roomTypes: [] })
 
 export const newRequest = (): TravelRequest => ({
   legs: [newLeg()],
@@ -50,39 +50,49 @@ export const newRequest = (): TravelRequest => ({
 })
 
 /** Some fields with their values: what is drawn, checked, summed up and sent is always this. */
-export interface Section {
+export interface TravelSection {
   /** Sets its fields apart from those of the other sections. */
   id: string
-  fields: Field[]
+  fields: TravelField[]
   /** Takes what the user enters. */
-  entered: Values
+  entered: TravelValues
   /** With what follows from that. */
-  values: Values
+  values: TravelValues
 }
 
-const section = (id: string, fields: Field[], entered: Values, results: Values = {}): Section => ({
+const section = (
+  id: string,
+  fields: TravelField[],
+  entered: TravelValues,
+  results: TravelValues = {},
+): TravelSection => ({
   id,
   fields,
   entered,
   values: { ...entered, ...results },
 })
 
-const locked = (field: Field): Field => ({ ...field, isLocked: true, isRequired: false })
+const locked = (field: TravelField): TravelField => ({ ...field, isLocked: true, isRequired: false })
 
-export function legSection(request: TravelRequest, { leg: fields }: Configuration, index: number) {
+export function legSection(request: TravelRequest, { leg: fields }: TravelConfiguration, index: number) {
   const { values } = request.legs[index]!
   if (request.tripType !== 'oneway') return section(`leg${index}`, fields, values)
   const withoutEnd = fields.map(field => (field.key === 'ReturndateDate' ? locked(field) : field))
   return section(`leg${index}`, withoutEnd, values, { ReturndateDate: '' })
 }
 
-export const tripSection = ({ trip }: TravelRequest, configuration: Configuration) =>
+export const tripSection = ({ trip }: TravelRequest, configuration: TravelConfiguration) =>
   section('trip', configuration.trip, trip)
 
-export const ticketSections = ({ legs }: TravelRequest, { ticket }: Configuration, index: number) =>
+export const ticketSections = ({ legs }: TravelRequest, { ticket }: TravelConfiguration, index: number) =>
   legs[index]!.tickets.map((values, way) => section(`ticket${index}-${way}`, ticket, values))
 
-function stayResults({ CheckInDateStay = '', CheckOutDateStay = '', StayAmount, StayTax }: Values): Values {
+function stayResults({
+  CheckInDateStay = '',
+  CheckOutDateStay = '',
+  StayAmount,
+  StayTax,
+}: TravelValues): TravelValues {
   const nights = daysBetween(CheckInDateStay, CheckOutDateStay)
   return {
     StayNights: nights >= 0 ? String(nights) : '',
@@ -93,7 +103,7 @@ function stayResults({ CheckInDateStay = '', CheckOutDateStay = '', StayAmount, 
 
 export function staySection(
   { legs }: TravelRequest,
-  { stayAtHotel, selfStay }: Configuration,
+  { stayAtHotel, selfStay }: TravelConfiguration,
   index: number,
 ) {
   const { stay, stayType, roomTypes } = legs[index]!
@@ -102,11 +112,11 @@ export function staySection(
   return stay && section(`stay${index}`, stayType === '1' ? ofHotel : selfStay, stay, stayResults(stay))
 }
 
-export function travellerSection(request: TravelRequest, { traveller, guest, self }: Configuration) {
+export function travellerSection(request: TravelRequest, { traveller, guest, self }: TravelConfiguration) {
   const { travelType = 'domestic', travellerType } = request
   const isGuest = travellerType === '2'
   const configured = traveller[travelType]
-  const isKnown = ({ key }: Field) => !isGuest && key in self
+  const isKnown = ({ key }: TravelField) => !isGuest && key in self
   const fields = (isGuest && !configured.length ? guest : configured).map(field =>
     isKnown(field) ? locked(field) : field,
   )
@@ -117,7 +127,7 @@ export function travellerSection(request: TravelRequest, { traveller, guest, sel
 export const unsentParticulars = ['BusinessArea', 'CostCenter']
 
 /** Only the first section has balances. */
-export function advanceSections({ advances }: TravelRequest, configuration: Configuration) {
+export function advanceSections({ advances }: TravelRequest, configuration: TravelConfiguration) {
   const { advance: fields, hasBalances, advanceEligibility } = configuration
   const withoutBalances = fields.filter(({ kind }) => kind !== 'result')
   return advances.map((values, index) => {
@@ -135,39 +145,39 @@ export function advanceSections({ advances }: TravelRequest, configuration: Conf
   })
 }
 
-function cabAmount({ Rate, Kms }: Values) {
+function cabAmount({ Rate, Kms }: TravelValues) {
   const distance = amount(Kms)
   return distance && amount(Rate)?.times(distance).toFixed()
 }
 
-export const cabSections = ({ cabs }: TravelRequest, { cab }: Configuration) =>
+export const cabSections = ({ cabs }: TravelRequest, { cab }: TravelConfiguration) =>
   cab.length
     ? cabs.map((values, index) => section(`cab${index}`, cab, values, { Amount: cabAmount(values) }))
     : []
 
 /** One in which nothing was entered, and nothing has to be. */
-const isLeftBlank = ({ fields, entered }: Section) =>
+const isLeftBlank = ({ fields, entered }: TravelSection) =>
   !fields.some(({ isRequired }) => isRequired) && !Object.values(entered).some(Boolean)
 
 /** None unless something was entered for one of them; then all but those marked "None". */
-function wantedCabs(request: TravelRequest, configuration: Configuration) {
+function wantedCabs(request: TravelRequest, configuration: TravelConfiguration) {
   const cabs = cabSections(request, configuration).filter(
     cab => cab.values.CarType !== noCar && !isLeftBlank(cab),
   )
   return cabs.some(({ entered }) => Object.values(entered).some(Boolean)) ? cabs : []
 }
 
-export const isSponsored = (request: TravelRequest, { sponsor }: Configuration) =>
+export const isSponsored = (request: TravelRequest, { sponsor }: TravelConfiguration) =>
   sponsor.showFlag && request.isSponsored
 
 /** The kinds of service that are left to the sponsor; none without one. */
-export const sponsorPays = (request: TravelRequest, configuration: Configuration) =>
+export const sponsorPays = (request: TravelRequest, configuration: TravelConfiguration) =>
   isSponsored(request, configuration)
     ? configuration.sponsor.pays
     : { ticket: false, stay: false, cab: false }
 
 /** The services that count: what a sponsor pays for is neither checked nor sent. */
-export function servicesOf(request: TravelRequest, configuration: Configuration) {
+export function servicesOf(request: TravelRequest, configuration: TravelConfiguration) {
   const pays = sponsorPays(request, configuration)
   return {
     ticketsOf: (leg: number) => (pays.ticket ? [] : ticketSections(request, configuration, leg)),
@@ -177,7 +187,7 @@ export function servicesOf(request: TravelRequest, configuration: Configuration)
 }
 
 /** What was asked for and is left to the sponsor. */
-export function sponsoredServices(request: TravelRequest, configuration: Configuration) {
+export function sponsoredServices(request: TravelRequest, configuration: TravelConfiguration) {
   const pays = sponsorPays(request, configuration)
   return {
     ticket: pays.ticket && request.legs.some(({ tickets }) => tickets.length),
@@ -200,5 +210,5 @@ export const sponsorWarnings = ({ ticket, stay }: { ticket: boolean; stay: boole
   ].filter(warning => warning !== false)
 
 /** The words of a list's choice; empty while none is made. */
-export const chosenText = ({ choices }: Field, value?: string) =>
+export const chosenText = ({ choices }: TravelField, value?: string) =>
   choices.find(choice => choice.value === value)?.label ?? ''

@@ -5,7 +5,7 @@ import { travelTarget } from '#server/travel'
 import { openApp } from '#tests/openApp'
 import { chooseServer } from '../variant'
 import { isTooLarge } from './checks'
-import { type Configuration, type Field, modeOf } from './configuration'
+import { modeOf, type TravelConfiguration, type TravelField } from './configuration'
 import { collectStayData } from './dataSets'
 import { newRequest, servicesOf } from './request'
 
@@ -24,7 +24,7 @@ test('a document’s size counts with two decimals', () => {
 
 test('a stay’s list is sent once, or in its place among four', () => {
   const values = { StayRoomtype: '0' }
-  const fields = [{ key: 'StayRoomtype', choices: [{ value: '0', label: 'Twin' }] }] as Field[]
+  const fields = [{ key: 'StayRoomtype', choices: [{ value: '0', label: 'Twin' }] }] as TravelField[]
   const stays = [{ id: 'stay', fields, entered: values, values }]
   expect(collectStayData(stays, false)).toEqual({ StayValues: ['0'], StayTexts: ['Twin'] })
   expect(collectStayData(stays, true)).toEqual({
@@ -37,7 +37,7 @@ test.each([
   ['is not sent where nothing in it is required', false, 1],
   ['is checked where its car type is required', true, 2],
 ])('a blank cab beside a filled one %s', (_, isRequired, count) => {
-  const configuration = { cab: [{ key: 'CarType', isRequired }], sponsor: {} } as Configuration
+  const configuration = { cab: [{ key: 'CarType', isRequired }], sponsor: {} } as TravelConfiguration
   const request = { ...newRequest(), cabs: [{ CarType: 'Self 1' }, {}] }
   expect(servicesOf(request, configuration).cabs).toHaveLength(count)
 })

@@ -4,7 +4,7 @@ import { toastrMessage } from '#frame/toast'
 import { isAborted, somethingWrong } from '#server/errors'
 import { toastMessage, warn } from '../notice'
 import { variant } from '../variant'
-import type { Configuration } from './configuration'
+import type { TravelConfiguration } from './configuration'
 import { bodyOf, type RequestBody } from './dataSets'
 import {
   callSaveApi,
@@ -31,7 +31,7 @@ async function submitSaveAndMail(body: RequestBody) {
 }
 
 /** True once the request is saved, false where its submission was refused. Any other failure is told, and ends it. */
-export async function sendRequest(request: TravelRequest, configuration: Configuration) {
+export async function sendRequest(request: TravelRequest, configuration: TravelConfiguration) {
   const { submitsFirst, spreadsStayLists } = variant()
   const body = bodyOf(request, configuration, spreadsStayLists)
   const saved = await (submitsFirst ? submitSaveAndMail(body) : saveCreateTravelRequestData(body))

@@ -6,19 +6,19 @@ import { Form, submitting } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import { type Search, searchField } from '#ui/searchList'
 import { warn } from '../notice'
-import { entryFault, type Faults, idOf, startOf } from './checks'
-import type { Configuration, Field, Kind } from './configuration'
+import { entryFault, idOf, startOfStay, type TravelFaults } from './checks'
+import type { TravelConfiguration, TravelField, TravelKind } from './configuration'
 import { getAutoCompleteSpecificData, type Suggestion, type Wanted } from './form.server'
-import { type Section, sponsoredNotes, sponsorPays, type TravelRequest } from './request'
+import { sponsoredNotes, sponsorPays, type TravelRequest, type TravelSection } from './request'
 
 interface Options {
   request: TravelRequest
-  configuration: Configuration
+  configuration: TravelConfiguration
   /** The user wants to go on, and nothing is wrong. */
   onValid: () => unknown
 }
 
-const inputs: Partial<Record<Kind, Partial<Control>>> = {
+const inputs: Partial<Record<TravelKind, Partial<Control>>> = {
   phone: { type: 'tel' },
   email: { inputMode: 'email', autocapitalize: 'none' },
   number: { inputMode: 'decimal', typing: numeric({ decimals: 3 }) },
@@ -26,7 +26,7 @@ const inputs: Partial<Record<Kind, Partial<Control>>> = {
   time: { type: 'time' },
 }
 
-const isShort = ({ kind, label }: Field) =>
+const isShort = ({ kind, label }: TravelField) =>
   ['number', 'date', 'time', 'result'].includes(kind) && label.length <= 12
 
 export const inIndia: PlaceLimits = {
@@ -40,18 +40,18 @@ export const inIndia: PlaceLimits = {
 export const placesWithin = (limits: PlaceLimits) => async (text: string) =>
   (await searchPlaces(text, limits)).map(({ address }) => ({ value: address, label: address }))
 
-export const note = (text: string) =>
+export const stepNote = (text: string) =>
   html`<p class="box bg-warning-subtle text-warning-emphasis py-2">${t(text)}</p>`
 
 type Suggesting = Pick<Search<Suggestion>, 'choices' | 'delay'>
 
 /** One step of the travel form. It draws the request, and changes it in place. */
-export abstract class Step extends View<Options> {
+export abstract class TravelStep extends View<Options> {
   protected form = new Form(this, {}, () => this.faults(this.request, this.configuration))
   /** The travel service's answers, by question. One without a match isn't kept. */
   protected readonly suggestions = new Map<string, Suggestion[]>()
 
-  protected abstract faults(request: TravelRequest, configuration: Configuration): Faults
+  protected abstract faults(request: TravelRequest, configuration: TravelConfiguration): TravelFaults
   protected abstract content(): unknown
 
   protected get request() {
@@ -88,13 +88,18 @@ export abstract class Step extends View<Options> {
   }
 
   /** Tells at once what the next button would hold up. */
-  private warnOfEntry(section: Section, configured: Field) {
+  private warnOfEntry(section: TravelSection, configured: TravelField) {
     const fault = entryFault(this.request, section, configured)
     if (fault) warn(fault)
   }
 
   /** With `takesAnyText` a place may also be one that the search doesn't find. */
-  protected placeControl(section: Section, configured: Field, suggesting: Suggesting, takesAnyText: boolean) {
+  protected placeControl(
+    section: TravelSection,
+    configured: TravelField,
+    suggesting: Suggesting,
+    takesAnyText: boolean,
+  ) {
     const { key, label, isLocked, isRequired } = configured
     const place = section.values[key]
     const ofText = (text: string) => {
@@ -115,8 +120,8 @@ export abstract class Step extends View<Options> {
   }
 
   protected control(
-    section: Section,
-    configured: Field,
+    section: TravelSection,
+    configured: TravelField,
     changed?: (value: string) => unknown,
   ): TemplateResult {
     const { key, kind, label, choices, isLocked, isRequired } = configured
@@ -134,11 +139,11 @@ export abstract class Step extends View<Options> {
     }
     if (kind === 'list') return select({ ...common, choices, empty: t('Select'), onChange: enter })
     const onChange = () => this.warnOfEntry(section, configured)
-    return field({ ...common, ...inputs[kind], min: startOf(section, key), onInput: enter, onChange })
+    return field({ ...common, ...inputs[kind], min: startOfStay(section, key), onInput: enter, onChange })
   }
 
   /** A section's fields; short ones share a line. `special` draws those that need more than their usual control. */
-  protected fields(section: Section, special?: (field: Field) => TemplateResult | undefined) {
+  protected fields(section: TravelSection, special?: (field: TravelField) => TemplateResult | undefined) {
     return html`<div class="row g-2">
       ${section.fields.map(
         one =>
@@ -159,7 +164,9 @@ export abstract class Step extends View<Options> {
 
   /** Says so before anybody fills in what won't be sent. */
   protected sponsoredNote(service: keyof typeof sponsoredNotes) {
-    return sponsorPays(this.request, this.configuration)[service] ? note(sponsoredNotes[service]) : nothing
+    return sponsorPays(this.request, this.configuration)[service]
+      ? stepNote(sponsoredNotes[service])
+      : nothing
   }
 
   protected addButton(label: string, add: () => void) {

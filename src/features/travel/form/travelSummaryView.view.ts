@@ -8,7 +8,7 @@ import { type Box, boxesOf } from './boxes'
 import { isTooLarge } from './checks'
 import { uploadBulkFiles } from './form.server'
 import { sponsoredNotes, sponsoredServices, sponsorWarnings } from './request'
-import { note, Step } from './step'
+import { stepNote, TravelStep } from './step'
 
 declare global {
   interface Views {
@@ -23,7 +23,7 @@ async function uploadFileAPI(file: File) {
 }
 
 /** What the request holds, and a document to go with it. */
-export default class SummaryStep extends Step {
+export default class SummaryStep extends TravelStep {
   private document: Attachments<{ file: File; storedName: string }> = new Attachments(this, uploadFileAPI, {
     label: t('Attach a document'),
     hint: '',
@@ -59,7 +59,7 @@ export default class SummaryStep extends Step {
     const sponsored = sponsoredServices(request, configuration)
     const notes = [...sponsorWarnings(sponsored).slice(0, 1), ...(sponsored.cab ? [sponsoredNotes.cab] : [])]
     return html`
-      ${notes.map(note)}
+      ${notes.map(stepNote)}
       ${boxesOf(request, configuration).map(this.box)} ${this.document.show()}
       <button class="btn btn-light" type="button" @click=${() => showApprovers()}>
         <i class="bi bi-people"></i>${t('Approver details')}

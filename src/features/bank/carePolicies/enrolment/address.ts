@@ -2,8 +2,8 @@ import { addressLineLimit } from '#features/bank/pensioner/details/address'
 import { isMobile } from '#features/bank/pensioner/details/rules'
 import type { Faults } from '#ui/form'
 import type { Place } from '#ui/place'
-import type { Transaction } from '../transactions/transactions.server'
-import type { Member } from './enrolment.server'
+import type { PolicyTransaction } from '../transactions/transactions.server'
+import type { PolicyMember } from './enrolment.server'
 
 /** The address that is given for a policy. */
 export interface PolicyAddress extends Place {
@@ -25,7 +25,7 @@ export const noAddress: PolicyAddress = {
 const entry = (value: string, label: string) => (value && label ? { value, label } : undefined)
 
 /** As much as the bank has on record. */
-export const registeredAddress = ({ address, contact }: Member): Partial<PolicyAddress> => ({
+export const registeredAddress = ({ address, contact }: PolicyMember): Partial<PolicyAddress> => ({
   ...(address && {
     addressLine: address.addressLine,
     country: entry(address.countryId, address.country),
@@ -36,7 +36,7 @@ export const registeredAddress = ({ address, contact }: Member): Partial<PolicyA
   ...(contact.alternativeEmergencyContact && { alternateNo: contact.alternativeEmergencyContact }),
 })
 
-export const savedAddress = ({ address }: Transaction): PolicyAddress => ({
+export const savedAddress = ({ address }: PolicyTransaction): PolicyAddress => ({
   addressLine: address.userinputaddressline,
   country: entry(address.alternateCountryId, address.alternateCountry),
   state: entry(address.alternateStateId, address.alternateState),

@@ -1,6 +1,6 @@
 import type { Faults } from '#ui/form'
 import type { Master } from '#ui/masterList'
-import type { Dependant, Transaction } from '../transactions/transactions.server'
+import type { PolicyDependant, PolicyTransaction } from '../transactions/transactions.server'
 import type { Calendar } from './enrolment.server'
 
 /** Who is covered and for which year, the nominee and the employers. */
@@ -18,17 +18,17 @@ export const noCover = {
   nameOfEmployerSpouse: '',
   benefitsAvailableSpouse: '',
 }
-export type Cover = typeof noCover
+export type PolicyCover = typeof noCover
 
 /** What there is to choose from. A list that hasn't come is missing. */
 export interface Offers {
   calendars?: Calendar[]
-  dependants?: Dependant[]
+  dependants?: PolicyDependant[]
   vendors?: Master[]
   categories?: Master[]
 }
 
-export const savedCover = ({ detail, dependents }: Transaction): Cover => ({
+export const savedCover = ({ detail, dependents }: PolicyTransaction): PolicyCover => ({
   calenderId: String(detail.calenderId ?? ''),
   familyIds: dependents.map(({ familyId }) => familyId).sort(),
   nomineeName: detail.nomineeName,
@@ -44,14 +44,17 @@ export const savedCover = ({ detail, dependents }: Transaction): Cover => ({
 })
 
 /** Only what is on offer counts as chosen: a draft may name what no longer is. The first year is the usual one. */
-export const chosenIn = (cover: Cover, { calendars = [], dependants = [], vendors, categories }: Offers) => ({
+export const chosenIn = (
+  cover: PolicyCover,
+  { calendars = [], dependants = [], vendors, categories }: Offers,
+) => ({
   year: calendars.find(({ calenderId }) => String(calenderId) === cover.calenderId) ?? calendars.at(0),
   familyIds: dependants.map(({ familyId }) => familyId).filter(id => cover.familyIds.includes(id)),
   vendor: vendors?.find(({ value }) => value === cover.vendorId),
   category: categories?.find(({ value }) => value === cover.categoryId),
 })
 
-export function coverFaults(cover: Cover, offers: Offers): Faults<Cover> {
+export function coverFaults(cover: PolicyCover, offers: Offers): Faults<PolicyCover> {
   const { calendars, dependants, vendors, categories } = offers
   const { year, familyIds, vendor, category } = chosenIn(cover, offers)
   const { currentlyEmployed, spouseEmployed } = cover

@@ -61,7 +61,7 @@ export function dependantRows({ cover, dependants }: Enrolment) {
   return section({ title: t('Who is covered') }, html`${rows}${faultText(error)}`)
 }
 
-export const nomineeFields = ({ cover }: Enrolment, typing?: Typing) => html`
+export const policyNomineeFields = ({ cover }: Enrolment, typing?: Typing) => html`
   ${field({ label: t('Nominee name'), autocapitalize: 'words', typing, ...cover.bind('nomineeName') })}
   ${field({ label: t('Relation'), autocapitalize: 'words', typing, ...cover.bind('nomineeRelationship') })}`
 

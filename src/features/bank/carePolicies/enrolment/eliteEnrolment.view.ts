@@ -4,11 +4,11 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { sendAll } from '#ui/sending'
 import { allowing } from '#ui/typing'
 import type { ChosenPolicy } from '../policyPage'
-import { dependantRows, nomineeFields, termFields } from './coverFields'
+import { dependantRows, policyNomineeFields, termFields } from './coverFields'
 import { nomineeConsent } from './declarations'
 import { Enrolment, goBack, tellSuccess } from './enrolment'
-import type { Member } from './enrolment.server'
-import { personalDetails } from './personalDetails'
+import type { PolicyMember } from './enrolment.server'
+import { memberDetails } from './personalDetails'
 import { fieldGroup, policyHeading } from './pieces'
 
 declare global {
@@ -40,7 +40,7 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
     this.isDeclarationWhole = !this.isDeclarationWhole
   }
 
-  private consent({ empDetail }: Member) {
+  private consent({ empDetail }: PolicyMember) {
     const { nomineeName, nomineeRelationship } = this.enrolment.cover.values
     if (!nomineeName.trim() || !nomineeRelationship.trim()) return nothing
     return html`<p class="mb-0">${nomineeConsent(empDetail.nameWithoutSalutation, nomineeName, nomineeRelationship)}</p>`
@@ -63,10 +63,10 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
       <main class="app-main">
         ${policyHeading(this.options.policycode)}
         ${enrolment.whenReady(
-          member => html`${personalDetails(enrolment, member)}
+          member => html`${memberDetails(enrolment, member)}
           ${enrolment.whenListed(
             () => html`${termFields(enrolment)} ${dependantRows(enrolment)}
-            ${fieldGroup('Nominee', html`${nomineeFields(enrolment, letters)}${this.consent(member)}`)}
+            ${fieldGroup('Nominee', html`${policyNomineeFields(enrolment, letters)}${this.consent(member)}`)}
             ${fieldGroup('Declaration', this.declaration())}`,
           )}`,
         )}

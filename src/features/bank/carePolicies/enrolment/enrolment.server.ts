@@ -58,7 +58,7 @@ const member = record({
   ),
   contact: record({ mobileNumber: text, alternativeEmergencyContact: text }),
 })
-export type Member = Read<typeof member>
+export type PolicyMember = Read<typeof member>
 
 /** Also an employee's, whose salary account stands in the place of the pension's. */
 export const getPensionerDetails = (PolicyId: number) =>

@@ -22,9 +22,9 @@ import {
   getCitiesList,
   getEPharmacyVendorList,
   getPensionerDetails,
-  type Member,
+  type PolicyMember,
 } from './enrolment.server'
-import { recordOf } from './record'
+import { enrolmentRecord } from './record'
 
 /** Which of the lists that only some policies have are asked for. */
 export interface Asks {
@@ -108,7 +108,7 @@ export class Enrolment {
   }
 
   /** Nothing can be entered before the member and the draft have come: the draft would overwrite it. */
-  whenReady(content: (member: Member) => TemplateResult) {
+  whenReady(content: (member: PolicyMember) => TemplateResult) {
     return this.member.show(member => this.#draft.show(() => content(member)))
   }
 
@@ -120,7 +120,7 @@ export class Enrolment {
   /** Opens the transaction or changes it, and gives the server's message. A plan holds only for its year. */
   async send() {
     const which = { policyId: this.#host.options.policyId, transactionId: this.saved?.transactionId }
-    const record = recordOf(which, this.address.values, this.cover.values, this.offers)
+    const record = enrolmentRecord(which, this.address.values, this.cover.values, this.offers)
     const { data: transactionId, message, asCame } = await enrollForPolicy(record)
     if (!transactionId) {
       // A small `message` only says that the reply is good.

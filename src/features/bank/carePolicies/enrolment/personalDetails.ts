@@ -9,13 +9,13 @@ import { branchFacts } from '../branchProperties'
 import { factGroup } from '../transactions/transactionFacts'
 import { registeredAddress } from './address'
 import type { Enrolment } from './enrolment'
-import type { Member } from './enrolment.server'
+import type { PolicyMember } from './enrolment.server'
 import { fieldGroup } from './pieces'
 
 const onCard = (title: string, values: Record<string, string>) =>
   factGroup(title, facts(values, { missing: '-', isInPairs: true }), true)
 
-function addressFields({ address, place }: Enrolment, member: Member) {
+function addressFields({ address, place }: Enrolment, member: PolicyMember) {
   const registered = registeredAddress(member)
   function copy() {
     const { values } = address
@@ -49,7 +49,7 @@ function addressFields({ address, place }: Enrolment, member: Member) {
 }
 
 /** The member, the address for this policy, and the account that pays for it. */
-export function personalDetails(enrolment: Enrolment, member: Member) {
+export function memberDetails(enrolment: Enrolment, member: PolicyMember) {
   const { empDetail, contact, accountNumber, pensionPayingBranch: branch, masterProperties } = member
   return html`
     ${onCard('Member', {

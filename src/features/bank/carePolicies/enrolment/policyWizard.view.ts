@@ -15,8 +15,8 @@ import { tickRow } from '#ui/tickRow'
 import { enrolled } from '../enrolled'
 import type { ChosenPolicy } from '../policyPage'
 import { transactionFacts } from '../transactions/transactionFacts'
-import { getFullTransactionDetails, type Plan } from '../transactions/transactions.server'
-import { dependantRows, employmentFields, nomineeFields, termFields } from './coverFields'
+import { getFullTransactionDetails, type PolicyPlan } from '../transactions/transactions.server'
+import { dependantRows, employmentFields, policyNomineeFields, termFields } from './coverFields'
 import { debitDeclaration } from './declarations'
 import { type Asks, Enrolment, goBack, tellSuccess } from './enrolment'
 import {
@@ -26,7 +26,7 @@ import {
   preFinalize,
   updateTransactionPlan,
 } from './enrolment.server'
-import { personalDetails } from './personalDetails'
+import { memberDetails } from './personalDetails'
 import { fieldGroup, policyHeading } from './pieces'
 
 declare global {
@@ -175,7 +175,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     return true
   }
 
-  private planRow = (plan: Plan) =>
+  private planRow = (plan: PolicyPlan) =>
     tickRow({
       title: plan.planName || t('Plan'),
       details: [
@@ -191,11 +191,11 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     const { enrolment } = this
     switch (this.steps.current) {
       case 'Your details':
-        return enrolment.whenReady(member => personalDetails(enrolment, member))
+        return enrolment.whenReady(member => memberDetails(enrolment, member))
       case 'Family and nominee':
         return enrolment.whenListed(
           () => html`${termFields(enrolment)} ${dependantRows(enrolment)}
-          ${fieldGroup('Nominee', nomineeFields(enrolment))} ${employmentFields(enrolment)}`,
+          ${fieldGroup('Nominee', policyNomineeFields(enrolment))} ${employmentFields(enrolment)}`,
         )
       case 'Plan':
         return html`<div class="mt-3">

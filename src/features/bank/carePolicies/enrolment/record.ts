@@ -1,12 +1,12 @@
 import type { TransactionId } from '../replies'
 import type { PolicyAddress } from './address'
-import { type Cover, chosenIn, type Offers } from './cover'
+import { chosenIn, type Offers, type PolicyCover } from './cover'
 
 /** What is sent to enrol. With a transaction's id it changes that draft. */
-export function recordOf(
+export function enrolmentRecord(
   which: { policyId: number; transactionId?: TransactionId },
   address: PolicyAddress,
-  cover: Cover,
+  cover: PolicyCover,
   offers: Offers,
 ) {
   const { year, familyIds, vendor, category } = chosenIn(cover, offers)
@@ -40,4 +40,4 @@ export function recordOf(
   }
 }
 
-export type EnrolmentRecord = ReturnType<typeof recordOf>
+export type EnrolmentRecord = ReturnType<typeof enrolmentRecord>

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { Faults } from '#ui/form'
 import { addressFaults, type PolicyAddress } from './address'
-import { type Cover, coverFaults, noCover, type Offers } from './cover'
-import { recordOf } from './record'
+import { coverFaults, noCover, type Offers, type PolicyCover } from './cover'
+import { enrolmentRecord } from './record'
 
 const wrong = (faults: Faults<object>) => Object.keys(faults).filter(name => faults[name])
 
@@ -33,7 +33,7 @@ const offers: Offers = {
 }
 const cover = { ...noCover, familyIds: ['15', '99', '12'], nomineeName: 'Sudha', nomineeRelationship: 'Wife' }
 
-test.each<[Partial<Cover>, Offers, string[]]>([
+test.each<[Partial<PolicyCover>, Offers, string[]]>([
   [{}, {}, []],
   [{ familyIds: ['99'], nomineeName: ' ' }, {}, ['familyIds', 'nomineeName']],
   [{}, { calendars: [] }, ['calenderId']],
@@ -46,6 +46,11 @@ test.each<[Partial<Cover>, Offers, string[]]>([
 })
 
 test('the record names only what is on offer, the family in the order of its list', () => {
-  const record = recordOf({ policyId: 12 }, address, { ...cover, calenderId: '25', vendorId: '7' }, offers)
+  const record = enrolmentRecord(
+    { policyId: 12 },
+    address,
+    { ...cover, calenderId: '25', vendorId: '7' },
+    offers,
+  )
   expect(record).toMatchObject({ calenderId: 26, familyIds: '12,15', vendorId: undefined })
 })

@@ -19,7 +19,7 @@ const policies = rowsWith(
     transactionStatusValue: text,
   }),
 )
-export type Policy = Read<typeof policies>[number]
+export type OfferedPolicy = Read<typeof policies>[number]
 
 export const getApplicablePolicy = () => schemeService.get('getApplicablePolicy', undefined, policies, orNone)
 

@@ -16,7 +16,7 @@ import {
   type ApprovedCover,
   getApplicablePolicy,
   getLatestApprovedTransactions,
-  type Policy,
+  type OfferedPolicy,
 } from './landing.server'
 
 declare global {
@@ -25,11 +25,11 @@ declare global {
   }
 }
 
-function choose({ policyId, policyCode }: Policy, selectedTransactionId?: TransactionId) {
+function choose({ policyId, policyCode }: OfferedPolicy, selectedTransactionId?: TransactionId) {
   sessionVars.ambraCare = { policyId, policycode: policyCode, selectedTransactionId }
 }
 
-function open(page: Address, policy: Policy, draft?: TransactionId) {
+function open(page: Address, policy: OfferedPolicy, draft?: TransactionId) {
   choose(policy, draft)
   navigate(page)
 }
@@ -57,14 +57,14 @@ export default class PolicyCards extends View {
     enrolled.listen(this.policies.load, this.signal)
   }
 
-  private async view(policy: Policy, transactionId: TransactionId) {
+  private async view(policy: OfferedPolicy, transactionId: TransactionId) {
     choose(policy)
     await showPopup('transactionDetails', { transactionId })
     this.policies.load()
   }
 
   /** Whoever is enrolled for one year may still enrol for another. */
-  private actions(policy: Policy) {
+  private actions(policy: OfferedPolicy) {
     const { policyCode, calenderDescription, transactionId, transactionStatus } = policy
     const page = calenderDescription && isKnownPolicy(policyCode) && policyCodes[policyCode].page
     if (page && transactionId && transactionStatus === 'draft')
@@ -77,7 +77,7 @@ export default class PolicyCards extends View {
     ]
   }
 
-  private card(policy: Policy) {
+  private card(policy: OfferedPolicy) {
     const name = policy.policyName || policyTitle(policy.policyCode)
     const year = policy.calenderDescription
     const cover = this.approved.value?.find(({ policyId }) => policyId === policy.policyId)

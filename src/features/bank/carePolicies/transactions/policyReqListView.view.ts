@@ -9,7 +9,7 @@ import type { ChosenPolicy } from '../policyPage'
 import type { TransactionId } from '../replies'
 import { formButton } from './documents'
 import { dateFacts } from './transactionFacts'
-import { getPolicyWiseTransaction, paging, type TransactionRow } from './transactions.server'
+import { getPolicyWiseTransaction, policyPaging, type TransactionRow } from './transactions.server'
 
 declare global {
   interface Views {
@@ -23,7 +23,7 @@ export default class TransactionList extends View<ChosenPolicy> {
   private transactions = new Paged(
     this,
     page => getPolicyWiseTransaction(this.search.text, this.options.policyId, page),
-    paging,
+    policyPaging,
   )
 
   private async viewRequest(transactionId: TransactionId) {

@@ -10,7 +10,7 @@ import { policyTitle } from '../policyCodes'
 import type { TransactionId } from '../replies'
 import { formButton, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
-import { getFullTransactionDetails, getMasterProperties, type Transaction } from './transactions.server'
+import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
 
 declare global {
   interface Popups {
@@ -33,7 +33,7 @@ export default class TransactionDetails extends View<{ transactionId: Transactio
     return isLoading ? loadingRows(1) : facts(branchFacts(value), { isInPairs: true })
   }
 
-  private body(transaction: Transaction) {
+  private body(transaction: PolicyTransaction) {
     const { detail } = transaction
     return html`
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2 mb-3">

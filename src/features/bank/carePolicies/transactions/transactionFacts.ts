@@ -3,7 +3,7 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { getAmountInrFraction, money } from '#ui/money'
 import { section } from '#ui/section'
-import type { Dependant, Transaction, TransactionRow } from './transactions.server'
+import type { PolicyDependant, PolicyTransaction, TransactionRow } from './transactions.server'
 
 /** Values under a heading: on a card where they stand on a page, bare in a sheet. */
 export const factGroup = (title: string, content: TemplateResult, isOnPage = false) =>
@@ -14,10 +14,13 @@ export const dateFacts = (of: Pick<TransactionRow, 'dateOfJoining' | 'dateofLeav
   'Date of leaving': dayText(of.dateofLeaving) || '-',
 })
 
-const covered = ({ name, relation }: Dependant) => [relation || 'Dependant', name || '-']
+const covered = ({ name, relation }: PolicyDependant) => [relation || 'Dependant', name || '-']
 
 /** All that an enrolment holds, to read. */
-export function transactionFacts({ detail, dependents, plans, address }: Transaction, isOnPage = false) {
+export function transactionFacts(
+  { detail, dependents, plans, address }: PolicyTransaction,
+  isOnPage = false,
+) {
   const [plan] = plans
   const groups: Record<string, string[][]> = {
     Cover: Object.entries({

@@ -22,7 +22,7 @@ const summary = {
 const rows = rowsWith('transactionId', record(summary))
 export type TransactionRow = Read<typeof rows>[number]
 
-export const paging = { size: 10, first: 1 }
+export const policyPaging = { size: 10, first: 1 }
 
 /**
  * A search takes the policy's place: it finds the transactions of all. A full page may be followed by another,
@@ -31,16 +31,16 @@ export const paging = { size: 10, first: 1 }
 export const getPolicyWiseTransaction = (SearchText: string, PolicyId: number, PageIndex: number) =>
   schemeService.get(
     'getPolicyWiseTransaction',
-    { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: paging.size },
+    { ...(SearchText ? { SearchText } : { PolicyId }), PageIndex, PageSize: policyPaging.size },
     inside('policyDetailList', rows),
     { ...quiet, anyCode: true },
   )
 
 export const dependant = record({ familyId: text, name: text, relation: text })
-export type Dependant = Read<typeof dependant>
+export type PolicyDependant = Read<typeof dependant>
 
 export const plan = record({ planId: text, planName: text, sumInsured: amount, payablePremium: amount })
-export type Plan = Read<typeof plan>
+export type PolicyPlan = Read<typeof plan>
 
 const transaction = record({
   detail: record({
@@ -74,7 +74,7 @@ const transaction = record({
     userinputAlternateMobileNo: text,
   }),
 })
-export type Transaction = Read<typeof transaction>
+export type PolicyTransaction = Read<typeof transaction>
 
 export const getFullTransactionDetails = (TransactionId: TransactionId) =>
   dataIn(

@@ -1,30 +1,30 @@
 import { after, every } from '#base/scope'
 import { placeTaken } from '#frame/secondTap'
-import type { Question } from '../lifeCertificate.server'
+import type { CertificateQuestion } from '../lifeCertificate.server'
 
 const countdownStep = 900
 
 /** How long a question stands, in ms. The last one ends with its countdown. */
-const timeFor = ({ timeInSecond }: Question, isLast: boolean) =>
+const timeFor = ({ timeInSecond }: CertificateQuestion, isLast: boolean) =>
   isLast ? (timeInSecond + 1) * countdownStep : timeInSecond * 1000 + 1
 
 /** No recording is longer than this, in ms. */
-const timeLimit = (questions: Question[]) =>
+const timeLimit = (questions: CertificateQuestion[]) =>
   questions.reduce((sum, one) => sum + one.timeInSecond * 1000, 2000)
 
 /** Asks the questions one after the other, from the moment that it is made. */
-export class Interview {
+export class RecordedInterview {
   #index = 0
   /** What the countdown shows; nothing before its first step and after its last. */
   count?: number
   /** Settles after the last question, or where `signal` ends first. */
   readonly ended: Promise<unknown>
-  readonly #questions: Question[]
+  readonly #questions: CertificateQuestion[]
   readonly #onChange: () => void
   readonly #running = new AbortController()
   #questionTimers: (() => void)[] = []
 
-  constructor(questions: Question[], onChange: () => void, signal: AbortSignal) {
+  constructor(questions: CertificateQuestion[], onChange: () => void, signal: AbortSignal) {
     this.#questions = questions
     this.#onChange = onChange
     this.ended = new Promise(resolve => this.#running.signal.addEventListener('abort', resolve))

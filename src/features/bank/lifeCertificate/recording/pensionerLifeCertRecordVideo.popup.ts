@@ -8,10 +8,10 @@ import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { emptyState, loadingRows } from '#ui/states'
 import { Capture } from '../capture'
-import { getQuestions, type Question, saveVideoLifeCertificate } from '../lifeCertificate.server'
-import { livePicture, player, retakeOrSubmit } from '../pictures'
+import { type CertificateQuestion, getQuestions, saveVideoLifeCertificate } from '../lifeCertificate.server'
+import { certificateVideo, livePicture, retakeOrSubmit } from '../pictures'
 import { drawCaption } from './caption'
-import { Interview } from './interview'
+import { RecordedInterview } from './interview'
 
 declare global {
   interface Popups {
@@ -23,8 +23,8 @@ const { success } = textMessages.messageTitle
 
 /** Records the pensioner's answers, and hands the video in; gives true once that is done. */
 export default class RecordVideo extends View<{ beneficiary: string }, true> {
-  @state() private questions?: Question[]
-  @state() private interview?: Interview
+  @state() private questions?: CertificateQuestion[]
+  @state() private interview?: RecordedInterview
   private capture = new Capture(this, 'video')
 
   override async init() {
@@ -38,9 +38,9 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     }
   }
 
-  private startVideoRecording(questions: Question[]) {
+  private startVideoRecording(questions: CertificateQuestion[]) {
     return this.capture.run(async (camera, signal) => {
-      const interview = new Interview(questions, () => this.requestUpdate(), signal)
+      const interview = new RecordedInterview(questions, () => this.requestUpdate(), signal)
       const caption = () => `${interview.number}. ${interview.question}`
       const finish = startRecording(camera, context => drawCaption(context, caption()), signal)
       this.interview = interview
@@ -74,7 +74,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     return camera && interview ? this.recording(camera, interview) : this.ready(questions)
   }
 
-  private ready(questions: Question[]) {
+  private ready(questions: CertificateQuestion[]) {
     return {
       body: html`
         <p>${t('Hold the phone in front of your face. When you tap Start, the recording begins with the first question.')}</p>
@@ -89,7 +89,10 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     }
   }
 
-  private recording(camera: HTMLVideoElement, { number, question, count, isLast, isOver, next }: Interview) {
+  private recording(
+    camera: HTMLVideoElement,
+    { number, question, count, isLast, isOver, next }: RecordedInterview,
+  ) {
     return {
       body: livePicture(
         camera,
@@ -107,7 +110,7 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     return {
       body: html`
         <p>${t('Watch your video. Submit it if you can be seen and heard clearly.')}</p>
-        ${player(address)}`,
+        ${certificateVideo(address)}`,
       foot: retakeOrSubmit(this.capture.discard, this.submit),
     }
   }

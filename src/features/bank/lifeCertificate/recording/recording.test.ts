@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { captionLayout } from './caption'
-import { Interview } from './interview'
+import { RecordedInterview } from './interview'
 
 const words = (count: number) => Array.from({ length: count }, () => 'a').join(' ')
 
@@ -20,7 +20,7 @@ function interviewOf(...seconds: number[]) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval'] })
   onTestFinished(() => void vi.useRealTimers())
   const questions = seconds.map((timeInSecond, seqNo) => ({ question: '', seqNo, timeInSecond }))
-  const interview = new Interview(questions, () => {}, new AbortController().signal)
+  const interview = new RecordedInterview(questions, () => {}, new AbortController().signal)
   let time = 0
   let hasEnded = false
   interview.ended.then(() => {

@@ -10,8 +10,8 @@ import { pensionType, submissionDate } from '../certificates'
 import {
   type CertificateRequest,
   type CertificateType,
+  certificatesPageSize,
   getPendingCertificates,
-  pageSize,
 } from './staff.server'
 
 declare global {
@@ -24,7 +24,7 @@ declare global {
 export default class LifeCertificates extends View {
   @state() private certType: CertificateType = 'videoLifeCert'
   private requests = new Paged(this, page => getPendingCertificates(this.certType, page), {
-    size: pageSize,
+    size: certificatesPageSize,
     first: 1,
   })
 

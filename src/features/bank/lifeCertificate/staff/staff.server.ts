@@ -35,12 +35,12 @@ const pensionerFields = {
 const certificateReqItem = record({ ...certificateFields, ...pensionerFields })
 export type CertificateRequest = Read<typeof certificateReqItem>
 
-export const pageSize = 10
+export const certificatesPageSize = 10
 
 export const getPendingCertificates = (type: CertificateType, pageIndex: number) =>
   microService.get(
     paths[type].pending,
-    { pageIndex, pageSize },
+    { pageIndex, pageSize: certificatesPageSize },
     inside('transactions', list(certificateReqItem)),
     orNone,
   )

@@ -15,7 +15,7 @@ const typedCodes = [
 ] as const
 export type TypedCode = (typeof typedCodes)[number]
 
-export const isTyped = (code: string): code is TypedCode => typedCodes.some(typed => typed === code)
+export const isTypedCode = (code: string): code is TypedCode => typedCodes.some(typed => typed === code)
 
 /** The fields that hold an entry of a list. Each is stored as a name under its code, and an id under code + "Id". */
 export const chosenCodes = {
@@ -26,7 +26,7 @@ export const chosenCodes = {
 } as const
 type ChosenCode = keyof typeof chosenCodes
 
-export const isChosen = (code: string): code is ChosenCode => code in chosenCodes
+export const isChosenCode = (code: string): code is ChosenCode => code in chosenCodes
 
 type Place = Record<(typeof chosenCodes)[ChosenCode], Master | undefined>
 type Address = Record<TypedCode, string> & Place
@@ -92,6 +92,6 @@ export const validateAddress = (address: Address, fields: AddressField[], stored
   Object.fromEntries(
     fields.flatMap(field => {
       const code = field.fieldCode
-      return isTyped(code) ? [[code, faultOf(code, address[code], field, stored)]] : []
+      return isTypedCode(code) ? [[code, faultOf(code, address[code], field, stored)]] : []
     }),
   )

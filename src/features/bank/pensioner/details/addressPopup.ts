@@ -13,8 +13,8 @@ import {
   addressLineLimit,
   chosenCodes,
   flattened,
-  isChosen,
-  isTyped,
+  isChosenCode,
+  isTypedCode,
   storedAddress,
   type TypedCode,
   validateAddress,
@@ -77,10 +77,10 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
 
   private control({ fieldCode: code, fieldDescription }: AddressField) {
     const label = t(fieldDescription || code)
-    if (isTyped(code))
+    if (isTypedCode(code))
       return html`${field({ label, ...looks[code], ...this.form.bind(code) })}
       ${code === 'AddressLine' ? this.charactersLeft() : nothing}`
-    if (!isChosen(code)) return nothing
+    if (!isChosenCode(code)) return nothing
     const name = chosenCodes[code]
     return name === 'relation'
       ? masterField(this.relations, { label, ...this.form.bind(name) })

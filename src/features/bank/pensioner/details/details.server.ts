@@ -4,8 +4,8 @@ import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from 
 import { day } from '#server/readDates'
 import { orNone, quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
-import { formOf, sendChange } from '../saving'
-import { fieldList } from './fields'
+import { formWithParts, sendChange } from '../saving'
+import { pensionerRecord } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
 const known = record({ sectionId: text, sectionName: text })
@@ -19,14 +19,14 @@ const section = (row: unknown) => {
     sectionName: sectionName || texts(row).find(one => /^[A-Z][a-z]+([^A-Za-z][A-Za-z]*)*$/.test(one)) || '',
   }
 }
-export type Section = Read<typeof section>
+export type PensionerPart = Read<typeof section>
 
 export const getTabSections = () =>
   pensionerService.get('getTabSectionsList', { TabId: 1 }, rowsWith('sectionName', section), quiet)
 
-const records = map(list(fieldList), all => all.filter(fields => fields.length))
+const records = map(list(pensionerRecord), all => all.filter(fields => fields.length))
 
-export const getSectionDetails = ({ sectionId }: Section) =>
+export const getSectionDetails = ({ sectionId }: PensionerPart) =>
   pensionerService.get('getPensionerSectionDetails', { SectionId: sectionId }, records, quiet)
 
 export const getPensionerAddress = () =>
@@ -54,7 +54,7 @@ const transaction = record({
   remark: text,
   changes: list(record({ fieldDescription: text, oldValue: text, newValue: text })),
 })
-export type Transaction = Read<typeof transaction>
+export type PensionerTransaction = Read<typeof transaction>
 
 export const getTransactions = (url: string) =>
   pensionerService.get(url, undefined, list(transaction), orNone)
@@ -69,11 +69,14 @@ export function updateDependent(FamilyId: string, details: DependentDetails, Pro
   const PanCard = encipher(details.PanCard).input
   return sendChange(
     'UpdateDependentBySelf',
-    formOf({ ...details, FamilyId, Aadhaar, PanCard, syncVal, ProfilePicture }),
+    formWithParts({ ...details, FamilyId, Aadhaar, PanCard, syncVal, ProfilePicture }),
   )
 }
 
 export function updateIdentity(identityType: string, number: string, proof: File) {
   const { input: identityValue, syncVal } = encipher(number)
-  return sendChange('UpdateIdentityBySelf', formOf({ File: proof, identityType, identityValue, syncVal }))
+  return sendChange(
+    'UpdateIdentityBySelf',
+    formWithParts({ File: proof, identityType, identityValue, syncVal }),
+  )
 }

@@ -9,21 +9,21 @@ const field = record({
   /** The key to a value that is enciphered. */
   syncVal: text,
 })
-export type Field = Read<typeof field>
+export type PensionerField = Read<typeof field>
 
 const wrapped = record({ fieldList: list(field) })
 
 /** One record of a section: its fields as a list, which some replies hold under `fieldList`. */
-export const fieldList: Reader<Field[]> = value =>
+export const pensionerRecord: Reader<PensionerField[]> = value =>
   Array.isArray(value) ? list(field)(value) : wrapped(value).fieldList
 
-const find = (fields: Field[], code: string) =>
+const find = (fields: PensionerField[], code: string) =>
   fields.find(({ fieldCode }) => fieldCode.toLowerCase() === code.toLowerCase())
 
-export const valueOf = (fields: Field[], code: string) => find(fields, code)?.value ?? ''
+export const pensionerValue = (fields: PensionerField[], code: string) => find(fields, code)?.value ?? ''
 
 /** What a change sends of these values: what the record doesn't list and nobody has entered stays as it is. */
-export const toldOf = (values: Record<string, string>, fields: Field[]) =>
+export const toldOf = (values: Record<string, string>, fields: PensionerField[]) =>
   Object.fromEntries(
     Object.entries(values).filter(
       ([code, value]) => value || find(fields, code) || find(fields, code.replace(/Id$/, '')),
@@ -33,7 +33,7 @@ export const toldOf = (values: Record<string, string>, fields: Field[]) =>
 const isMasked = (number: string) => /^[x*]{4}/i.test(number)
 
 /** A value that may be enciphered; empty where it can't be read, so that it is typed anew. */
-export function secretOf(fields: Field[], code: string) {
+export function secretOf(fields: PensionerField[], code: string) {
   const { value = '', syncVal } = find(fields, code) ?? {}
   try {
     if (value && syncVal) return decryptText(value, syncVal)
@@ -44,13 +44,13 @@ export function secretOf(fields: Field[], code: string) {
 }
 
 /** By their sequence numbers, among which the landline's is that of the last field. */
-export function inOrder(fields: Field[]) {
-  const place = ({ fieldCode, seqNo }: Field) => (fieldCode === 'LandlineNo' ? fields.length : seqNo)
+export function bySequence(fields: PensionerField[]) {
+  const place = ({ fieldCode, seqNo }: PensionerField) => (fieldCode === 'LandlineNo' ? fields.length : seqNo)
   return fields.toSorted((one, other) => place(one) - place(other))
 }
 
 /** Labels and values to read. Ids, pictures and what heads the record are left out. */
-export const shownFields = (fields: Field[], heading?: string) =>
-  inOrder(fields)
+export const pensionerFacts = (fields: PensionerField[], heading?: string) =>
+  bySequence(fields)
     .filter(({ fieldCode }) => fieldCode !== heading && !/(?<!Email)(Id|ID)$|Picture$/.test(fieldCode))
     .map(({ fieldCode, fieldDescription, value }) => [fieldDescription || fieldCode, value])

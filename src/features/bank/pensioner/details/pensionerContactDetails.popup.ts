@@ -6,7 +6,7 @@ import { digits, without } from '#ui/typing'
 import { editSheet } from '../editSheet'
 import { closeAndTell } from '../saving'
 import { updateContactDetails } from './details.server'
-import { type Field, toldOf, valueOf } from './fields'
+import { type PensionerField, pensionerValue, toldOf } from './fields'
 import { validateContactDetails } from './rules'
 
 declare global {
@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolean> {
+export default class ContactDetailsEdit extends View<{ fields: PensionerField[] }, boolean> {
   private form = new Form(
     this,
     { MobileNumber: '', AlternateMobileNumber: '', PersonalEmailId: '' },
@@ -25,9 +25,9 @@ export default class ContactDetailsEdit extends View<{ fields: Field[] }, boolea
   private get stored() {
     const { fields } = this.options
     return {
-      MobileNumber: valueOf(fields, 'MobileNumber'),
-      AlternateMobileNumber: valueOf(fields, 'AlternateMobileNumber'),
-      PersonalEmailId: valueOf(fields, 'PersonalEmailId'),
+      MobileNumber: pensionerValue(fields, 'MobileNumber'),
+      AlternateMobileNumber: pensionerValue(fields, 'AlternateMobileNumber'),
+      PersonalEmailId: pensionerValue(fields, 'PersonalEmailId'),
     }
   }
 

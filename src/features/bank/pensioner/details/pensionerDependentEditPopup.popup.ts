@@ -12,7 +12,7 @@ import { fileField } from '../fileField'
 import { fetchFailed } from '../pensionerService'
 import { closeAndTell } from '../saving'
 import { getUnMaskedDependents, updateDependent } from './details.server'
-import { type Field, secretOf, valueOf } from './fields'
+import { type PensionerField, pensionerValue, secretOf } from './fields'
 import { getBloodGroups } from './masters.server'
 import { type DependentDetails, validateDependent } from './rules'
 
@@ -51,23 +51,25 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
   private dependent = new Fetched(this, () => this.read())
 
   private async read() {
-    const fields = (await getUnMaskedDependents()).find(one => valueOf(one, 'FamilyId') === this.options.id)
+    const fields = (await getUnMaskedDependents()).find(
+      one => pensionerValue(one, 'FamilyId') === this.options.id,
+    )
     if (!fields) throw refused(fetchFailed)
     const stored = {
       bloodGroup: await this.bloodGroupOf(fields),
-      ContactNo: valueOf(fields, 'ContactNo'),
-      Email: valueOf(fields, 'Email'),
+      ContactNo: pensionerValue(fields, 'ContactNo'),
+      Email: pensionerValue(fields, 'Email'),
       Aadhaar: secretOf(fields, 'Aadhaar'),
       PanCard: secretOf(fields, 'PanCard'),
     }
     this.form.reset(stored)
     this.stored = detailsOf({ ...blank, ...stored })
-    return { name: valueOf(fields, 'Name') }
+    return { name: pensionerValue(fields, 'Name') }
   }
 
   /** The record may hold no more than its id. */
-  private async bloodGroupOf(fields: Field[]): Promise<Master | undefined> {
-    const [value, label] = [valueOf(fields, 'BloodGroupID'), valueOf(fields, 'BloodGroup')]
+  private async bloodGroupOf(fields: PensionerField[]): Promise<Master | undefined> {
+    const [value, label] = [pensionerValue(fields, 'BloodGroupID'), pensionerValue(fields, 'BloodGroup')]
     if (label || !Number(value)) return label ? { value, label } : undefined
     const groups = await this.bloodGroups.answer({ isUnseen: true })
     return groups?.find(group => group.value === value) ?? { value, label: value }

@@ -3,8 +3,8 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { loadingRows } from '#ui/states'
-import { getSectionDetails, type Section } from './details.server'
-import { type Field, shownFields, valueOf } from './fields'
+import { getSectionDetails, type PensionerPart } from './details.server'
+import { type PensionerField, pensionerFacts, pensionerValue } from './fields'
 import { sectionKind } from './sections'
 
 declare global {
@@ -17,7 +17,7 @@ const button = (word: string, about: string, onClick: () => unknown) =>
   html`<button class="btn btn-light flex-fill" aria-label="${word}: ${about}" @click=${onClick}>${word}</button>`
 
 /** One section of the profile, which is read when it is opened and after each change. */
-export default class PensionerSection extends View<{ section: Section }> {
+export default class PensionerSection extends View<{ section: PensionerPart }> {
   @state() private isOpen = false
 
   private records = new Following(
@@ -43,12 +43,12 @@ export default class PensionerSection extends View<{ section: Section }> {
     if (await editing) await this.records.load()
   }
 
-  private record(fields: Field[]) {
+  private record(fields: PensionerField[]) {
     const { heading, editRecord } = this.kind
-    const title = heading && t(valueOf(fields, heading))
+    const title = heading && t(pensionerValue(fields, heading))
     return html`<div class="d-flex flex-column gap-2 border-top pt-3">
       ${title ? html`<h3 class="h2 text-primary">${title}</h3>` : nothing}
-      ${facts(shownFields(fields, heading))}
+      ${facts(pensionerFacts(fields, heading))}
       ${editRecord ? button(t('Edit'), title || this.name, () => this.edit(editRecord(fields))) : nothing}
     </div>`
   }

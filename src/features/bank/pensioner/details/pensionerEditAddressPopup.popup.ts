@@ -1,5 +1,5 @@
 import { AddressPopup } from './addressPopup'
-import { type Field, inOrder, toldOf, valueOf } from './fields'
+import { bySequence, type PensionerField, pensionerValue, toldOf } from './fields'
 
 declare global {
   interface Popups {
@@ -8,16 +8,16 @@ declare global {
 }
 
 /** One of the pensioner's addresses, with the fields that the server lists for it. */
-export default class AddressEdit extends AddressPopup<{ fields: Field[] }> {
+export default class AddressEdit extends AddressPopup<{ fields: PensionerField[] }> {
   protected readonly heading = 'Edit address'
   protected readonly savedText = 'Address detail saved successfully!'
 
   protected get fields() {
-    return inOrder(this.options.fields)
+    return bySequence(this.options.fields)
   }
 
   protected stored(code: string) {
-    return valueOf(this.options.fields, code)
+    return pensionerValue(this.options.fields, code)
   }
 
   protected override sent = (address: Record<string, string>) => toldOf(address, this.options.fields)

@@ -11,7 +11,7 @@ import { editSheet } from '../editSheet'
 import { fileField } from '../fileField'
 import { closeAndTell } from '../saving'
 import { getUnMaskedIdentityDetails, updateIdentity } from './details.server'
-import { secretOf, valueOf } from './fields'
+import { pensionerValue, secretOf } from './fields'
 import { type IdentityChange, identityTypes, validateIdentityDetails } from './rules'
 
 declare global {
@@ -42,7 +42,7 @@ export default class IdentityEdit extends View<unknown, boolean> {
     this.requestUpdate()
     if (!(await mayDiscard(this))) return
     const stored = this.identities.value?.findLast(
-      fields => Number(valueOf(fields, 'IdentityId')) === Number(docType),
+      fields => Number(pensionerValue(fields, 'IdentityId')) === Number(docType),
     )
     this.form.reset({ docType, docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
   }

@@ -2,8 +2,8 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { getSectionDetails, type Section } from './details.server'
-import { shownFields } from './fields'
+import { getSectionDetails, type PensionerPart } from './details.server'
+import { pensionerFacts } from './fields'
 
 declare global {
   interface Popups {
@@ -11,7 +11,7 @@ declare global {
   }
 }
 
-export default class PersonalDetails extends View<{ section: Section }> {
+export default class PersonalDetails extends View<{ section: PensionerPart }> {
   private records = new Fetched(this, () => getSectionDetails(this.options.section))
 
   override render() {
@@ -20,7 +20,7 @@ export default class PersonalDetails extends View<{ section: Section }> {
       body: this.records.show(
         records =>
           html`${facts(
-            records.flatMap(fields => shownFields(fields)),
+            records.flatMap(fields => pensionerFacts(fields)),
             { missing: t('Not given') },
           )}`,
         { empty: { title: t('No data found') } },

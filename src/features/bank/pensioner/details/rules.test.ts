@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { flattened, storedAddress, validateAddress } from './address'
-import { fieldList, inOrder } from './fields'
+import { bySequence, pensionerRecord } from './fields'
 import { validateContactDetails, validateDependent, validateIdentityDetails } from './rules'
 
 const messages = (faults: object) => Object.values(faults).filter(Boolean)
@@ -53,8 +53,8 @@ test.for([
 
 test('the landline takes the number of the last field, behind one that has it already', () => {
   const numbers = { City: 4, LandlineNo: 1, PinCode: '2', AddressLine: 1 }
-  const fields = fieldList(Object.entries(numbers).map(([fieldCode, seqNo]) => ({ fieldCode, seqNo })))
-  expect(inOrder(fields).map(({ fieldCode }) => fieldCode)).toEqual([
+  const fields = pensionerRecord(Object.entries(numbers).map(([fieldCode, seqNo]) => ({ fieldCode, seqNo })))
+  expect(bySequence(fields).map(({ fieldCode }) => fieldCode)).toEqual([
     'AddressLine',
     'PinCode',
     'City',

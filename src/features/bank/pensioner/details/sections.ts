@@ -1,25 +1,30 @@
 import { showPopup } from '#frame/popups'
-import { getDependents, getMaskedIdentityDetails, getPensionerAddress, type Section } from './details.server'
-import { type Field, valueOf } from './fields'
+import {
+  getDependents,
+  getMaskedIdentityDetails,
+  getPensionerAddress,
+  type PensionerPart,
+} from './details.server'
+import { type PensionerField, pensionerValue } from './fields'
 
 /** What sets a section apart. One that isn't listed here is read by its id, and only shown. */
 interface SectionKind {
-  read?: () => Promise<Field[][]>
+  read?: () => Promise<PensionerField[][]>
   /** The code of the field that heads each record. */
   heading?: string
   /** These give true after a save. */
-  editRecord?: (fields: Field[]) => Promise<boolean | undefined>
+  editRecord?: (fields: PensionerField[]) => Promise<boolean | undefined>
   editSection?: () => Promise<boolean | undefined>
   /** The key of the request for its past changes. */
   history?: string
   /** Its records are shown in this, not under the section's heading. */
-  view?: (section: Section) => unknown
+  view?: (section: PensionerPart) => unknown
 }
 
 const dependents: SectionKind = {
   read: getDependents,
   heading: 'Name',
-  editRecord: fields => showPopup('pensionerDependentEditPopup', { id: valueOf(fields, 'FamilyId') }),
+  editRecord: fields => showPopup('pensionerDependentEditPopup', { id: pensionerValue(fields, 'FamilyId') }),
   history: 'ViewAllDependentDetailsTransactionByEmployeeCode',
 }
 
@@ -45,4 +50,4 @@ const kinds: Record<string, SectionKind> = {
   },
 }
 
-export const sectionKind = ({ sectionName }: Section): SectionKind => kinds[sectionName] ?? {}
+export const sectionKind = ({ sectionName }: PensionerPart): SectionKind => kinds[sectionName] ?? {}

@@ -4,7 +4,7 @@ import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { getTransactions, type Transaction } from './details.server'
+import { getTransactions, type PensionerTransaction } from './details.server'
 
 declare global {
   interface Popups {
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-const entry = ({ description, requestedOn, status, remark, changes }: Transaction) => html`
+const entry = ({ description, requestedOn, status, remark, changes }: PensionerTransaction) => html`
   <li class="stack border-top py-3">
     <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
       <span><b class="d-block">${t(description)}</b><small>${dayName(requestedOn)}</small></span>

@@ -5,7 +5,7 @@ import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { pensionerService } from '../pensionerService'
 
-export const pageSize = 20
+export const medicalPageSize = 20
 
 export const officer = record({
   circleName: text,
@@ -20,7 +20,7 @@ export type NodalOfficer = Read<typeof officer>
 export const getNodalOfficers = (PageIndex: number) =>
   pensionerService.get(
     'nodalOfficer',
-    { IsMyCircle: false, PageIndex, PageSize: pageSize },
+    { IsMyCircle: false, PageIndex, PageSize: medicalPageSize },
     list(officer),
     orNone,
   )
@@ -29,12 +29,12 @@ export const hospital = record({ hospitalName: text, address: text, city: text, 
 export type Hospital = Read<typeof hospital>
 
 export function getHospitals(PageIndex: number, city: string) {
-  const query = { PageIndex, PageSize: pageSize, ShowMyCircleOnly: false, City: city || undefined }
+  const query = { PageIndex, PageSize: medicalPageSize, ShowMyCircleOnly: false, City: city || undefined }
   return pensionerService.get('hospitalDetails', query, list(hospital), orNone)
 }
 
 const cover = record({ policyNumber: text, sumInsured: amount, validTill: day('DD/MM/YYYY') })
-export type Cover = Read<typeof cover>
+export type PensionerCover = Read<typeof cover>
 
 /** The user's own cover under the assist policy in a policy year; nothing for who isn't enrolled. */
 export const getHealthAssistDetails = onceALogin((PolicyYear: string) =>

@@ -5,7 +5,7 @@ import { sheet } from '#ui/sheet'
 import { Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { hospitalCard, officerCard } from './cards'
-import { getHospitals, getNodalOfficers, pageSize } from './medical.server'
+import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.server'
 
 declare global {
   interface Popups {
@@ -13,7 +13,7 @@ declare global {
   }
 }
 
-const paging = { size: pageSize, first: 1 }
+const paging = { size: medicalPageSize, first: 1 }
 
 /** Whom to call and where to go in a medical emergency. */
 export default class MedicalHelp extends View {

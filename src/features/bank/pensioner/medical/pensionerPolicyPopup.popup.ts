@@ -6,7 +6,7 @@ import { money } from '#ui/money'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { beside, Fetched } from '#ui/states'
-import { type Cover, getHealthAssistDetails } from './medical.server'
+import { getHealthAssistDetails, type PensionerCover } from './medical.server'
 import { type PolicyType, policies } from './policies'
 
 declare global {
@@ -15,7 +15,7 @@ declare global {
   }
 }
 
-const ownCover = ({ policyNumber, sumInsured, validTill }: Cover) =>
+const ownCover = ({ policyNumber, sumInsured, validTill }: PensionerCover) =>
   section(
     { title: t('Your cover') },
     facts(

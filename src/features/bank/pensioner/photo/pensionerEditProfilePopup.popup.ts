@@ -16,7 +16,7 @@ import {
   getBranches,
   getBranchManager,
   getStagingProfilePhoto,
-  type Unit,
+  type PensionerUnit,
   uploadProfilePic,
 } from './photo.server'
 
@@ -41,7 +41,11 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
 
   private form = new Form(
     this,
-    { picture: undefined as File | undefined, isOwnBranch: true, branch: undefined as Unit | undefined },
+    {
+      picture: undefined as File | undefined,
+      isOwnBranch: true,
+      branch: undefined as PensionerUnit | undefined,
+    },
     ({ picture }): Record<string, string | false> => ({
       picture: !picture && 'Please choose a picture.',
       branch: !this.approver?.employeeCode && 'Please choose a branch whose manager can approve the picture.',

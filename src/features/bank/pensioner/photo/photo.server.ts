@@ -4,7 +4,7 @@ import { quiet } from '#server/servers'
 import { type Master, searchedIn } from '#ui/masterList'
 import { branchManager, branchName } from '../payingBranch.server'
 import { fetchFailed, pensionerService } from '../pensionerService'
-import { formOf, sendChange } from '../saving'
+import { formWithParts, sendChange } from '../saving'
 
 const staged = record({
   status: map(text, status => status.toLowerCase()),
@@ -37,14 +37,14 @@ const unit = record({
   attributeUnitDescription: text,
 })
 
-export interface Unit extends Master {
+export interface PensionerUnit extends Master {
   id: number
   unitId: number
   /** What such a unit is called. */
   kind: string
 }
 
-const units = list((row): Unit => {
+const units = list((row): PensionerUnit => {
   const {
     id,
     unitId,
@@ -62,7 +62,7 @@ export async function getBranches() {
   return all.filter(({ label }) => label)
 }
 
-export async function getBranchManager({ id, unitId }: Unit) {
+export async function getBranchManager({ id, unitId }: PensionerUnit) {
   const query = { AttributeId: id, AttributeUnitId: unitId }
   const manager = await pensionerService.get('getBranchManager', query, branchManager, quiet)
   if (!manager) throw refused(fetchFailed)
@@ -70,7 +70,7 @@ export async function getBranchManager({ id, unitId }: Unit) {
 }
 
 export const uploadProfilePic = (picture: File, ApproverCode: string) =>
-  sendChange('uploadPensionerProfilePic', formOf({ File: picture, ApproverCode }))
+  sendChange('uploadPensionerProfilePic', formWithParts({ File: picture, ApproverCode }))
 
 export async function getStagedPhoto(stagingId: string | number) {
   const read = record({ employeePhoto: text })

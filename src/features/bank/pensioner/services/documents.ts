@@ -5,7 +5,8 @@ import { saveServerFile } from '#features/bank/serverFile'
 import { getIdCard, getPaymentAdvice, getPensionSlip } from './services.server'
 
 /** "September 2024" */
-export const monthName = (month: Day) => `${t(getMonthName(Number(month.slice(5, 7))))} ${month.slice(0, 4)}`
+export const monthAndYear = (month: Day) =>
+  `${t(getMonthName(Number(month.slice(5, 7))))} ${month.slice(0, 4)}`
 
 export const downloadPaySlipDetail = (month: Day) =>
   saveServerFile(

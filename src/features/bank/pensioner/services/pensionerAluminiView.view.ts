@@ -6,7 +6,7 @@ import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched } from '#ui/states'
 import { getPayingBranchDetails, type PayingBranch } from '../payingBranch.server'
-import { downloadIdCard, downloadPaymentAdvice, downloadPaySlipDetail, monthName } from './documents'
+import { downloadIdCard, downloadPaymentAdvice, downloadPaySlipDetail, monthAndYear } from './documents'
 import { cutOffDays, latestMonth } from './months'
 import { getConsentDetails } from './services.server'
 
@@ -30,7 +30,7 @@ function slips({ value, isLoading }: Fetched<PayingBranch>) {
   const isAwaited = !value && isLoading
   const retired = value?.empDetail?.dateOfRetirement
   const month = latestMonth({ retired, today: today(), cutOffDay: cutOffDays.atOpening })
-  const latest = month ? monthName(month) : t('Your first slip is still to come.')
+  const latest = month ? monthAndYear(month) : t('Your first slip is still to come.')
   return html`<section class="card card-body gap-2" aria-label=${t('Pension slip')}>
     <div class="item p-0">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>

@@ -3,7 +3,7 @@ import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
-import { downloadPaySlipDetail, monthName } from './documents'
+import { downloadPaySlipDetail, monthAndYear } from './documents'
 import { cutOffDays, getMonths, yearsSince } from './months'
 
 declare global {
@@ -14,8 +14,8 @@ declare global {
 
 const slipRow = (month: Day) => html`
   <li class="list-group-item flex-wrap justify-content-between px-0">
-    <b>${monthName(month)}</b>
-    <button class="btn btn-light" aria-label="${t('Save')}: ${monthName(month)}" @click=${() => downloadPaySlipDetail(month)}>
+    <b>${monthAndYear(month)}</b>
+    <button class="btn btn-light" aria-label="${t('Save')}: ${monthAndYear(month)}" @click=${() => downloadPaySlipDetail(month)}>
       <i class="bi bi-download"></i>${t('Save')}
     </button>
   </li>`

@@ -12,7 +12,7 @@ import { AppraisalList, periodText, searching } from '../roleList'
 import { addEditCIF, type CifRole, type CifRow, deleteCIF, getEmployeeCIFList, submitCIF } from './cif.server'
 import { CifForm } from './cifForm'
 import { cifRows, type RowControls } from './cifRows'
-import { isCreated, isWaiting, mayChangeCif, selectionOf } from './rules'
+import { isCifWaiting, isCreated, mayChangeCif, selectionOf } from './rules'
 
 declare global {
   interface Popups {
@@ -85,7 +85,7 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   }
 
   private controlsOf(row: CifRow, { rows, areCreatedLocked }: ReturnType<typeof selectionOf>): RowControls {
-    if (!isCreated(row) && !isWaiting(row)) return {}
+    if (!isCreated(row) && !isCifWaiting(row)) return {}
     const edit = { label: 'Edit', sign: icon('pencil'), onClick: () => this.openForm(row) }
     const remove = { label: 'Delete', sign: icon('trash'), onClick: () => this.change([row], 'delete') }
     return {

@@ -9,9 +9,10 @@ import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
+import { toggled } from '#ui/toggled'
 import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from '../filter/filter.server'
-import { countCards, roleSummary, toggled } from '../parts'
+import { countCards, roleSummary } from '../parts'
 import { AppraisalList, periodText } from '../roleList'
 import {
   type CifRow,
@@ -22,7 +23,7 @@ import {
   type TeamCifRole,
 } from './cif.server'
 import { cifDay, cifRows, percentText, type RowControls, statusLooks } from './cifRows'
-import { cifStatus, cifStatusOf, delimitFault, isWaiting, mayChangeCif } from './rules'
+import { cifStatus, cifStatusOf, delimitFault, isCifWaiting, mayChangeCif } from './rules'
 
 declare global {
   interface Popups {
@@ -75,7 +76,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
   }
 
   private async approveRejectCIF(verb: 'approve' | 'reject') {
-    const rows = this.rows.rows.filter(row => isWaiting(row) && this.ticked.has(row))
+    const rows = this.rows.rows.filter(row => isCifWaiting(row) && this.ticked.has(row))
     if (!rows.length) {
       const title = t(textMessages.messageTitle.ohSnapTitle)
       return alert({ title, message: t('Please select at least one CIF from the list') })
@@ -109,7 +110,7 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
   })
 
   private controlsOf = (row: CifRow): RowControls => {
-    if (isWaiting(row))
+    if (isCifWaiting(row))
       return { box: { isOn: this.ticked.has(row), onChange: isOn => this.ticked.set(row, isOn) } }
     const delimit = { label: 'Delimit', sign: icon('calendar-x'), onClick: () => this.startDelimiting(row) }
     return cifStatusOf(row) === 'approved' ? { buttons: [delimit] } : {}

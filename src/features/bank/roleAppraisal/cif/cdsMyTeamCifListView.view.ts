@@ -2,7 +2,7 @@ import { showPopup } from '#frame/popups'
 import { View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { listCard } from '../../staffCards'
-import type { Narrowing } from '../filter/selectedFilter'
+import type { AppraisalNarrowing } from '../filter/selectedFilter'
 import { AppraisalList, between, holderHead, periodText } from '../roleList'
 import { getMyTeamCifList } from './cif.server'
 
@@ -13,7 +13,7 @@ declare global {
 }
 
 /** The team's roles to which customers are tagged. */
-export default class CdsMyTeamCifList extends View<Narrowing> {
+export default class CdsMyTeamCifList extends View<AppraisalNarrowing> {
   private roles = new AppraisalList(this, () => this.options, getMyTeamCifList)
 
   override render() {

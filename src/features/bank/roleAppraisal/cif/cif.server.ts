@@ -1,7 +1,7 @@
 import { asIs, count, idOrZero, inside, list, number, type Read, record, rowsWith, text } from '#server/read'
-import { moment } from '#server/readDates'
-import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { type Narrowing, roleQuery, searchQuery, statusQuery } from '../filter/selectedFilter'
+import { moment, serverDay } from '#server/readDates'
+import { holder, ofYear, pageOf, readOfYear, submitAppraisal } from '../appraisalService'
+import { type AppraisalNarrowing, roleQuery, searchQuery, statusQuery } from '../filter/selectedFilter'
 
 const roleFields = {
   roleDescription: text,
@@ -34,7 +34,7 @@ const teamCifRole = record({
 })
 export type TeamCifRole = Read<typeof teamCifRole>
 
-export const getMyTeamCifList = ({ searchText, filter }: Narrowing, page: number) =>
+export const getMyTeamCifList = ({ searchText, filter }: AppraisalNarrowing, page: number) =>
   readOfYear(
     'getMyTeamCIFList',
     { ...pageOf(page), ...searchQuery(searchText), ...roleQuery(filter) },
@@ -97,7 +97,7 @@ export type CifEntry = Record<'cifNumber' | 'percentage' | 'cifStartDate' | 'cif
 
 /** Adds a row, or changes the one that is given. */
 export const addEditCIF = ({ branchCode, roleCode }: CifRole, entry: CifEntry, row?: CifRow) =>
-  submit('addEditCIF', {
+  submitAppraisal('addEditCIF', {
     ...ofYear(),
     branchCode,
     roleCode,
@@ -108,13 +108,13 @@ export const addEditCIF = ({ branchCode, roleCode }: CifRole, entry: CifEntry, r
 
 const idsOf = (rows: CifRow[]) => ({ ...ofYear(), cifIds: rows.map(({ id }) => id) })
 
-export const submitCIF = (rows: CifRow[]) => submit('submitCIF', idsOf(rows))
+export const submitCIF = (rows: CifRow[]) => submitAppraisal('submitCIF', idsOf(rows))
 
 export const deleteCIF = (rows: CifRow[]) =>
-  submit('deleteCIF', idsOf(rows), { done: 'Data deleted successfully' })
+  submitAppraisal('deleteCIF', idsOf(rows), { done: 'Data deleted successfully' })
 
 export const managerCIFApproval = (rows: CifRow[], statusId: number) =>
-  submit('managerCIFApproval', { approvalCIF: rows.map(({ id }) => ({ id, statusId })) })
+  submitAppraisal('managerCIFApproval', { approvalCIF: rows.map(({ id }) => ({ id, statusId })) })
 
 export const delimitCIF = ({ id }: CifRow, cifEndDate: string) =>
-  submit('delimitCIF', { ...ofYear(), id, cifEndDate })
+  submitAppraisal('delimitCIF', { ...ofYear(), id, cifEndDate })

@@ -3,7 +3,7 @@ import { writeDay } from '#base/days'
 import { html, type TemplateResult, t } from '#frame/view'
 import { badge, type Tone } from '#ui/badge'
 import type { Paged } from '#ui/states'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import type { CifRow } from './cif.server'
 import { type CifStatus, cifStatusOf } from './rules'
 
@@ -55,4 +55,4 @@ function cifRow(row: CifRow, { box, buttons = [] }: RowControls) {
 
 /** A role's CIF rows, each with the controls that its reader has. */
 export const cifRows = (rows: Paged<CifRow>, controlsOf: (row: CifRow) => RowControls) =>
-  rows.show(row => cifRow(row, controlsOf(row)), { empty: noData(), className: 'cif-rows' })
+  rows.show(row => cifRow(row, controlsOf(row)), { empty: dataNotFound(), className: 'cif-rows' })

@@ -10,7 +10,7 @@ export type CifStatus = keyof typeof cifStatus
 export const cifStatusOf = ({ statusId }: CifRow) =>
   (Object.keys(cifStatus) as CifStatus[]).find(name => cifStatus[name] === statusId) ?? 'created'
 
-export const isWaiting = (row: CifRow) => cifStatusOf(row) === 'waiting'
+export const isCifWaiting = (row: CifRow) => cifStatusOf(row) === 'waiting'
 export const isCreated = (row: CifRow) => cifStatusOf(row) === 'created'
 
 type Window = Pick<CifRole, 'cifAssignmentStartDate' | 'cifAssignmentEndDate'>
@@ -21,8 +21,8 @@ export const mayChangeCif = ({ cifAssignmentStartDate: from, cifAssignmentEndDat
 
 /** What the employee's ticks come to: a waiting row among them puts the created ones out of play. */
 export function selectionOf(ticked: CifRow[]) {
-  const areCreatedLocked = ticked.some(isWaiting)
-  const rows = ticked.filter(areCreatedLocked ? isWaiting : isCreated)
+  const areCreatedLocked = ticked.some(isCifWaiting)
+  const rows = ticked.filter(areCreatedLocked ? isCifWaiting : isCreated)
   return {
     rows,
     areCreatedLocked,

@@ -21,14 +21,14 @@ import {
   saveClosure,
 } from './closure.server'
 import {
+  type AppraisalScore,
   type Closure,
   closureFaults,
   closureOf,
+  closureRemark,
   isAboveWeightage,
   isMeasurable,
-  remarkRule,
-  type Score,
-  sumOf,
+  sumOfScores,
 } from './rules'
 
 declare global {
@@ -102,7 +102,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     this.close(true)
   })
 
-  private scoreRow = (one: Score) => {
+  private scoreRow = (one: AppraisalScore) => {
     const { name, kra, score } = one
     const weightage = kra.defaultWeightage ?? kra.userWeightage ?? ''
     const detail = `${t('UOM')}: ${kra.uomTypeDesc || 'NA'} · ${t('Weightage')}: ${weightage}`
@@ -122,7 +122,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
           html`${evaluationData.length ? monthlyTable(evaluationData) : nothing}${scores.map(this.scoreRow)}`,
       )}
       ${this.easeKra.show(() => (ease ? this.scoreRow(ease) : html``))}
-      ${this.hasGrade ? totalBox(t('KRA total score'), sumOf([...scores, ease].map(one => one?.score))) : nothing}`
+      ${this.hasGrade ? totalBox(t('KRA total score'), sumOfScores([...scores, ease].map(one => one?.score))) : nothing}`
   }
 
   private discretionaryScores({ parameters }: Closure) {
@@ -135,7 +135,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
             choices: halvesToFive,
           })
         : figureRow(t(label), '', value || '-')
-    const total = sumOf(parameters.map(({ value }) => value))
+    const total = sumOfScores(parameters.map(({ value }) => value))
     return html`
       <h2 class="mt-2">${t('Discretionary scores')}</h2>
       ${this.discretionary.show(() => html`${parameters.map(row)}${totalBox(t('Discretionary total'), total)}`)}`
@@ -146,7 +146,7 @@ export default class CloseRolePopup extends View<Options, boolean> {
     const gradeField = this.form.bind('grade', { changed: this.onChangeGrade, shown: grade })
     return html`
       ${this.hasGrade ? select({ ...gradeField, label: t('Grade'), empty: t('Select'), choices: grades }) : nothing}
-      ${countedText(remarkRule, { ...this.form.bind('remark', { shown: remark }), label: t('Remark') })}`
+      ${countedText(closureRemark, { ...this.form.bind('remark', { shown: remark }), label: t('Remark') })}`
   }
 
   override render() {

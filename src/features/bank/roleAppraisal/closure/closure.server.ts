@@ -12,8 +12,9 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { microService } from '#server/servers'
-import { holder, inYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
+import { holder, inYear, pageOf, readOfYear, submitAppraisal, submitFailed } from '../appraisalService'
 import { searchQuery } from '../filter/selectedFilter'
 import { monthlyRow } from '../performance/monthlyScores'
 import { chosenYear } from '../years'
@@ -178,7 +179,7 @@ export async function saveClosure(role: Closable, respondentType: RespondentType
         decretinaryValue: value,
       })),
   })
-  await submit('saveRoleCloserKraScore', {
+  await submitAppraisal('saveRoleCloserKraScore', {
     ...whose,
     cdsRequestId,
     kraScores: scores.map(({ kra, score }) => ({ kraRequestId: kra.id, scoreValue: score })),
@@ -188,4 +189,4 @@ export async function saveClosure(role: Closable, respondentType: RespondentType
 }
 
 export const approveClosure = ({ cdsRequestId }: Closable) =>
-  submit('approveRoleCloser', { assessmentyearId: chosenYear(), cdsRequestId })
+  submitAppraisal('approveRoleCloser', { assessmentyearId: chosenYear(), cdsRequestId })

@@ -4,9 +4,9 @@ import type { DiscretionaryList, ReviewedRole, ScoredKra } from './closure.serve
 export const isMeasurable = ({ roleType }: { roleType: string }) =>
   roleType.toLowerCase() !== 'non measurable'
 
-export const remarkRule: TextRule = { name: 'remark', maxLength: 200, needsNoLetter: true }
+export const closureRemark: TextRule = { name: 'remark', maxLength: 200, needsNoLetter: true }
 
-export interface Score {
+export interface AppraisalScore {
   /** Of its field. */
   name: string
   kra: ScoredKra
@@ -15,8 +15,8 @@ export interface Score {
 
 /** A closure as its fields show it. */
 export interface Closure {
-  scores: Score[]
-  ease?: Score
+  scores: AppraisalScore[]
+  ease?: AppraisalScore
   parameters: { name: string; parameterCode: string; label: string; value: string }[]
   grade: string
   remark: string
@@ -49,12 +49,12 @@ export function closureOf(
 }
 
 /** Nobody gives the ease KRA a weightage of its own. */
-const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: Score) =>
+const limitOf = ({ name, kra: { defaultWeightage = Infinity, userWeightage = Infinity } }: AppraisalScore) =>
   name === 'ease' ? defaultWeightage : Math.min(defaultWeightage, userWeightage)
 
-export const isAboveWeightage = (score: Score) => Number(score.score) > limitOf(score)
+export const isAboveWeightage = (score: AppraisalScore) => Number(score.score) > limitOf(score)
 
-const tooHigh = (score: Score) =>
+const tooHigh = (score: AppraisalScore) =>
   isAboveWeightage(score) && `KRA weightage can not be greater than ${limitOf(score)}`
 
 /** What keeps a closure from being saved, by the field's name and in the order of the screen. */
@@ -65,11 +65,11 @@ export function closureFaults({ scores, ease, grade, remark }: Closure, needsGra
     ),
     ease: ease && tooHigh(ease),
     grade: needsGrade && !grade && 'Please select a grade.',
-    remark: textFault(remark, remarkRule),
+    remark: textFault(remark, closureRemark),
   }
 }
 
-export const sumOf = (figures: (string | undefined)[]) =>
+export const sumOfScores = (figures: (string | undefined)[]) =>
   figures.reduce((total, figure) => total + (Number(figure) || 0), 0)
 
 /** The RepA's KRA score with the ease score, of which -1 means none. */

@@ -6,7 +6,7 @@ import { select } from '#ui/choices'
 import { Fetched, failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { listCard } from '../../staffCards'
-import type { Narrowing } from '../filter/selectedFilter'
+import type { AppraisalNarrowing } from '../filter/selectedFilter'
 import { getFeedbackConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, holderHead, periodText } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
@@ -22,7 +22,7 @@ declare global {
 const spelt = (label: string) => html`${t(label).replace('Feedabck', 'Feedback')}`
 
 /** The feedback of one cycle: what the user was given, or has to give to the team. */
-export default class CdsFeedbackList extends View<{ narrowing: Narrowing; isTeam?: boolean }> {
+export default class CdsFeedbackList extends View<{ narrowing: AppraisalNarrowing; isTeam?: boolean }> {
   @state() private chosenCycle?: string
   @state() private progress: Progress = 'all'
   private cycles = new Fetched(this, () => getFeedbackConfiguration(chosenYear()))

@@ -1,8 +1,8 @@
 import { asIs, count, type Id, id, list, type Read, record, rowsWith, text, yes } from '#server/read'
-import { timeOfDay } from '#server/readDates'
+import { serverDay, timeOfDay } from '#server/readDates'
 import { microService } from '#server/servers'
-import { holder, inYear, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { type Narrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
+import { holder, inYear, ofYear, pageOf, readOfYear, submitAppraisal } from '../appraisalService'
+import { type AppraisalNarrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
 const feedbackRecord = record({
   ...holder,
@@ -26,7 +26,7 @@ const isSubmittedValues = { all: undefined, pending: '1', submitted: 'true' }
 
 export type Progress = keyof typeof isSubmittedValues
 
-interface FeedbackQuestion extends Narrowing {
+interface FeedbackQuestion extends AppraisalNarrowing {
   isTeam: boolean
   feedbackId: Id
   progress: Progress
@@ -53,7 +53,7 @@ const feedbackForm = record({
   discussionDate: serverDay,
   discussionTime: timeOfDay,
 })
-export type FeedbackForm = Read<typeof feedbackForm>
+export type AppraisalFeedback = Read<typeof feedbackForm>
 
 export const getFeedbackQuestions = ({ details, feedbackId }: OfCycle) =>
   readOfYear(
@@ -69,7 +69,7 @@ interface Given {
 }
 
 export const submitFeedback = ({ details, feedbackId }: OfCycle, given: Given) =>
-  submit('submitRoleFeedback', {
+  submitAppraisal('submitRoleFeedback', {
     ...ofYear(),
     feedBackId: feedbackId,
     cdsRequestId: details.cdsRequestId,

@@ -14,8 +14,8 @@ import { button, buttonRow, submitButton } from '../../staffButtons'
 import { answerBox, questionBox, roleSummary } from '../parts'
 import { periodText, twoDigitDay } from '../roleList'
 import {
+  type AppraisalFeedback,
   downloadFailed,
-  type FeedbackForm,
   getFeedbackDownloadURL,
   getFeedbackQuestions,
   type OfCycle,
@@ -36,7 +36,7 @@ function dateFault(day: string) {
   return (day < first || day > last) && 'The discussion date must lie in the current financial year.'
 }
 
-const givenFeedback = ({ questions, discussionDate, discussionTime }: FeedbackForm) => html`
+const givenFeedback = ({ questions, discussionDate, discussionTime }: AppraisalFeedback) => html`
   ${questions.map(({ question, answer }) => answerBox(t(question), answer))}
   ${facts({ 'Discussion date': twoDigitDay(discussionDate), 'Discussion time': discussionTime && toldTime(discussionTime) }, { missing: '-' })}`
 

@@ -6,7 +6,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { button, buttonRow, submitButton } from '../../staffButtons'
 import { type FilterOptions, getAllCDSFilter } from './filter.server'
-import { type FilterSource, filterCount, noFilter, type SelectedFilter } from './selectedFilter'
+import { type FilterSource, filterCount, noRoleFilter, type SelectedFilter } from './selectedFilter'
 import { statusTicks } from './statusTicks'
 
 declare global {
@@ -24,7 +24,7 @@ interface Options {
 
 /** Narrows a list of the team's roles. Gives the filter that is to apply. */
 export default class CdsFilterPopup extends View<Options, SelectedFilter> {
-  private form = new Form(this, noFilter, undefined, { isSearch: true })
+  private form = new Form(this, noRoleFilter, undefined, { isSearch: true })
   private lists = new Fetched(this, () => getAllCDSFilter())
   private ofGroup = new Following(
     this,

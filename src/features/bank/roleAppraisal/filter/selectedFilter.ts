@@ -8,7 +8,7 @@ export interface SelectedFilter {
   statusSelectedList: string[]
 }
 
-export const noFilter: SelectedFilter = {
+export const noRoleFilter: SelectedFilter = {
   empGrpID: '',
   empSubGrpID: '',
   roleCategoryID: '',
@@ -19,7 +19,7 @@ export const filterCount = ({ empGrpID, empSubGrpID, roleCategoryID, statusSelec
   [empGrpID, empSubGrpID, roleCategoryID, ...statusSelectedList].filter(Boolean).length
 
 /** What a page has narrowed its list to. */
-export interface Narrowing {
+export interface AppraisalNarrowing {
   searchText: string
   filter: SelectedFilter
 }

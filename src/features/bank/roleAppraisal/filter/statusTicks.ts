@@ -1,6 +1,6 @@
 import { html, type TemplateResult, t } from '#frame/view'
 import { tick } from '#ui/field'
-import { toggled } from '../parts'
+import { toggled } from '#ui/toggled'
 
 /** A box for each status; the chosen ones are handed on in the order of the screen. */
 export function statusTicks(

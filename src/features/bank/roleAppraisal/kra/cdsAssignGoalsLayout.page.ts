@@ -1,7 +1,7 @@
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { TypedSearch } from '#ui/typedSearch'
-import { noFilter } from '../filter/selectedFilter'
+import { noRoleFilter } from '../filter/selectedFilter'
 import { searching } from '../roleList'
 import { Years } from '../years'
 
@@ -17,7 +17,7 @@ export default class CdsAssignGoals extends View {
   private searchBox = new TypedSearch(this, () => this.requestUpdate(), searching)
 
   override render() {
-    const narrowing = { searchText: this.searchBox.text, filter: noFilter }
+    const narrowing = { searchText: this.searchBox.text, filter: noRoleFilter }
     return this.years.show(
       () =>
         html`${this.searchBox.show(t('Search...'))}${view('cdsAssignRolesView', { narrowing, hasNote: true })}`,

@@ -2,15 +2,16 @@ import { now } from '#base/clock'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'
+import { toggled } from '#ui/toggled'
 import { isConfirmed } from '../../staffButtons'
 import { type CardAction, listCard } from '../../staffCards'
 import { getAllCDSFilter } from '../filter/filter.server'
-import type { Narrowing } from '../filter/selectedFilter'
-import { countCards, discretionaryNote, toggled } from '../parts'
+import type { AppraisalNarrowing } from '../filter/selectedFilter'
+import { countCards, discretionaryNote } from '../parts'
 import { getKRAConfiguration } from '../roleAppraisal.server'
 import { AppraisalList, between, holderHead } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
-import { getMyTeamList, type Team, type TeamRole } from './kra.server'
+import { type AppraisalTeam, getMyTeamList, type TeamRole } from './kra.server'
 import { roleBadges } from './roleStatus'
 import { buttonsOf, type RoleButton, stages } from './rules'
 
@@ -21,7 +22,7 @@ declare global {
 }
 
 interface Options {
-  narrowing: Narrowing
+  narrowing: AppraisalNarrowing
   /** Makes the counters buttons that choose the filter's statuses. */
   onStatuses?: (ids: string[]) => void
   hasNote?: boolean
@@ -35,7 +36,7 @@ const counters = [
 
 /** The roles of a RepA's team, under their counters. */
 export default class CdsAssignRoles extends View<Options> {
-  @state() private team?: Team
+  @state() private team?: AppraisalTeam
   private configuration = new Fetched(this, () => getKRAConfiguration(chosenYear()))
   private lists = new Fetched(this, () => getAllCDSFilter())
   private roles = new AppraisalList(

@@ -14,9 +14,9 @@ import {
   text,
   yes,
 } from '#server/read'
-import { moment } from '#server/readDates'
-import { holder, ofYear, pageOf, readOfYear, serverDay, submit } from '../appraisalService'
-import { type Narrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
+import { moment, serverDay } from '#server/readDates'
+import { holder, ofYear, pageOf, readOfYear, submitAppraisal } from '../appraisalService'
+import { type AppraisalNarrowing, roleQuery, searchQuery } from '../filter/selectedFilter'
 
 const teamRole = record({
   ...holder,
@@ -48,9 +48,9 @@ const team = record({
   rolesToBeReviewed: number,
   cdsMyTeam: list(teamRole),
 })
-export type Team = Read<typeof team>
+export type AppraisalTeam = Read<typeof team>
 
-export const getMyTeamList = ({ searchText, filter }: Narrowing, page: number) =>
+export const getMyTeamList = ({ searchText, filter }: AppraisalNarrowing, page: number) =>
   readOfYear(
     'getMyTeamListApi',
     { ...pageOf(page), ...searchQuery(searchText), ...roleQuery(filter) },
@@ -140,15 +140,15 @@ export const getKRAListForRevision = (role: TeamRole) =>
 export type Weightages = { id: Id; userWeightage: number }[]
 
 export const submitKras = ({ cdsRequestId }: OfRequest, kraList: Weightages, isReset: boolean) =>
-  submit('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList })
+  submitAppraisal('saveAssignedKra', { ...ofYear(), cdsRequestId, isReset, kraList })
 
 export const submitRevision = ({ cdsRequestId }: OfRequest, kraList: Weightages) =>
-  submit('saveRevisedKra', { ...ofYear(), cdsRequestId, kraList })
+  submitAppraisal('saveRevisedKra', { ...ofYear(), cdsRequestId, kraList })
 
 const feedbackWords = { done: 'Feedback submitted successfully', fallback: 'Error while submitting feedback' }
 
 export const saveAssignedKraFeedback = ({ cdsRequestId }: OfRequest, feedBack: string) =>
-  submit('saveAssignedKraFeedback', { ...ofYear(), cdsRequestId, feedBack }, feedbackWords)
+  submitAppraisal('saveAssignedKraFeedback', { ...ofYear(), cdsRequestId, feedBack }, feedbackWords)
 
 export const saveRepaFeedbackReply = ({ cdsRequestId }: OfRequest, repaFeedBack: string) =>
-  submit('saveRepaFeedbackReply', { ...ofYear(), cdsRequestId, repaFeedBack }, feedbackWords)
+  submitAppraisal('saveRepaFeedbackReply', { ...ofYear(), cdsRequestId, repaFeedBack }, feedbackWords)

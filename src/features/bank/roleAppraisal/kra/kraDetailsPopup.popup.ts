@@ -5,7 +5,7 @@ import { Following } from '#ui/following'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow } from '../../staffButtons'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import { getKRAData, getRoleDetails, getSubmittedKraList, submitKras, type TeamRole } from './kra.server'
 import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
@@ -58,7 +58,7 @@ export default class KraDetailsPopup extends View<
       title: t(source === 'reset' ? 'Reset KRAs' : 'Assign KRAs'),
       body: html`
         ${this.roleDetails.show(role => kraRoleSummary(role, details))}
-        ${this.isRoleConfirmed ? this.kras.show(() => this.editor.fields(), { empty: noData() }) : nothing}`,
+        ${this.isRoleConfirmed ? this.kras.show(() => this.editor.fields(), { empty: dataNotFound() }) : nothing}`,
       foot: this.foot(),
       onSubmit: this.submitKRAHandler,
     })

@@ -4,7 +4,7 @@ import { Form } from '#ui/form'
 import { button, buttonRow, submitButton } from '../../staffButtons'
 import { figureField } from '../parts'
 import type { Kra, RoleDetails, Weightages } from './kra.server'
-import { renderKraList, totalWeightage } from './kraList'
+import { krasWeight, renderKraList } from './kraList'
 import { assignmentFault } from './rules'
 
 /** The weightages that a RepA gives to a role's KRAs. A KRA with a weightage is chosen. */
@@ -60,7 +60,7 @@ export class KraEditor {
     const subject = this.#subject()
     if (!subject) return undefined
     return html`
-      ${totalWeightage(subject.kras.map(this.#asEntered), subject.role.mainEaseKra)}
+      ${krasWeight(subject.kras.map(this.#asEntered), subject.role.mainEaseKra)}
       ${buttonRow(
         button('Cancel', () => this.#host.close()),
         submitButton('Submit'),

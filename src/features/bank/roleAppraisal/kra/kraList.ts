@@ -1,11 +1,11 @@
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { figureRow, roleSummary, totalBox } from '../parts'
-import type { Holder } from '../roleList'
+import type { RoleHolder } from '../roleList'
 import type { Kra, RoleDetails } from './kra.server'
 import { kraGroups, weightageTotal } from './rules'
 
-export const kraRoleSummary = ({ roleDescription, roleType, cohort }: RoleDetails, holder?: Holder) =>
+export const kraRoleSummary = ({ roleDescription, roleType, cohort }: RoleDetails, holder?: RoleHolder) =>
   roleSummary({ Role: roleDescription, 'Role Type': roleType, Cohort: cohort }, holder)
 
 const group = (title: string, total: number | undefined, rows: unknown) => html`
@@ -26,5 +26,5 @@ export function assignedRow(kra: Kra) {
   return figureRow(kra.kraDescription, change, kra.userWeightage || '-')
 }
 
-export const totalWeightage = (kras: Kra[], ease?: Kra) =>
+export const krasWeight = (kras: Kra[], ease?: Kra) =>
   html`<div class="mb-2">${totalBox(t('Total weightage'), weightageTotal(kras, ease), ease && t('Including the ease KRA'))}</div>`

@@ -3,7 +3,7 @@ import { html, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import {
   getAssignedKraList,
   getKRAListForRevision,
@@ -46,7 +46,7 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
       body: html`
         ${this.roleDetails.show(role => kraRoleSummary(role, this.options.details))}
         ${failedLine(this.further, t('The further KRAs did not load'))}
-        ${this.assigned.show(() => this.editor.fields(), { empty: noData() })}`,
+        ${this.assigned.show(() => this.editor.fields(), { empty: dataNotFound() })}`,
       foot: this.editor.foot(),
       onSubmit: this.submit,
     })

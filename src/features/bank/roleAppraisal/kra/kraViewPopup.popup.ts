@@ -5,7 +5,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
 import { answerBox } from '../parts'
-import type { Holder } from '../roleList'
+import type { RoleHolder } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import {
   getEmployeeFeedbackDetails,
@@ -15,7 +15,7 @@ import {
   saveAssignedKraFeedback,
   saveRepaFeedbackReply,
 } from './kra.server'
-import { assignedRow, kraRoleSummary, renderKraList, totalWeightage } from './kraList'
+import { assignedRow, kraRoleSummary, krasWeight, renderKraList } from './kraList'
 
 declare global {
   interface Popups {
@@ -26,7 +26,7 @@ declare global {
 interface Options {
   details: OfRequest
   /** Whose role it is, where the RepA looks at it. */
-  holder?: Holder
+  holder?: RoleHolder
 }
 
 /** The KRAs of a role to read. The employee may ask for a change, and the RepA replies. */
@@ -98,7 +98,7 @@ export default class KraViewPopup extends View<Options> {
         })}
       </div>`,
       foot: html`
-        ${role && kras?.length ? totalWeightage(kras, role.mainEaseKra) : nothing}
+        ${role && kras?.length ? krasWeight(kras, role.mainEaseKra) : nothing}
         ${buttonRow(
           button('Close', () => this.close()),
           this.feedbackButton(),

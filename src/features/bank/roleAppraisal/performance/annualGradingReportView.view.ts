@@ -2,7 +2,7 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import { getAnnualGrading } from './performance.server'
 
 declare global {
@@ -30,7 +30,7 @@ export default class AnnualGradingReport extends View {
           </div>
         </section>
       </div>`,
-      { empty: noData() },
+      { empty: dataNotFound() },
     )
   }
 }

@@ -2,7 +2,7 @@ import { t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import { getKRADetails } from './performance.server'
 
 declare global {
@@ -24,7 +24,7 @@ export default class KraInformation extends View<{ kraId: string }> {
             { Group: groupDesc, UOM: measureDesc, Hurdle: hurdle, Target: target, Definition: definition },
             { missing: '-', isInPairs: true },
           ),
-        { empty: noData() },
+        { empty: dataNotFound() },
       ),
     })
   }

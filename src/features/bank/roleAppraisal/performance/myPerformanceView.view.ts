@@ -5,10 +5,10 @@ import { Following } from '#ui/following'
 import { Fetched, failedLine } from '#ui/states'
 import { countCards } from '../parts'
 import { getUserRoleData } from '../roleAppraisal.server'
-import { noData } from '../roleList'
+import { dataNotFound } from '../roleList'
 import { type MonthlyRow, monthlyTable } from './monthlyScores'
 import { formula, saveFormula, saveScores } from './papers'
-import { type Evaluation, getUserPerformance } from './performance.server'
+import { type AppraisalEvaluation, getUserPerformance } from './performance.server'
 
 declare global {
   interface Views {
@@ -28,7 +28,7 @@ const kraButton = ({ kraId, kraDescription }: MonthlyRow) =>
       </button>`
     : kraDescription
 
-function renderMyPerformance({ evaluationAverageData: average, evaluationData: rows }: Evaluation) {
+function renderMyPerformance({ evaluationAverageData: average, evaluationData: rows }: AppraisalEvaluation) {
   return html`<div>
     ${countCards([
       { label: 'Average Score', count: average?.averageScore ?? 0 },
@@ -78,7 +78,7 @@ export default class MyPerformance extends View {
 
   override render() {
     return html`<div class="stack">
-      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty: noData() })}
+      ${this.roleSelector()} ${this.evaluation.show(renderMyPerformance, { empty: dataNotFound() })}
     </div>`
   }
 }

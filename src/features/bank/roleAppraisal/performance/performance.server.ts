@@ -9,7 +9,7 @@ const evaluation = record({
   ),
   evaluationData: list(monthlyRow),
 })
-export type Evaluation = Read<typeof evaluation>
+export type AppraisalEvaluation = Read<typeof evaluation>
 
 /** Without a role the server chooses one. */
 export const getUserPerformance = (roleUnitId: string) =>

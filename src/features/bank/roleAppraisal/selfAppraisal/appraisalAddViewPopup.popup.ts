@@ -14,10 +14,10 @@ import { periodText } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import { askedInOrder, formatLongFileName } from './rules'
 import {
+  type AppraisalQuestion,
   type AppraisedRole,
   deleteSelfAppraisalFile,
   getSelfAppraisalQuesList,
-  type Question,
   saveSelfAppraisal,
   uploadSelfAppraisalFile,
 } from './selfAppraisal.server'
@@ -70,7 +70,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
   }
 
   /** Characters that are not allowed are marked, but hold nothing up. */
-  private faultOf({ response, isMandatory }: Question) {
+  private faultOf({ response, isMandatory }: AppraisalQuestion) {
     if (response.length > answerRule.maxLength) return textFault(response, answerRule)
     return this.isSubmitting && isMandatory && !response.trim() && 'Please answer this question.'
   }
@@ -90,7 +90,7 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
     this.close(true)
   })
 
-  private renderQuestion = ({ questionId, question, response, isMandatory }: Question) => {
+  private renderQuestion = ({ questionId, question, response, isMandatory }: AppraisalQuestion) => {
     if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)
     const box = {
       ...this.form.bind(String(questionId)),

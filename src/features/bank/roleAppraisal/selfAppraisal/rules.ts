@@ -1,6 +1,6 @@
-import type { Question } from './selfAppraisal.server'
+import type { AppraisalQuestion } from './selfAppraisal.server'
 
-export const askedInOrder = (questions: Question[]) =>
+export const askedInOrder = (questions: AppraisalQuestion[]) =>
   questions.filter(({ isApplicable }) => isApplicable).sort((a, b) => a.seqNo - b.seqNo)
 
 /** A long name keeps its beginning, its end and its extension. */

@@ -15,8 +15,9 @@ import {
   unread,
   yes,
 } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { harmless, microService, own } from '#server/servers'
-import { inYear, ofYear, pageOf, readOfYear, serverDay, submit, submitFailed } from '../appraisalService'
+import { inYear, ofYear, pageOf, readOfYear, submitAppraisal, submitFailed } from '../appraisalService'
 import { chosenYear } from '../years'
 
 const appraisedRole = record({
@@ -39,7 +40,7 @@ const question = record({
   isMandatory: yes,
   response: text,
 })
-export type Question = Read<typeof question>
+export type AppraisalQuestion = Read<typeof question>
 
 const fileFields = { filePath: text, fileName: text }
 
@@ -52,10 +53,10 @@ export const getSelfAppraisalQuesList = ({ cdsRequestId }: AppraisedRole) =>
 
 export const saveSelfAppraisal = (
   { cdsRequestId }: AppraisedRole,
-  questions: Question[],
+  questions: AppraisalQuestion[],
   isFinalize: boolean,
 ) =>
-  submit(
+  submitAppraisal(
     'saveSelfAppraisal',
     {
       ...ofYear(),

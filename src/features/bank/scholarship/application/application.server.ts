@@ -28,7 +28,7 @@ export const getTransactionTypes = (kind: keyof typeof transactionType) =>
   scholarshipService.get(`transactionTypes/${transactionType[kind]}`, undefined, types, orNone)
 
 const courses = list(record({ ...typeFields, duration: count, previousYearCourse: types }))
-export type Course = Read<typeof courses>[number]
+export type ScholarshipCourse = Read<typeof courses>[number]
 
 /** Of the current year, or of the previous one. */
 export const getCourses = (Year: 'CY' | 'PY') =>
@@ -56,7 +56,7 @@ export const getAccountDetails = (AccountNumber: string) =>
     { anyCode: true },
   )
 
-export interface Application {
+export interface ScholarshipApplication {
   familyId: RecordId
   /** Of the year that runs, where there is one. */
   calendarId?: Id
@@ -76,7 +76,10 @@ export interface Application {
 }
 
 /** Makes a draft, or changes the one that is named; gives its id. */
-export async function saveTransaction(application: Application, transactionId: RecordId | undefined) {
+export async function saveTransaction(
+  application: ScholarshipApplication,
+  transactionId: RecordId | undefined,
+) {
   const key = transactionId ? 'updateTransaction' : 'submitTransaction'
   const { data, message } = await scholarshipService.post(
     key,
@@ -95,7 +98,7 @@ export const getDocuments = (TransactionId: RecordId) =>
   scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, quiet)
 
 /** Stores the file, and ties it to the draft in place of an earlier one. */
-export async function saveDocument(transactionId: RecordId, transactionDocumentId: number, file: File) {
+export async function storeDocument(transactionId: RecordId, transactionDocumentId: number, file: File) {
   const { name, address } = await uploadImgPdfFile(file, { folder: 'Scholarship' })
   const stored = { fileActualname: file.name, blobFileName: address }
   const tie = { transactionId, transactionDocumentId, fileName: name, ...stored }

@@ -9,7 +9,7 @@ import { Following } from '#ui/following'
 import type { Steps } from '#ui/steps'
 import { requestFacts } from '../requests/requestFacts'
 import { getTransactionDetail } from '../requests/requests.server'
-import type { Dependant } from '../scholarship.server'
+import type { ScholarshipDependant } from '../scholarship.server'
 import { finalizeTransaction, saveTransaction } from './application.server'
 import { type ApproverFields, approverStrip } from './approverStrip'
 import { detailsFields } from './detailsFields'
@@ -19,7 +19,7 @@ import { DocumentsStep } from './documentsStep'
 export const formSteps = ['Details', 'Documents', 'Preview'] as const
 
 /** What differs between a new application and a draft that is taken up again. */
-export interface Kind {
+export interface ScholarshipKind {
   title: string
   approverFields: ApproverFields
   /** A file that was just attached can only be removed. */
@@ -30,11 +30,11 @@ const consent = 'I declare that these details are true, and I consent to their u
 
 /** The application's form: its details become a draft, which gets its documents and is sent. */
 export abstract class ApplicationPopup<Options> extends View<Options> {
-  protected abstract readonly kind: Kind
+  protected abstract readonly kind: ScholarshipKind
   /** `formSteps`, after any of the popup's own. */
   protected abstract readonly steps: Steps<string>
 
-  @state() protected dependant?: Dependant
+  @state() protected dependant?: ScholarshipDependant
   @state() protected transactionId?: RecordId
   @state() private shownApprover = 0
 

@@ -4,8 +4,8 @@ import { html, state, t } from '#frame/view'
 import { radios } from '#ui/choices'
 import { Steps } from '#ui/steps'
 import { hasRequest, isSpecialChild } from '../rules'
-import type { Dependant } from '../scholarship.server'
-import { ApplicationPopup, formSteps, type Kind } from './applicationPopup'
+import type { ScholarshipDependant } from '../scholarship.server'
+import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
 
 declare global {
   interface Popups {
@@ -13,7 +13,7 @@ declare global {
   }
 }
 
-const aboutChild = (child: Dependant) =>
+const aboutChild = (child: ScholarshipDependant) =>
   dotted(
     child.relation,
     isSpecialChild(child) && t('Differently abled'),
@@ -21,8 +21,8 @@ const aboutChild = (child: Dependant) =>
   )
 
 /** A new application, which begins with the choice of the child. */
-export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dependant[] }> {
-  protected readonly kind: Kind = {
+export default class ApplyScholarship extends ApplicationPopup<{ dependants: ScholarshipDependant[] }> {
+  protected readonly kind: ScholarshipKind = {
     title: 'Apply for scholarship',
     approverFields: { name: 'name', level: 'sequenceNo' },
     isNewFileFixed: false,
@@ -31,7 +31,7 @@ export default class ApplyScholarship extends ApplicationPopup<{ dependants: Dep
 
   @state() private isChildMissed = false
 
-  private onSelectDependant = async (child: Dependant) => {
+  private onSelectDependant = async (child: ScholarshipDependant) => {
     // Puts the mark back on the earlier choice.
     this.requestUpdate()
     if (hasRequest(child)) return tell('Scholarship is already applied for this child', 'Warning')

@@ -3,7 +3,7 @@ import { html, nothing, t } from '#frame/view'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
-import type { Approver } from '../requests/requests.server'
+import type { ScholarshipApprover } from '../requests/requests.server'
 import { approverMark } from '../rules'
 
 /** The fields that name an approver and the level. */
@@ -16,14 +16,14 @@ const marks = { parallel: 'P', current: icon('check') }
 
 /** The approvers' pictures in their order, and the name of the one that was tapped. */
 export function approverStrip(
-  approvers: Approver[],
+  approvers: ScholarshipApprover[],
   { name, level }: ApproverFields,
   shown: number,
   onTap: (index: number) => void,
 ) {
   const named = approvers[shown]
   if (!named) return nothing
-  const picture = (approver: Approver, index: number) => {
+  const picture = (approver: ScholarshipApprover, index: number) => {
     const mark = approverMark(
       approver,
       approvers.filter(other => other[level] === approver[level]),

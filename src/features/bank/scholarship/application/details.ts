@@ -4,8 +4,8 @@ import type { Faults } from '#ui/form'
 import { amount, type Money, money, sum } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { inTurn, without } from '#ui/typing'
-import type { Transaction } from '../requests/requests.server'
-import type { Application, Course, Limit, TransactionType } from './application.server'
+import type { ScholarshipTransaction } from '../requests/requests.server'
+import type { Limit, ScholarshipApplication, ScholarshipCourse, TransactionType } from './application.server'
 
 export const noDetails = {
   requestType: '',
@@ -21,12 +21,12 @@ export const noDetails = {
   /** As typed, by the pay elements' ids. */
   amounts: {} as Record<number, string>,
 }
-export type Details = typeof noDetails
+export type ScholarshipDetails = typeof noDetails
 
 /** What the server offers; a list that has not come is missing. */
-export interface Lists {
-  coursesList?: Course[]
-  prevCourseList?: Course[]
+export interface ScholarshipLists {
+  coursesList?: ScholarshipCourse[]
+  prevCourseList?: ScholarshipCourse[]
   grades?: TransactionType[]
   payElements?: TransactionType[]
   limits?: Limit[]
@@ -40,7 +40,10 @@ export const percentageTyping = inTurn(numeric(), text => (text === '0' ? '' : t
 const entryOf = <T extends TransactionType>(entries: T[] | undefined, id: string) =>
   entries?.find(({ tranTypeId }) => String(tranTypeId) === id)
 
-function qualificationsOf(course: Course | undefined, { coursesList = [], prevCourseList }: Lists) {
+function qualificationsOf(
+  course: ScholarshipCourse | undefined,
+  { coursesList = [], prevCourseList }: ScholarshipLists,
+) {
   const before = course && (course.previousYearCourse.length ? course.previousYearCourse : prevCourseList)
   if (!course || !before) return { qualifications: [] }
   if (before.length)
@@ -49,7 +52,7 @@ function qualificationsOf(course: Course | undefined, { coursesList = [], prevCo
 }
 
 /** What can be chosen and claimed with this course. */
-export function offersOf(courseId: string, lists: Lists) {
+export function offersOf(courseId: string, lists: ScholarshipLists) {
   const course = entryOf(lists.coursesList, courseId)
   const claimable = (lists.payElements ?? []).flatMap(element => {
     const limit = lists.limits?.find(({ tranTypeId }) => tranTypeId === element.tranTypeId)
@@ -60,7 +63,7 @@ export function offersOf(courseId: string, lists: Lists) {
 }
 
 /** The values that count: only what is on offer is chosen, and a list's single entry is. */
-export function settled(values: Details, lists: Lists): Details {
+export function settled(values: ScholarshipDetails, lists: ScholarshipLists): ScholarshipDetails {
   const { course, durations, qualifications, onlyQualification, claimable } = offersOf(values.course, lists)
   const idOf = (entry?: TransactionType) => String(entry?.tranTypeId ?? '')
   const amounts = claimable.map(({ tranTypeId }) => [tranTypeId, values.amounts[tranTypeId]])
@@ -86,7 +89,7 @@ function instituteFault(name: string) {
   return name.length < 3 && Strings.pleaseEnterMinThreeChars
 }
 
-function percentageFault({ grade, percentage }: Details) {
+function percentageFault({ grade, percentage }: ScholarshipDetails) {
   if (!percentage) return false
   if (grade) return Strings.eitherGradeOrPerRequired
   if (Number(percentage) > 100) return Strings.percentageCanNotMoreThan100
@@ -101,7 +104,7 @@ function amountFault(typed: string, maxAmt: Money | undefined) {
 
 export const amountName = (tranTypeId: number) => `amount${tranTypeId}`
 
-export function detailFaults(typed: Details, lists: Lists): Faults<Details> {
+export function detailFaults(typed: ScholarshipDetails, lists: ScholarshipLists): Faults<ScholarshipDetails> {
   const values = settled(typed, lists)
   const claimed = offersOf(values.course, lists).claimable.filter(
     ({ tranTypeId }) => values.amounts[tranTypeId],
@@ -127,10 +130,12 @@ export function detailFaults(typed: Details, lists: Lists): Faults<Details> {
   }
 }
 
-export const applicationTotal = ({ amounts }: Details) => sum(Object.values(amounts))
+export const applicationTotal = ({ amounts }: ScholarshipDetails) => sum(Object.values(amounts))
 
 /** Of settled values without a fault. */
-export const recordOf = (values: Details): Omit<Application, 'familyId' | 'calendarId'> => ({
+export const applicationRecord = (
+  values: ScholarshipDetails,
+): Omit<ScholarshipApplication, 'familyId' | 'calendarId'> => ({
   requestType: Number(values.requestType),
   nameOfChild: values.nameOfChild.trim(),
   accountNumber: values.accountNumber,
@@ -149,7 +154,7 @@ export const recordOf = (values: Details): Omit<Application, 'familyId' | 'calen
 })
 
 /** A stored draft as the form's values. */
-export function detailsOf(detail: Transaction['detail']): Details {
+export function draftDetails(detail: ScholarshipTransaction['detail']): ScholarshipDetails {
   const given = (value: number | undefined) => (value ? String(value) : '')
   return {
     requestType: detail.requestType ? String(detail.requestType === 1 ? 1 : 2) : '',

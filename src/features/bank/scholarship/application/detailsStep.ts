@@ -8,20 +8,28 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { currentYear } from '../rules'
-import { type Dependant, getCalendarList } from '../scholarship.server'
+import { getCalendarList, type ScholarshipDependant } from '../scholarship.server'
 import {
-  type Application,
   chkEligibility,
   getAccountDetails,
   getAmountEligibility,
   getCourses,
   getTransactionTypes,
+  type ScholarshipApplication,
 } from './application.server'
-import { accountFault, type Details, detailFaults, type Lists, noDetails, recordOf, settled } from './details'
+import {
+  accountFault,
+  applicationRecord,
+  detailFaults,
+  noDetails,
+  type ScholarshipDetails,
+  type ScholarshipLists,
+  settled,
+} from './details'
 
 /** The details of an application: their values, the lists to choose from, and what the server is asked about them. */
 export class DetailsStep {
-  readonly form: Form<Details>
+  readonly form: Form<ScholarshipDetails>
   readonly calendar
   readonly courses
   readonly prevCourses
@@ -32,9 +40,9 @@ export class DetailsStep {
   isBranchLocked = false
   #eligibility?: { question: string; answer: Promise<void> }
   readonly #host: AnyView
-  readonly #child: () => Dependant | undefined
+  readonly #child: () => ScholarshipDependant | undefined
 
-  constructor(host: AnyView, child: () => Dependant | undefined) {
+  constructor(host: AnyView, child: () => ScholarshipDependant | undefined) {
     this.#host = host
     this.#child = child
     this.form = new Form(host, noDetails, values => detailFaults(values, this.lists), { isEager: true })
@@ -53,7 +61,7 @@ export class DetailsStep {
     )
   }
 
-  get lists(): Lists {
+  get lists(): ScholarshipLists {
     return {
       coursesList: this.courses.value,
       prevCourseList: this.prevCourses.value,
@@ -73,7 +81,7 @@ export class DetailsStep {
     return settled(this.form.values, this.lists)
   }
 
-  startWith(values: Partial<Details>) {
+  startWith(values: Partial<ScholarshipDetails>) {
     this.isBranchLocked = !!values.branchCode
     this.form.reset({ ...noDetails, ...values })
   }
@@ -128,7 +136,7 @@ export class DetailsStep {
   }
 
   /** What is to be saved; nothing while something is wrong, which the user is told. */
-  async application(): Promise<Application | undefined> {
+  async application(): Promise<ScholarshipApplication | undefined> {
     await this.limits.answer()
     if (!this.form.check()) return
     const typed = this.form.values
@@ -138,6 +146,6 @@ export class DetailsStep {
     // A server may have no years, but one that has them wants to know which it is.
     if (this.calendar.error) return void (await tell('The scholarship years did not load', 'Warning'))
     const calendarId = currentYear(this.calendar.value ?? [], today())?.id
-    return { familyId: this.#child()!.familyId, calendarId, ...recordOf(this.values) }
+    return { familyId: this.#child()!.familyId, calendarId, ...applicationRecord(this.values) }
   }
 }

@@ -7,7 +7,7 @@ import { askToRemove } from '#ui/attachments'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
 import { documentRow, viewDocument } from '../requests/documents'
-import { type DocumentType, deleteDocument, getDocuments, saveDocument } from './application.server'
+import { type DocumentType, deleteDocument, getDocuments, storeDocument } from './application.server'
 
 type Stored = Pick<DocumentType, 'fileActualname' | 'blobFileName'>
 
@@ -42,7 +42,7 @@ export class DocumentsStep {
     if (!file) return
     const fault = validateImgPdfFile(file)
     if (fault) await tell(fault, 'Warning')
-    else this.#set(type, await saveDocument(this.#transactionId()!, type.tranTypeId, file))
+    else this.#set(type, await storeDocument(this.#transactionId()!, type.tranTypeId, file))
   }
 
   async #remove(type: DocumentType) {

@@ -1,9 +1,9 @@
 import type { RecordId } from '#features/bank/schemeReplies'
 import { Steps } from '#ui/steps'
-import type { Transaction } from '../requests/requests.server'
-import type { Dependant } from '../scholarship.server'
-import { ApplicationPopup, formSteps, type Kind } from './applicationPopup'
-import { detailsOf } from './details'
+import type { ScholarshipTransaction } from '../requests/requests.server'
+import type { ScholarshipDependant } from '../scholarship.server'
+import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
+import { draftDetails } from './details'
 
 declare global {
   interface Popups {
@@ -13,13 +13,13 @@ declare global {
 
 interface Options {
   tranId: RecordId
-  detail: Transaction['detail']
-  dependant: Dependant
+  detail: ScholarshipTransaction['detail']
+  dependant: ScholarshipDependant
 }
 
 /** A draft, taken up where it was left. */
 export default class EditRequestScholarship extends ApplicationPopup<Options> {
-  protected readonly kind: Kind = {
+  protected readonly kind: ScholarshipKind = {
     title: 'Edit request',
     approverFields: { name: 'employeeName', level: 'levelId' },
     isNewFileFixed: true,
@@ -31,6 +31,6 @@ export default class EditRequestScholarship extends ApplicationPopup<Options> {
     const { tranId, detail, dependant } = this.options
     this.transactionId = tranId
     this.dependant = dependant
-    this.details.startWith(detailsOf(detail))
+    this.details.startWith(draftDetails(detail))
   }
 }

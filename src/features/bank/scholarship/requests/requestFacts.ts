@@ -4,10 +4,10 @@ import { facts } from '#ui/facts'
 import { getAmountInrFraction } from '#ui/money'
 import { section } from '#ui/section'
 import { documentRow, downloadDocument, viewDocument } from './documents'
-import type { Transaction } from './requests.server'
+import type { ScholarshipTransaction } from './requests.server'
 import { durationName, requestTypeName } from './statuses'
 
-function documentRows(transactionId: RecordId, documents: Transaction['documents']) {
+function documentRows(transactionId: RecordId, documents: ScholarshipTransaction['documents']) {
   const rows = documents.map(({ documentId, documentDescription, blobFileName }) => {
     const name = documentDescription || t('Document')
     return documentRow(name, '', {
@@ -19,7 +19,10 @@ function documentRows(transactionId: RecordId, documents: Transaction['documents
 }
 
 /** All that a request holds, to read. */
-export const requestFacts = (transactionId: RecordId, { detail, documents }: Transaction) => html`<div>
+export const requestFacts = (
+  transactionId: RecordId,
+  { detail, documents }: ScholarshipTransaction,
+) => html`<div>
   ${facts(
     {
       Child: detail.nameOfChild,

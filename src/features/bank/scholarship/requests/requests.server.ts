@@ -39,7 +39,7 @@ const summary = {
 const rows = rowsWith('transactionId', record({ transactionId: recordId, ...summary }))
 export type RequestRow = Read<typeof rows>[number]
 
-export const paging = { size: 10, first: 1 }
+export const scholarshipPaging = { size: 10, first: 1 }
 
 interface Filter {
   /** None for all statuses; 0 is the drafts'. */
@@ -49,7 +49,7 @@ interface Filter {
 }
 
 async function getPage(key: string, PageIndex: number, filters: object) {
-  const query = { PageIndex, PageSize: paging.size, ...filters }
+  const query = { PageIndex, PageSize: scholarshipPaging.size, ...filters }
   const { data, totalCount } = await scholarshipService.get(key, query, reply(record({ data: rows })), orNone)
   return { data: data.data, totalCount }
 }
@@ -93,8 +93,8 @@ const transaction = record({
     }),
   ),
 })
-export type Transaction = Read<typeof transaction>
-export type Approver = Transaction['approvers'][number]
+export type ScholarshipTransaction = Read<typeof transaction>
+export type ScholarshipApprover = ScholarshipTransaction['approvers'][number]
 
 /** The reply itself, for a caller that tells of missing data in its own way. */
 export const askForTransaction = (TransactionId: RecordId, asked?: Asked) =>

@@ -10,10 +10,15 @@ import { facts } from '#ui/facts'
 import { FollowingList } from '#ui/followingList'
 import { getAmountInrFraction } from '#ui/money'
 import { Fetched, failedState } from '#ui/states'
-import { actionsOf, currentYear, yearsOffered } from '../rules'
+import { currentYear, scholarshipActions, yearsOffered } from '../rules'
 import { getCalendarList } from '../scholarship.server'
 import { requestActions } from './requestActions'
-import { getApproverTransactions, getEmployeeTransactions, paging, type RequestRow } from './requests.server'
+import {
+  getApproverTransactions,
+  getEmployeeTransactions,
+  type RequestRow,
+  scholarshipPaging,
+} from './requests.server'
 import { requestTypeName, statusBadges, transactionStatus } from './statuses'
 
 declare global {
@@ -47,7 +52,7 @@ export default class ScholarshipList extends View<Options> {
       },
     (filter, page) =>
       (this.options.isFromApproveReject ? getApproverTransactions : getEmployeeTransactions)(filter, page),
-    paging,
+    scholarshipPaging,
   )
 
   private get year() {
@@ -91,7 +96,7 @@ export default class ScholarshipList extends View<Options> {
       )}
       <div class="d-flex flex-wrap gap-2">
         <button class="btn btn-light flex-fill px-2" @click=${() => this.viewRequest(row.transactionId)}>${t('View')}</button>
-        ${isFromApproveReject ? nothing : actionsOf(row).map(name => this.actionButton(row, name))}
+        ${isFromApproveReject ? nothing : scholarshipActions(row).map(name => this.actionButton(row, name))}
       </div>
     </article>`
   }

@@ -12,7 +12,12 @@ import { Fetched } from '#ui/states'
 import { isDraft } from '../rules'
 import { downloadApplication } from './documents'
 import { requestFacts } from './requestFacts'
-import { type Approver, approveTransaction, getTransactionDetail, type Transaction } from './requests.server'
+import {
+  approveTransaction,
+  getTransactionDetail,
+  type ScholarshipApprover,
+  type ScholarshipTransaction,
+} from './requests.server'
 import { statusBadges } from './statuses'
 import '../scholarship.css'
 
@@ -29,7 +34,7 @@ const commentEntry = ({
   levelId,
   comment,
   isCurrent,
-}: Approver) => html`
+}: ScholarshipApprover) => html`
   <li class="scholarship-comment ${isCurrent ? 'is-current' : ''}">
     <div class="item flex-wrap px-0">
       ${avatar(employeeName, faceOf(employeeCode))}
@@ -74,7 +79,7 @@ export default class ViewRequestScholarship extends View<{
   private reject = this.deciding(false)
   private print = () => downloadApplication(this.options.tranId)
 
-  private body(transaction: Transaction) {
+  private body(transaction: ScholarshipTransaction) {
     const { detail, approvers } = transaction
     return html`<div class="form">
       <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">
@@ -91,7 +96,7 @@ export default class ViewRequestScholarship extends View<{
     </div>`
   }
 
-  private buttons({ detail }: Transaction) {
+  private buttons({ detail }: ScholarshipTransaction) {
     if (this.inTurn.length)
       return html`<button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>
         <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>`

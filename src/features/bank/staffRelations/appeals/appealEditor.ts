@@ -11,7 +11,7 @@ import { button, isConfirmed } from '../../staffButtons'
 import { rowBinder, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { formPart } from '../caseParts'
-import { appellantFacts, caseBlock, type Step, tenureName } from './appealFacts'
+import { type AppealStep, appellantFacts, caseBlock, tenureName } from './appealFacts'
 import {
   type AppealValues,
   branchRule,
@@ -47,7 +47,7 @@ export class AppealEditor {
   readonly #casesOfKind
   readonly #caseDetails
 
-  constructor(host: AnyView, { step, isInUse }: { step: () => Step; isInUse: () => boolean }) {
+  constructor(host: AnyView, { step, isInUse }: { step: () => AppealStep; isInUse: () => boolean }) {
     this.#file = new CaseFile(host)
     this.form = new Form(host, emptyAppeal(), values =>
       stepFaults(step(), { ...values, caseId: this.#caseId }, this.#file.list.length > 0),
@@ -180,7 +180,7 @@ export class AppealEditor {
       ${form.values.hasDocument === 'Yes' ? [this.#file.show(), faultText(form.error('file'))] : nothing}`
   }
 
-  show(step: Step) {
+  show(step: AppealStep) {
     if (step === 'Appellant') return this.#appellantStep()
     return step === 'Case' ? this.#caseStep() : this.#groundsStep()
   }

@@ -8,7 +8,7 @@ import type { Appeal, Appellant, CaseDetails, Tenure } from './appeals.server'
 // A request to read, step by step.
 
 export const stepNames = ['Appellant', 'Case', 'Grounds'] as const
-export type Step = (typeof stepNames)[number]
+export type AppealStep = (typeof stepNames)[number]
 
 const appealDay = (day: string | number | undefined) => dateText(day, 'DD-MM-YYYY')
 const caseDay = (day: string | undefined) => dateText(day, 'DD/MM/YYYY')
@@ -66,7 +66,7 @@ export const storedSteps = {
 
   Grounds: ({ grounds, attachment }: Appeal) =>
     html`${passage(t('Grounds'), grounds)} ${storedFileRow(attachment)}`,
-} satisfies Record<Step, unknown>
+} satisfies Record<AppealStep, unknown>
 
 /** What each office has done with the request. */
 export const officeSteps = ({ officeSteps }: Appeal) => html`

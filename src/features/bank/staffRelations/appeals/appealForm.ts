@@ -3,7 +3,7 @@ import { type TextRule, textFault } from '#ui/countedText'
 import type { Faults } from '#ui/form'
 import { type Keyed, rowFaults, withKey } from '../boundRows'
 import { pastDayFault } from '../dayFault'
-import type { Step } from './appealFacts'
+import type { AppealStep } from './appealFacts'
 import type { Tenure } from './appeals.server'
 
 // What an appellant fills in, and what each step asks of it.
@@ -40,7 +40,7 @@ const tenureFaults = ({ scale, branch, fromDate, toDate }: Tenure) => ({
   toDate: endFault(fromDate, toDate),
 })
 
-export function stepFaults(step: Step, values: AppealValues, hasFile: boolean): Faults<AppealValues> {
+export function stepFaults(step: AppealStep, values: AppealValues, hasFile: boolean): Faults<AppealValues> {
   const { tenures, kind, caseId, isSuspended, suspensionDate, revocationDate, grounds, hasDocument } = values
   if (step === 'Appellant')
     return { tenures: !tenures.length && 'Please add a tenure.', ...rowFaults(tenures, tenureFaults) }

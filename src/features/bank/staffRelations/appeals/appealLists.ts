@@ -4,16 +4,16 @@ import { icon } from '#ui/icon'
 import { without } from '#ui/typing'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'
-import type { Item, SubItem } from '../subItem'
-import { officeNames, type Place } from './appealRules'
+import type { CaseItem, SubItem } from '../subItem'
+import { type AppealPlace, officeNames } from './appealRules'
 import { type AppealListKey, type AppealRow, getAppeals, getTabConfigForAppealReview } from './appeals.server'
 
 const offices = ['lho', 'da', 'cc'] as const
 
-const open = (place: Place, appealReviewDetails?: AppealRow) =>
+const open = (place: AppealPlace, appealReviewDetails?: AppealRow) =>
   showPopup('createAppealReviewPopupView', { place, appealReviewDetails })
 
-const card = (row: AppealRow, place: Place) =>
+const card = (row: AppealRow, place: AppealPlace) =>
   caseCard(row, {
     values: {
       'Request No.': row.requestId,
@@ -24,7 +24,7 @@ const card = (row: AppealRow, place: Place) =>
     open: () => open(place, row),
   })
 
-const requests = (tab: Place['tab'], title: string, key: AppealListKey): SubItem => ({
+const requests = (tab: AppealPlace['tab'], title: string, key: AppealListKey): SubItem => ({
   fieldCode: tab,
   title,
   search: { label: 'Search by name, case or number', typing: without(/[^a-z\d]/i) },
@@ -32,7 +32,7 @@ const requests = (tab: Place['tab'], title: string, key: AppealListKey): SubItem
     (await getAppeals(key, question)).map(row => card(row, { tab, office: question.choice })),
 })
 
-export const appealReview: Item = {
+export const appealReview: CaseItem = {
   title: 'Appeal and review',
   detail: 'Contest a penalty, or handle an appeal',
   icon: icon('bank'),

@@ -1,4 +1,4 @@
-export const statuses = {
+export const appealStatuses = {
   draft: 'Drafted Request',
   withLho: 'PENDING WITH LHO',
   returned: 'RETURN TO LHO',
@@ -14,7 +14,7 @@ export type Office = 'lho' | 'da' | 'cc'
 export const officeNames = { lho: 'LHO', da: 'DA Hub', cc: 'CC' }
 
 /** Where the user has opened a request. */
-export interface Place {
+export interface AppealPlace {
   tab: 'appealReview' | 'viewAppealReview' | 'closedAppealReview' | 'adminAppealReview'
   office?: string
 }
@@ -26,20 +26,20 @@ interface Standing {
 }
 
 function officeInTurn({ status, isDiverting }: Standing): Office | undefined {
-  if (status === statuses.withDaHub) return 'da'
-  if (status === statuses.withCc) return 'cc'
-  return isDiverting && [statuses.withLho, statuses.returned].includes(status) ? 'lho' : undefined
+  if (status === appealStatuses.withDaHub) return 'da'
+  if (status === appealStatuses.withCc) return 'cc'
+  return isDiverting && [appealStatuses.withLho, appealStatuses.returned].includes(status) ? 'lho' : undefined
 }
 
 /** What the user may do with a request, and which of its parts show. A new request has no standing. */
-export function appealParts({ tab, office }: Place, request?: Standing) {
-  const { status = statuses.draft } = request ?? {}
+export function appealParts({ tab, office }: AppealPlace, request?: Standing) {
+  const { status = appealStatuses.draft } = request ?? {}
   const isOwn = tab === 'appealReview'
-  const isDraft = status === statuses.draft
-  const mayEdit = isOwn && (isDraft || status === statuses.rejected)
+  const isDraft = status === appealStatuses.draft
+  const mayEdit = isOwn && (isDraft || status === appealStatuses.rejected)
   const inTurn = request && tab === 'viewAppealReview' ? officeInTurn(request) : undefined
   const actingOffice = inTurn === office ? inTurn : undefined
-  const isClosed = [statuses.decided, statuses.rejected].includes(status)
+  const isClosed = [appealStatuses.decided, appealStatuses.rejected].includes(status)
   return {
     mayEdit,
     actingOffice,
@@ -53,9 +53,9 @@ export function appealParts({ tab, office }: Place, request?: Standing) {
 /** Where an office may send a request. An LHO that diverts it leaves it with another LHO. */
 export const nextStatuses = (office: Office, isDiverted: boolean) =>
   ({
-    lho: [isDiverted ? statuses.withLho : statuses.withDaHub],
-    da: [statuses.withCc, statuses.returned],
-    cc: [statuses.decided, statuses.returned],
+    lho: [isDiverted ? appealStatuses.withLho : appealStatuses.withDaHub],
+    da: [appealStatuses.withCc, appealStatuses.returned],
+    cc: [appealStatuses.decided, appealStatuses.returned],
   })[office]
 
 const appealDecision = {

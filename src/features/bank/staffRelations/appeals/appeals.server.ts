@@ -15,21 +15,21 @@ import {
   text,
   yes,
 } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { addsTo, harmless } from '#server/servers'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
 import {
   master,
-  pageSize,
   type RequestNo,
   read,
   savePrint,
-  serverDay,
+  sendStaffChange,
   serverMoment,
-  write,
+  staffPageSize,
 } from '../staffService'
-import { type Question, searched } from '../subItem'
-import { statuses } from './appealRules'
+import { type CaseQuestion, searched } from '../subItem'
+import { appealStatuses } from './appealRules'
 
 export const getTabConfigForAppealReview = onceALogin(() =>
   read(
@@ -41,7 +41,7 @@ export const getTabConfigForAppealReview = onceALogin(() =>
 
 const appealRow = record({
   requestId: id,
-  status: known(...Object.values(statuses)),
+  status: known(...Object.values(appealStatuses)),
   submittingappealreview: text,
   caseId: named('casE_ID', text),
   ...person,
@@ -53,10 +53,10 @@ export type AppealRow = Read<typeof appealRow>
 export type AppealListKey =
   'getAppealReviewRequestList' | 'getViewAppealReviewRequestList' | 'getAppealAndReview'
 
-export const getAppeals = (key: AppealListKey, { page, text, choice }: Question) =>
+export const getAppeals = (key: AppealListKey, { page, text, choice }: CaseQuestion) =>
   read(
     key,
-    { PageNumber: page, PageSize: pageSize, Search: searched(text), Office: choice || undefined },
+    { PageNumber: page, PageSize: staffPageSize, Search: searched(text), Office: choice || undefined },
     inside('appealAndReview', list(appealRow)),
   )
 
@@ -165,24 +165,24 @@ export const saveAppealReview = (
   written: WrittenAppeal,
   isDraft: boolean,
 ) =>
-  write(
+  sendStaffChange(
     'saveAppealReviewRequest',
     { requestId: requestId || 0, isDraft, ...written },
     { done: 'data', ...savedAppeal(requestId, written) },
   )
 
 export const deleteTenureById = (id: Id) =>
-  write(
+  sendStaffChange(
     'deleteTenureAppellantApi',
     { id },
     { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data', ...harmless },
   )
 
 export const forwardAppealReviewRequest = (requestNo: RequestNo, step: Record<string, string>) =>
-  write('forwardAppealReviewRequest', { requestNo, ...step }, { refused: ['data.message'] })
+  sendStaffChange('forwardAppealReviewRequest', { requestNo, ...step }, { refused: ['data.message'] })
 
 export const rejectRequest = (requestNo: RequestNo, rejectRemark: string) =>
-  forwardAppealReviewRequest(requestNo, { rejectRemark, status: statuses.rejected })
+  forwardAppealReviewRequest(requestNo, { rejectRemark, status: appealStatuses.rejected })
 
 export const downloadReport = (requestId: RequestNo) =>
   savePrint('downloadAppealReviewReport', requestId, `appeal_review_${requestId}`)

@@ -10,7 +10,7 @@ import { inset, passage, statusLine } from '../caseParts'
 import { knownFrom } from '../shownRecord'
 import { AppealEditor } from './appealEditor'
 import { caseBlock, decision, officeSteps, stepNames, storedSteps } from './appealFacts'
-import { appealParts, type Place, statuses } from './appealRules'
+import { type AppealPlace, appealParts, appealStatuses } from './appealRules'
 import {
   type Appeal,
   type AppealRow,
@@ -30,7 +30,10 @@ declare global {
 }
 
 /** An appeal or a review in three steps, for the appellant and for every office that handles it. */
-export default class AppealPopup extends View<{ place: Place; appealReviewDetails?: AppealRow }, boolean> {
+export default class AppealPopup extends View<
+  { place: AppealPlace; appealReviewDetails?: AppealRow },
+  boolean
+> {
   @state() private hasSeenAll = false
   private steps = new Steps(this, stepNames)
 
@@ -120,7 +123,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
   private outcome(appeal: Appeal) {
     const { showsOffices, actingOffice } = this.parts
     return html`
-      ${showsOffices ? officeSteps(appeal) : nothing} ${this.row?.status === statuses.decided ? decision(appeal) : nothing}
+      ${showsOffices ? officeSteps(appeal) : nothing} ${this.row?.status === appealStatuses.decided ? decision(appeal) : nothing}
       ${actingOffice ? this.office.show(actingOffice) : nothing}`
   }
 
@@ -130,7 +133,7 @@ export default class AppealPopup extends View<{ place: Place; appealReviewDetail
     return html`
       ${index ? nothing : statusLine(status)}
       ${
-        !index && status === statuses.rejected
+        !index && status === appealStatuses.rejected
           ? inset(t('Rejection'), passage(t('Reason for the rejection'), appeal.rejectRemark))
           : nothing
       }

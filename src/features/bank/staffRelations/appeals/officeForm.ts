@@ -8,7 +8,7 @@ import { type Faults, Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { heading } from '../caseParts'
 import { pastDayFault } from '../dayFault'
-import { decisionFields, nextStatuses, type Office, statuses } from './appealRules'
+import { appealStatuses, decisionFields, nextStatuses, type Office } from './appealRules'
 import { getCircleForAppealReview, getRuleRegulationList } from './appeals.server'
 
 const remarkRule: TextRule = { name: 'remark', maxLength: 1000 }
@@ -33,7 +33,7 @@ type Values = typeof empty
 const remarkLabels = { lho: 'Remark by LHO', da: 'Remark by DA Hub', cc: 'Remark by CC' }
 
 function faultsOf(values: Values, kind: string, hasRules: boolean): Faults<Values> {
-  if (values.status !== statuses.decided)
+  if (values.status !== appealStatuses.decided)
     return {
       status: !values.status && 'Please select a status.',
       remark: textFault(values.remark, remarkRule),
@@ -68,7 +68,7 @@ export class OfficeForm {
   get written(): Record<string, string> {
     const { values } = this.form
     const { status, divertingCircle, remark } = values
-    if (status !== statuses.decided) return { status, divertingCircle, remark }
+    if (status !== appealStatuses.decided) return { status, divertingCircle, remark }
     const { authority, rule, dates } = decisionFields(this.#kind())
     return {
       status,
@@ -111,7 +111,7 @@ export class OfficeForm {
       ${heading('Your action')} ${office === 'lho' ? this.#circle() : nothing}
       ${select({ label: t('Status'), empty: t('Select'), choices, ...form.bind('status') })}
       ${
-        status === statuses.decided
+        status === appealStatuses.decided
           ? this.#decision()
           : countedText(remarkRule, { label: t(remarkLabel), ...form.bind('remark') })
       }`

@@ -6,21 +6,25 @@ import { caseBadge, caseFacts, dateText, heading, inset, passage } from '../case
 import { extensionCard, periodFacts } from '../extensionCard'
 import type { RequestNo } from '../staffService'
 import { callerActions } from './callRules'
-import type { Call } from './calls.server'
+import type { StaffCall } from './calls.server'
 
 const irregularityName = (index: number) => `${t('Irregularity')} ${index + 1}`
 
-const irregularity = ({ text, reply }: Call['irregularities'][number], index: number) =>
+const irregularity = ({ text, reply }: StaffCall['irregularities'][number], index: number) =>
   inset(irregularityName(index), [
     passage(irregularityName(index), text),
     reply ? passage(t('Reply'), reply) : nothing,
   ])
 
-const reopenCard = ({ finalDecision, initTimeline, reopenRequestDate }: Call['reopenRequests'][number]) =>
+const reopenCard = ({
+  finalDecision,
+  initTimeline,
+  reopenRequestDate,
+}: StaffCall['reopenRequests'][number]) =>
   inset(t('Reopen request'), periodFacts('Reason for Reopen', finalDecision, initTimeline, reopenRequestDate))
 
 /** A call as both sides read it; they differ in what they name an extension's reason. */
-export const callBody = (requestNo: RequestNo, call: Call, reasonLabel: string) => html`
+export const callBody = (requestNo: RequestNo, call: StaffCall, reasonLabel: string) => html`
   <div class="d-flex flex-wrap gap-2">
     ${caseBadge(call.status)} ${callerActions(call, now()).isOverdue ? badge('danger', 'Overdue') : nothing}
   </div>

@@ -10,9 +10,9 @@ import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { dateText, formPart } from '../caseParts'
 import { expiryAfter } from '../extension'
-import type { Call, Point, WrittenCall } from './calls.server'
+import type { CallPoint, StaffCall, WrittenCall } from './calls.server'
 
-type Box = Point & Keyed
+type Box = CallPoint & Keyed
 
 const mostIrregularities = 9
 const mostDays = 30
@@ -36,7 +36,7 @@ type List = keyof typeof lists
 type Values = Record<List, Box[]> & { isTwoLists: boolean; days: string }
 
 const emptyBox = (): Box => withKey({ id: 0, text: '' })
-const boxesOf = (points: Point[]) => (points.length ? points.map(withKey) : [emptyBox()])
+const boxesOf = (points: CallPoint[]) => (points.length ? points.map(withKey) : [emptyBox()])
 const faultsOf = (boxes: Box[], list: List) =>
   rowFaults(boxes, ({ text }) => ({ text: textFault(text, lists[list].rule) }))
 
@@ -58,7 +58,7 @@ export class CallEditor {
     )
   }
 
-  resume({ subjects, irregularities, isTwoLists, numberOfDays, attachment }: Call) {
+  resume({ subjects, irregularities, isTwoLists, numberOfDays, attachment }: StaffCall) {
     this.form.reset({
       subjects: boxesOf(subjects),
       irregularities: boxesOf(irregularities),

@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { icon } from '#ui/icon'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'
-import type { Item, SubItem } from '../subItem'
+import type { CaseItem, SubItem } from '../subItem'
 import { type CallListKey, type CallRow, getCalls, getEmpList } from './calls.server'
 import { deciphered } from './contact'
 
@@ -36,7 +36,7 @@ const calls = (key: CallListKey, open: Open) =>
     list: async question => (await getCalls(key, question)).map(row => card(row, open)),
   }) satisfies Partial<SubItem>
 
-export const callExplanation: Item = {
+export const callExplanation: CaseItem = {
   title: 'Call for explanation',
   detail: 'Raise a call, or reply to one',
   icon: icon('chat-left-text'),

@@ -1,5 +1,5 @@
 import { isPast } from '../extension'
-import type { Call } from './calls.server'
+import type { StaffCall } from './calls.server'
 
 const awaitingReply = [
   'Initiated',
@@ -9,10 +9,10 @@ const awaitingReply = [
   'Extension Request Rejected',
 ]
 
-type Standing = Pick<Call, 'status' | 'expiryDate' | 'extensionRequests'>
+type Standing = Pick<StaffCall, 'status' | 'expiryDate' | 'extensionRequests'>
 
 /** The request for more time that waits for a decision. */
-export const waitingExtension = ({ extensionRequests }: Pick<Call, 'extensionRequests'>) =>
+export const waitingExtension = ({ extensionRequests }: Pick<StaffCall, 'extensionRequests'>) =>
   extensionRequests.findLast(({ status }) => !/approved|rejected/i.test(status))
 
 /**

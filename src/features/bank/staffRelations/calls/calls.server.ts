@@ -15,8 +15,15 @@ import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
 import { person } from '../shownRecord'
-import { pageSize, type RequestNo, read, savePrint, serverMoment, write } from '../staffService'
-import { type Question, searched } from '../subItem'
+import {
+  type RequestNo,
+  read,
+  savePrint,
+  sendStaffChange,
+  serverMoment,
+  staffPageSize,
+} from '../staffService'
+import { type CaseQuestion, searched } from '../subItem'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
 /** An employee, with the call where there is one. */
@@ -37,21 +44,21 @@ export type CallRow = Read<typeof callRow>
 /** What names a call for its employee. */
 export type CallKey = Pick<CallRow, 'requestNo' | 'status'>
 
-export const getEmpList = ({ choice, page, text }: Question) =>
+export const getEmpList = ({ choice, page, text }: CaseQuestion) =>
   read(
     'getEmployeeDetailsApi',
-    { Type: choice, PageSize: pageSize, PageNumber: page, PFIndexNo: text },
+    { Type: choice, PageSize: staffPageSize, PageNumber: page, PFIndexNo: text },
     inside('employeeDetails', list(callRow)),
   )
 
 export type CallListKey = 'getSubmitedReaplyLlist' | 'getControllerRequestList' | 'getViewForInitiatorDetails'
 
-export const getCalls = (key: CallListKey, { page, text }: Question) =>
+export const getCalls = (key: CallListKey, { page, text }: CaseQuestion) =>
   read(
     key,
     {
       PageNumber: page,
-      PageSize: pageSize,
+      PageSize: staffPageSize,
       SearchFilter: searched(text),
       Status: getSelectedSundriesFilters().join(',') || undefined,
     },
@@ -107,24 +114,24 @@ const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseInt
   }
 })
 
-export type Call = Read<typeof call>
+export type StaffCall = Read<typeof call>
 
 /** The list's status serves where the details have none. */
-export async function getCallForExplanationDetails({ requestNo, status }: CallKey): Promise<Call> {
+export async function getCallForExplanationDetails({ requestNo, status }: CallKey): Promise<StaffCall> {
   const details = await read('getCallForExplanationDetails', { RequestNo: requestNo }, call)
   return { ...details, status: details.status || status }
 }
 
 /** A subject or an irregularity; its id is 0 until it is stored. */
-export interface Point {
+export interface CallPoint {
   id: Id
   text: string
 }
 
 export interface WrittenCall extends SentFile {
   isTwoLists: boolean
-  subjects: Point[]
-  irregularities: Point[]
+  subjects: CallPoint[]
+  irregularities: CallPoint[]
   numberOfDays: number
   expiryDate: string
 }
@@ -145,7 +152,7 @@ function listsOf({ isTwoLists, subjects, irregularities }: WrittenCall) {
 
 export function submitOrSaveRequestForCallExplanation(row: CallRow, written: WrittenCall, isDraft: boolean) {
   const { numberOfDays, expiryDate, filename, filepath } = written
-  return write(
+  return sendStaffChange(
     'submitOrSaveRequestForCallExplanation',
     {
       requestNo: row.requestNo || 0,
@@ -162,7 +169,7 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
 }
 
 export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId: Id, isApproved: boolean) =>
-  write('approveRejectExtensionRequest', {
+  sendStaffChange('approveRejectExtensionRequest', {
     requestNo: requestNo || 0,
     extensionId,
     status: isApproved ? 'Extension Request Approved' : 'Extension Request Rejected',
@@ -171,23 +178,27 @@ export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId:
 const asText = (requestNo: RequestNo) => (requestNo ? String(requestNo) : 0)
 
 export const withdrawRequest = (requestNo: RequestNo) =>
-  write('withdrawRequest', { requestNo: asText(requestNo) }, { doneText: 'Withdrawal request submitted' })
+  sendStaffChange(
+    'withdrawRequest',
+    { requestNo: asText(requestNo) },
+    { doneText: 'Withdrawal request submitted' },
+  )
 
 export const updateActionStatus = (requestNo: RequestNo, actionStatus: string, file: SentFile) =>
-  write('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file })
+  sendStaffChange('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file })
 
 export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
-  write(
+  sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
     { doneText: 'Request acknowledged Successfully' },
   )
 
 export const submitCallExtensionRequest = (requestNo: RequestNo, extension: AskedExtension) =>
-  write('submitCallExtensionRequest', { requestNo, ...extension })
+  sendStaffChange('submitCallExtensionRequest', { requestNo, ...extension })
 
-export const submitCallReply = (requestNo: RequestNo, replies: Point[], file: SentFile) =>
-  write('submitCallReply', {
+export const submitCallReply = (requestNo: RequestNo, replies: CallPoint[], file: SentFile) =>
+  sendStaffChange('submitCallReply', {
     requestNo,
     replies: replies.map(({ id, text }) => ({ caseId: id, reply: text })),
     ...file,

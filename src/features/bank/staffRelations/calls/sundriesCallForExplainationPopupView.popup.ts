@@ -15,9 +15,9 @@ import { CallEditor } from './callEditor'
 import { callerActions, waitingExtension } from './callRules'
 import {
   approveRejectExtensionRequest,
-  type Call,
   type CallRow,
   getCallForExplanationDetails,
+  type StaffCall,
   submitOrSaveRequestForCallExplanation,
   updateActionStatus,
   withdrawRequest,
@@ -66,7 +66,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     )
   }
 
-  private async decide(call: Call, isApproved: boolean) {
+  private async decide(call: StaffCall, isApproved: boolean) {
     // A final action that was chosen would go with the popup.
     if (wouldLose([this]) && !(await askToLose())) return
     const { extensionId = 0 } = waitingExtension(call) ?? {}
@@ -88,7 +88,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
     )
   }
 
-  private details = (call: Call) => {
+  private details = (call: StaffCall) => {
     const choices = actions.map(value => ({ value, label: t(value) }))
     return html`
       ${callBody(this.row.requestNo, call, 'Reason for Extension')}
@@ -101,7 +101,7 @@ export default class CallPopup extends View<{ row: CallRow }, boolean> {
       }`
   }
 
-  private caseButtons(call: Call) {
+  private caseButtons(call: StaffCall) {
     const { mayDecide, mayWithdraw, mayClose } = callerActions(call, now())
     return buttonRow(
       mayWithdraw && button('Withdraw', this.withdraw),

@@ -5,15 +5,15 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { button, buttonRow, isConfirmed } from '../../staffButtons'
-import { Answering, replyRule } from '../answering'
+import { replyRule, StaffAnswering } from '../answering'
 import { type Keyed, rowBinder, rowFaults, withKey } from '../boundRows'
 import { CaseFile } from '../caseFile'
 import { callBody } from './callBody'
 import {
   type CallKey,
+  type CallPoint,
   downloadCallForExpPrint,
   getCallForExplanationDetails,
-  type Point,
   submitCallExtensionRequest,
   submitCallReply,
   updateAcknowledgeRequest,
@@ -29,7 +29,7 @@ declare global {
 export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledged: () => unknown }, boolean> {
   private file = new CaseFile(this)
 
-  private form = new Form(this, { replies: [] as (Point & Keyed)[] }, ({ replies }) =>
+  private form = new Form(this, { replies: [] as (CallPoint & Keyed)[] }, ({ replies }) =>
     rowFaults(replies, ({ text }) => ({ text: textFault(text, replyRule) })),
   )
 
@@ -41,7 +41,7 @@ export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledge
     },
   })
 
-  private answering = new Answering(this, {
+  private answering = new StaffAnswering(this, {
     request: () => this.details.value,
     acknowledge: async () => {
       if (!(await isConfirmed('Are you sure you want to acknowledge this explanation call?'))) return

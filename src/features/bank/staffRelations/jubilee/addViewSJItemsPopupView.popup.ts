@@ -4,7 +4,7 @@ import { getAmountInrFraction } from '#ui/money'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { buttonRow, isConfirmed } from '../../staffButtons'
-import { Answering } from '../answering'
+import { StaffAnswering } from '../answering'
 import { storedFileRow } from '../caseFile'
 import { caseFacts, dateText, heading, inset, passage, personRow, statusLine } from '../caseParts'
 import { extensionCard } from '../extensionCard'
@@ -12,11 +12,11 @@ import { knownFrom } from '../shownRecord'
 import { awardDateOrder } from './awardLists'
 import { AwardReply, totals } from './awardReply'
 import {
-  type Award,
   type AwardPeople,
   type AwardRow,
   getAwardDetails,
   getEmployeeDetails,
+  type JubileeAward,
   submitAwardExtension,
   submitAwardReply,
   updateAcknowledgeRequest,
@@ -39,7 +39,7 @@ const peopleBlock = ({ employee, approver }: AwardPeople, row: AwardRow) => html
   ${heading('Approver')}
   ${personRow({ ...approver, employeeCode: approver.empCode })}`
 
-const boughtItem = (item: Award['items'][number]) =>
+const boughtItem = (item: JubileeAward['items'][number]) =>
   inset(item.itemName || t('Item'), [
     html`<b>${item.itemName || t('Item')}</b>`,
     caseFacts({
@@ -56,7 +56,7 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
   private award = new Fetched(this, () => getAwardDetails(this.options.row))
   private reply = new AwardReply(this)
 
-  private answering = new Answering(this, {
+  private answering = new StaffAnswering(this, {
     request: () => this.award.value,
     acknowledge: async () => {
       if (wouldLose([this]) && !(await askToLose())) return
@@ -78,7 +78,14 @@ export default class AwardPopup extends View<{ row: AwardRow }, boolean> {
     return this.options.row.requestNo
   }
 
-  private request = ({ status, expiryDate, extensionRequests, items, reply, attachment }: Award) => html`
+  private request = ({
+    status,
+    expiryDate,
+    extensionRequests,
+    items,
+    reply,
+    attachment,
+  }: JubileeAward) => html`
     ${heading('Request')} ${statusLine(status)}
     ${caseFacts({ 'Request No.': this.requestNo, 'Expiry Date': dateText(expiryDate, awardDateOrder) })}
     ${extensionRequests.map(request => extensionCard(request, 'Reason for Extension'))}

@@ -2,7 +2,7 @@ import { showPopup } from '#frame/popups'
 import { icon } from '#ui/icon'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'
-import type { Item, SubItem } from '../subItem'
+import type { CaseItem, SubItem } from '../subItem'
 import {
   type AwardRow,
   getGSTSlabList,
@@ -34,7 +34,7 @@ const month = (fieldCode: string, title: string): SubItem => ({
   list: async question => (await getSJRequestList(fieldCode, question)).map(card),
 })
 
-export const silverJubilee: Item = {
+export const silverJubilee: CaseItem = {
   title: 'Silver jubilee award',
   detail: 'Gifts for 25 years of service',
   icon: icon('award'),

@@ -1,12 +1,13 @@
 import { type Id, id, known, list, named, type Read, record, rowsWith, text } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { callForExpFilterOptions } from '../calls/statusFilter'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests } from '../extension'
 import { person, shownRecord } from '../shownRecord'
-import { master, pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
-import { type Question, searched } from '../subItem'
+import { master, type RequestNo, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { type CaseQuestion, searched } from '../subItem'
 import { gstOf } from './gst'
 
 export const getSJItemList = master(
@@ -44,11 +45,14 @@ const closedRow = record({
 
 export type AwardRow = Read<typeof pendingRow>
 
-export async function getSJRequestList(month: string, { choice, page, text }: Question): Promise<AwardRow[]> {
+export async function getSJRequestList(
+  month: string,
+  { choice, page, text }: CaseQuestion,
+): Promise<AwardRow[]> {
   const isClosed = choice === 'closedReq'
   const { response } = await read(
     'getRequestListForSJAM',
-    { Month: month, Type: choice, PageNumber: page, PageSize: pageSize, SearchFilter: searched(text) },
+    { Month: month, Type: choice, PageNumber: page, PageSize: staffPageSize, SearchFilter: searched(text) },
     record({ response: isClosed ? list(closedRow) : list(pendingRow) }),
   )
   return response.map(row => ({ ...row, status: row.status || (isClosed ? 'Closed' : '') }))
@@ -84,19 +88,23 @@ const awardFields = record({
 })
 
 const award = (reply: unknown) => ({ ...awardFields(reply), extensionRequests: extensionRequests(reply) })
-export type Award = Read<typeof award>
+export type JubileeAward = Read<typeof award>
 
 /** The list's status serves where the details have none. */
-export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<Award> {
+export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<JubileeAward> {
   const details = await read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
   return { ...details, status: details.status || status }
 }
 
 export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
-  write('updateAcknowledgeRequest', { requestNo: requestNo || 0 }, { done: 'message', refused: ['message'] })
+  sendStaffChange(
+    'updateAcknowledgeRequest',
+    { requestNo: requestNo || 0 },
+    { done: 'message', refused: ['message'] },
+  )
 
 export const submitAwardExtension = (requestNo: RequestNo, extension: AskedExtension) =>
-  write('submitExtensionRequestForSJAM', { requestNo, ...extension })
+  sendStaffChange('submitExtensionRequestForSJAM', { requestNo, ...extension })
 
 export interface AwardLine {
   itemId: Id
@@ -106,7 +114,7 @@ export interface AwardLine {
 }
 
 export const submitAwardReply = (requestNo: RequestNo, lines: AwardLine[], reply: string, file: SentFile) =>
-  write('submitReplyForSJAM', {
+  sendStaffChange('submitReplyForSJAM', {
     requestNo,
     items: lines.map(({ itemId, gstin, gstSlab, price }) => ({
       itemId,

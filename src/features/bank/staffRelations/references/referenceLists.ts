@@ -4,7 +4,7 @@ import { icon } from '#ui/icon'
 import { without } from '#ui/typing'
 import { caseCard } from '../caseCard'
 import { dateText } from '../caseParts'
-import type { Item, Question } from '../subItem'
+import type { CaseItem, CaseQuestion } from '../subItem'
 import {
   getEmpReferencePendingResponse,
   getHREmpReferenceList,
@@ -24,10 +24,10 @@ const card = (refDetails: ReferenceRow, side: 'hr' | 'employee') =>
     open: () => showPopup('referenceRequestPopupView', { refDetails, side }),
   })
 
-const hrList = async (question: Question) =>
+const hrList = async (question: CaseQuestion) =>
   (await getHREmpReferenceList(question)).map(row => card(row, 'hr'))
 
-export const refRepresent: Item = {
+export const refRepresent: CaseItem = {
   title: 'Reference and representation',
   detail: "HR's references and the responses to them",
   icon: icon('envelope-paper'),

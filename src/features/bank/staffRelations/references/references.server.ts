@@ -1,9 +1,10 @@
 import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { type Id, id, inside, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { person } from '../shownRecord'
-import { pageSize, type RequestNo, read, serverDay, serverMoment, write } from '../staffService'
-import type { Question } from '../subItem'
+import { type RequestNo, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import type { CaseQuestion } from '../subItem'
 
 const masterData = record({
   reportAppList: list(record({ appReportID: number })),
@@ -36,12 +37,16 @@ export type ReferenceRow = Read<typeof referenceRow>
 const rows = inside('response', list(referenceRow))
 const pendingRows = inside('responseData', list(referenceRow))
 
-const queryOf = ({ page, text }: Question) => ({ PageSize: pageSize, PageNumber: page, SearchFilter: text })
+const queryOf = ({ page, text }: CaseQuestion) => ({
+  PageSize: staffPageSize,
+  PageNumber: page,
+  SearchFilter: text,
+})
 
-export const getHREmpReferenceList = (question: Question) =>
+export const getHREmpReferenceList = (question: CaseQuestion) =>
   read('getHREmpReferenceList', queryOf(question), rows)
 
-export const getEmpReferencePendingResponse = (question: Question) =>
+export const getEmpReferencePendingResponse = (question: CaseQuestion) =>
   read('getEmpReferencePendingResponse', queryOf(question), pendingRows)
 
 const reference = record({
@@ -75,12 +80,12 @@ interface NewReference {
   description: string
 }
 
-export const submitHRRequest = (request: NewReference) => write('submitHRReferenceRequest', request)
+export const submitHRRequest = (request: NewReference) => sendStaffChange('submitHRReferenceRequest', request)
 
 export const submitReply = (requestNo: RequestNo, response: string) =>
-  write('submitReferenceResponse', { requestNo, response })
+  sendStaffChange('submitReferenceResponse', { requestNo, response })
 
 export const submitFinalAction = (
   requestNo: RequestNo,
   action: { finalAction: string; actionDate: Day; remark: string },
-) => write('submitReferenceFinalAction', { requestNo, ...action }, { refused: ['data.message'] })
+) => sendStaffChange('submitReferenceFinalAction', { requestNo, ...action }, { refused: ['data.message'] })

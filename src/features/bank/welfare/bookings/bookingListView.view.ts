@@ -2,7 +2,7 @@ import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Paged } from '#ui/states'
-import type { Tab } from '../welfare.server'
+import type { StayTab } from '../welfare.server'
 import { bookingCards } from './bookingCards'
 import { type BookingRow, getAllPreviousBookings, ownPaging } from './bookings.server'
 
@@ -13,7 +13,7 @@ declare global {
 }
 
 /** The user's own bookings, of all house types or of one. */
-export default class BookingList extends View<{ houseTabs: Tab[] }> {
+export default class BookingList extends View<{ houseTabs: StayTab[] }> {
   @state() private houseTypeId = 0
 
   private bookings = new Paged(this, page => getAllPreviousBookings(this.houseTypeId, page), ownPaging)

@@ -18,7 +18,7 @@ import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { addsTo, ends, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
-import type { Dates } from '../houseTypes'
+import type { StayDates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
 import { approved, cancelled, pending, rejected } from './rules'
 
@@ -125,7 +125,7 @@ export const cancelBooking = (
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))
 
-export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & Dates) =>
+export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & StayDates) =>
   welfareServices.post('updateBooking', change, outcome, {
     anyCode: true,
     ...addsTo(

@@ -10,7 +10,7 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { priceSection } from '../bookingBody'
 import { dateFaults, dateFields } from '../dateFields'
-import { type Dates, dateLimits, getMaxDays } from '../houseTypes'
+import { getMaxDays, type StayDates, stayLimits } from '../houseTypes'
 import { getTotalPrice, type Price } from '../price.server'
 import { type Booking, modifyBooking } from './bookings.server'
 import { changePriceQuery } from './rules'
@@ -31,9 +31,9 @@ interface Options {
 /** Moves a booking to other dates, once their price has been seen. */
 export default class EditBooking extends View<Options> {
   /** The form's values when the price was asked for: any change of a date makes others. */
-  @state() private priced?: Dates
+  @state() private priced?: StayDates
 
-  private form: Form<Dates> = new Form(this, { checkinDate: '', checkoutDate: '' }, dates =>
+  private form: Form<StayDates> = new Form(this, { checkinDate: '', checkoutDate: '' }, dates =>
     dateFaults(dates, this.limits),
   )
   private price = new Following(
@@ -55,7 +55,7 @@ export default class EditBooking extends View<Options> {
 
   private get limits() {
     const days = getMaxDays(this.options.booking)
-    return dateLimits(this.form.values, today(), days, days)
+    return stayLimits(this.form.values, today(), days, days)
   }
 
   private async modify({ totalPrice }: Price) {

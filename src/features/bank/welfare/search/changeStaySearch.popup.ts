@@ -1,7 +1,7 @@
 import { view } from '#frame/slot'
 import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import type { Search } from './search'
+import type { StaySearch } from './search'
 
 declare global {
   interface Popups {
@@ -10,7 +10,7 @@ declare global {
 }
 
 /** Gives another search in place of an earlier one, or nothing where it is left. */
-export default class ChangeStaySearch extends View<{ earlier: Search }, Search> {
+export default class ChangeStaySearch extends View<{ earlier: StaySearch }, StaySearch> {
   override render() {
     const { earlier } = this.options
     const { houseTypeId, houseTypeName } = earlier

@@ -3,7 +3,7 @@ import { map, named, number, type Read, record, rowsWith, text } from '#server/r
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
 import { welfareServices } from '../welfare.server'
-import type { Search } from './search'
+import type { StaySearch } from './search'
 
 /** What has no name can't be chosen, and isn't asked for. */
 const entries = (kind: string) =>
@@ -12,7 +12,7 @@ const entries = (kind: string) =>
     all => all.filter(({ label }) => label),
   )
 
-export type Entry = Read<ReturnType<typeof entries>>[number]
+export type StayEntry = Read<ReturnType<typeof entries>>[number]
 
 const getList = (key: string, kind: string, query?: object) =>
   welfareServices.get(key, query, entries(kind), orNone)
@@ -45,7 +45,7 @@ const houses = rowsWith(
 )
 export type House = Read<typeof houses>[number]
 
-export const getGuestHouseList = (search: Search) =>
+export const getGuestHouseList = (search: StaySearch) =>
   welfareServices.get(
     'getGuestHouseList',
     {

@@ -1,7 +1,7 @@
-import type { Dates, Stay } from '../houseTypes'
+import type { Stay, StayDates } from '../houseTypes'
 
 /** What a stay was searched for with. A holiday home has no purpose and no reason. */
-export interface Search extends Stay, Dates {
+export interface StaySearch extends Stay, StayDates {
   houseTypeId: number
   stateId: number
   /** A place may be divided no further. */
@@ -16,6 +16,6 @@ export interface Search extends Stay, Dates {
 declare global {
   interface SessionVars {
     /** The search whose houses are listed. */
-    welfare: Search
+    welfare: StaySearch
   }
 }

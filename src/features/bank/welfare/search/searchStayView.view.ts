@@ -5,9 +5,9 @@ import { Following } from '#ui/following'
 import { Form, submitting } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { dateFaults, dateFields } from '../dateFields'
-import { dateLimits, getMaxDays, houseTypeOf } from '../houseTypes'
-import type { Search } from './search'
-import { type Entry, getCities, getLocations, getPurposes, getReasons, getStates } from './search.server'
+import { getMaxDays, houseTypeOf, stayLimits } from '../houseTypes'
+import type { StaySearch } from './search'
+import { getCities, getLocations, getPurposes, getReasons, getStates, type StayEntry } from './search.server'
 
 declare global {
   interface Views {
@@ -15,10 +15,10 @@ declare global {
   }
 }
 
-interface Options extends Pick<Search, 'houseTypeId' | 'houseTypeName'> {
+interface Options extends Pick<StaySearch, 'houseTypeId' | 'houseTypeName'> {
   /** The search to start from. It stays as it is. */
-  earlier?: Search
-  onSearch: (search: Search) => void
+  earlier?: StaySearch
+  onSearch: (search: StaySearch) => void
 }
 
 type ListName = 'state' | 'city' | 'location' | 'purpose' | 'reason'
@@ -31,7 +31,7 @@ const labels: Record<ListName, string> = {
   reason: 'Reason',
 }
 
-const valuesOf = (search?: Search) => ({
+const valuesOf = (search?: StaySearch) => ({
   state: String(search?.stateId ?? ''),
   city: String(search?.cityId ?? ''),
   location: String(search?.locationId ?? ''),
@@ -65,7 +65,7 @@ export default class SearchStay extends View<Options> {
     { isSearch: true },
   )
 
-  private lists: Record<ListName, Pick<Following<never, Entry[]>, 'value' | 'error' | 'load'>> = {
+  private lists: Record<ListName, Pick<Following<never, StayEntry[]>, 'value' | 'error' | 'load'>> = {
     state: new Following(this, () => this.options.houseTypeId, getStates),
     city: new Following(
       this,
@@ -105,7 +105,7 @@ export default class SearchStay extends View<Options> {
   }
 
   private get limits() {
-    return dateLimits(this.form.values, today(), getMaxDays(this.stay), getMaxDays(this.stay, 'nights'))
+    return stayLimits(this.form.values, today(), getMaxDays(this.stay), getMaxDays(this.stay, 'nights'))
   }
 
   private searchGuestHouses = () => {

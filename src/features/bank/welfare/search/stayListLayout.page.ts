@@ -11,7 +11,7 @@ import { getAmountInrFraction } from '#ui/money'
 import { Fetched } from '#ui/states'
 import { stayText } from '../dateFields'
 import { takesBed } from '../houseTypes'
-import type { Search } from './search'
+import type { StaySearch } from './search'
 import { getGuestHouseList, type House } from './search.server'
 
 declare global {
@@ -21,7 +21,7 @@ declare global {
 }
 
 /** The houses that a search has found. */
-export default class StayList extends HandedPage<Search> {
+export default class StayList extends HandedPage<StaySearch> {
   protected given = sessionVars.welfare
   protected readonly list = 'welfareDashboardLayout'
 

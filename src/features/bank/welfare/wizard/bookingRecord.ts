@@ -2,11 +2,11 @@ import { ageOf, type Day } from '#base/days'
 import type { Money } from '#ui/money'
 import { dateTimeOf } from '../houseTypes'
 import type { PriceQuery } from '../price.server'
-import type { Search } from '../search/search'
+import type { StaySearch } from '../search/search'
 import type { House } from '../search/search.server'
 import { type Guest, relations } from './guests'
 
-export const searchPriceQuery = (search: Search, house: House, guests: Guest[]): PriceQuery => ({
+export const searchPriceQuery = (search: StaySearch, house: House, guests: Guest[]): PriceQuery => ({
   PurposeId: search.purposeId,
   ReasonId: search.reasonId,
   HouseTypeId: search.houseTypeId,
@@ -29,7 +29,13 @@ const guestRecordOf = (guest: Guest, today: Day) => ({
   age: ageOf(guest.dateOfBirth, today),
 })
 
-export const bookingRecordOf = (search: Search, house: House, guests: Guest[], total: Money, today: Day) => ({
+export const bookingRecordOf = (
+  search: StaySearch,
+  house: House,
+  guests: Guest[],
+  total: Money,
+  today: Day,
+) => ({
   stateId: house.stateId ?? search.stateId,
   cityId: house.cityId ?? search.cityId,
   locationId: house.locationId ?? search.locationId,

@@ -15,7 +15,7 @@ import { bookingBody } from '../bookingBody'
 import { stayText } from '../dateFields'
 import { takesBed } from '../houseTypes'
 import { getTotalPrice } from '../price.server'
-import type { Search } from '../search/search'
+import type { StaySearch } from '../search/search'
 import type { House } from '../search/search.server'
 import { bookingRecordOf, searchPriceQuery } from './bookingRecord'
 import { guestFields } from './guestFields'
@@ -40,7 +40,7 @@ const houseFacts = ({
   ${facts({ 'Check-in from': toldTime(checkInTime), 'Check-out by': toldTime(checkOutTime), Telephone: contactNumber, Amenities: amenities.join(', ') })}`
 
 /** Books a stay in one house; gives true once it is booked. */
-export default class BookingWizard extends View<{ search: Search; house: House }, boolean> {
+export default class BookingWizard extends View<{ search: StaySearch; house: House }, boolean> {
   private steps = new Steps(this, ['House', 'Rooms', 'Guests', 'Summary'])
   private details = new Fetched(this, () => getGuestHouseDetails(this.options.house.guestHouseId))
   private rooms = new RoomsStep(this, () => this.options)

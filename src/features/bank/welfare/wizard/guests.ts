@@ -2,8 +2,8 @@ import { phoneNumberValidation, validateEmail } from '#base/checks'
 import { ageOf, type Day, isDay } from '#base/days'
 import type { EmployeeProfile } from '#session/employee'
 import type { Faults } from '#ui/form'
-import { typeOf } from '../houseTypes'
-import type { FamilyMember } from './wizard.server'
+import { comparableName } from '../houseTypes'
+import type { StayFamilyMember } from './wizard.server'
 
 /** The codes of those who are not in the family's list. */
 export const relations = { self: '-1', others: '-2' }
@@ -24,7 +24,7 @@ export type Guest = GuestValues & { relationshipText: string }
 /** The highest age of a child. */
 const guestHouseAdultAge = 12
 
-const fullName = (of: Pick<FamilyMember, 'firstName' | 'middleName' | 'lastName'>) =>
+const fullName = (of: Pick<StayFamilyMember, 'firstName' | 'middleName' | 'lastName'>) =>
   [of.firstName, of.middleName, of.lastName]
     .map(part => part.trim())
     .filter(Boolean)
@@ -54,7 +54,7 @@ const knownOfSelf = (self: EmployeeProfile) =>
 /** Whom a guest can be. */
 export function relationsOf(
   self: EmployeeProfile | undefined,
-  family: FamilyMember[],
+  family: StayFamilyMember[],
   reasonName: string,
 ): Relation[] {
   const own = (value: string, label: string, known = {}) => ({ value, label, relationshipText: label, known })
@@ -70,7 +70,7 @@ export function relationsOf(
         gender: member.gender.toLowerCase(),
       }),
     })),
-    ...(typeOf(reasonName) === 'personalfamilymembers' ? [] : [own(relations.others, 'Others')]),
+    ...(comparableName(reasonName) === 'personalfamilymembers' ? [] : [own(relations.others, 'Others')]),
   ]
 }
 

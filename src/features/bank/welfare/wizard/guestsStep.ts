@@ -8,7 +8,7 @@ import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import type { ShownGuest } from '../bookingBody'
 import { isOfficial } from '../houseTypes'
-import type { Search } from '../search/search'
+import type { StaySearch } from '../search/search'
 import {
   type Guest,
   type GuestValues,
@@ -33,10 +33,10 @@ export class GuestsStep {
   readonly family
   readonly foods
   readonly #host: AnyView
-  readonly #search: () => Search
+  readonly #search: () => StaySearch
   readonly #held: () => NamedPlace[]
 
-  constructor(host: AnyView, search: () => Search, held: () => NamedPlace[]) {
+  constructor(host: AnyView, search: () => StaySearch, held: () => NamedPlace[]) {
     this.#host = host
     this.#search = search
     this.#held = held

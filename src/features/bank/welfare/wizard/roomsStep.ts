@@ -5,11 +5,11 @@ import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
 import { tickRow } from '#ui/tickRow'
 import { mostPlaces, takesBed } from '../houseTypes'
-import type { Search } from '../search/search'
+import type { StaySearch } from '../search/search'
 import type { House } from '../search/search.server'
-import { getRoomList, type Place, type Room, reserveRoomOrBed } from './wizard.server'
+import { getRoomList, type Room, reserveRoomOrBed, type StayPlace } from './wizard.server'
 
-export interface NamedPlace extends Place {
+export interface NamedPlace extends StayPlace {
   roomNumber: string
   /** Empty for a whole room. */
   bedNumber: string
@@ -18,7 +18,7 @@ export interface NamedPlace extends Place {
 export const placeName = ({ roomNumber, bedNumber }: NamedPlace) =>
   bedNumber ? `${roomNumber}, ${t('Bed')} ${bedNumber}` : roomNumber
 
-const isSame = (one: Place, other: Place) => one.roomId === other.roomId && one.bedId === other.bedId
+const isSame = (one: StayPlace, other: StayPlace) => one.roomId === other.roomId && one.bedId === other.bedId
 
 function placesOf({ roomId, roomNumber, roomType, isAvailable, beds }: Room, areBeds: boolean) {
   const parts = areBeds ? beds : [{ bedId: 0, bedNumber: '', isAvailable }]
@@ -32,9 +32,9 @@ export class RoomsStep {
   #isBusy = false
   readonly #rooms
   readonly #host: AnyView
-  readonly #wanted: () => { search: Search; house: House }
+  readonly #wanted: () => { search: StaySearch; house: House }
 
-  constructor(host: AnyView, wanted: () => { search: Search; house: House }) {
+  constructor(host: AnyView, wanted: () => { search: StaySearch; house: House }) {
     this.#host = host
     this.#wanted = wanted
     this.#rooms = new Fetched(host, () => getRoomList(wanted().house.guestHouseId, wanted().search))

@@ -17,7 +17,7 @@ import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
 import { addsTo, orNone, quiet } from '#server/servers'
 import { getAllPreviousBookings } from '../bookings/bookings.server'
-import type { Dates } from '../houseTypes'
+import type { StayDates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
 
 const house = record({
@@ -47,7 +47,7 @@ const rooms = list(
 )
 export type Room = Read<typeof rooms>[number]
 
-export const getRoomList = (GuestHouseId: RecordId, { checkinDate, checkoutDate }: Dates) =>
+export const getRoomList = (GuestHouseId: RecordId, { checkinDate, checkoutDate }: StayDates) =>
   welfareServices.get(
     'getRoomList',
     { GuestHouseId, CheckInDate: checkinDate, CheckOutDate: checkoutDate },
@@ -67,7 +67,7 @@ const family = rowsWith(
     gender: text,
   }),
 )
-export type FamilyMember = Read<typeof family>[number]
+export type StayFamilyMember = Read<typeof family>[number]
 
 export const getFamilyMembers = () =>
   welfareServices.get('welfare/getFamilyDetails', undefined, family, orNone)
@@ -77,12 +77,17 @@ const foods = rowsWith('foodPreferenceId', record({ foodPreferenceId: text, food
 export const getFoodPreferences = () => welfareServices.get('getFoodPreferenceList', undefined, foods, orNone)
 
 /** A bed, or with the `bedId` 0 a whole room. */
-export interface Place {
+export interface StayPlace {
   roomId: number
   bedId: number
 }
 
-export const reserveRoomOrBed = ({ roomId, bedId }: Place, isReserve: boolean, dates: Dates, asked?: Asked) =>
+export const reserveRoomOrBed = (
+  { roomId, bedId }: StayPlace,
+  isReserve: boolean,
+  dates: StayDates,
+  asked?: Asked,
+) =>
   welfareServices.post(
     'reserveBedOrRoom',
     { roomId, bedId, isReserve, fromDate: dates.checkinDate, toDate: dates.checkoutDate },

@@ -11,10 +11,10 @@ const interviewPanelDashBoardOptions = [
   { screenCode: 'MemberList', icon: icon('people'), screenDescription: 'Members', title: 'Panel members' },
 ] as const
 
-export type Card = (typeof interviewPanelDashBoardOptions)[number]
+export type PanelCard = (typeof interviewPanelDashBoardOptions)[number]
 
 /** The allowed screens that the app knows, in the server's order. */
-export const cardsOf = (menu: MenuConfiguration['menu']): Card[] =>
+export const cardsOf = (menu: MenuConfiguration['menu']): PanelCard[] =>
   [...new Set(menu.map(({ screenCode }) => screenCode))].flatMap(
     code => interviewPanelDashBoardOptions.find(({ screenCode }) => screenCode === code) ?? [],
   )

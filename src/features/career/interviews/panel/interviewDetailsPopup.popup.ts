@@ -12,7 +12,7 @@ import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import {
-  bioDataAddress,
+  candidateFileAddress,
   getDocuments,
   getMemberByPanelId,
   getSurveyEmployeeResponse,
@@ -82,7 +82,7 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
     const role = roleOnPanel(roles, getEmployeeCode(), this.chairman.value)
     if (!role) return nothing
     const { label, name } = bioData[role]
-    const download = () => saveAndOpen({ address: bioDataAddress(interview), name, hasToken: true })
+    const download = () => saveAndOpen({ address: candidateFileAddress(interview), name, hasToken: true })
     return html`<button class="btn btn-primary" @click=${download}><i class="bi bi-download"></i>${t(label)}</button>`
   }
 }

@@ -8,15 +8,15 @@ import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { emptyState, Fetched } from '#ui/states'
-import { type Card, cardsOf } from './cards'
-import { memberLines } from './memberLines'
+import { cardsOf, type PanelCard } from './cards'
+import { panelMemberLines } from './memberLines'
 import {
   getMemberListDetails,
   getMenuConfiguration,
   getScheduledInterview,
-  type Member,
   type MenuConfiguration,
-  pageSize,
+  type PanelMember,
+  panelPageSize,
   type Scheduled,
 } from './panel.server'
 import { hasPanelRole, type PanelRoles } from './roles'
@@ -27,7 +27,7 @@ declare global {
   }
 }
 
-const paging = { size: pageSize, first: 1 }
+const paging = { size: panelPageSize, first: 1 }
 
 function scheduledRow(interview: Scheduled, roles: PanelRoles) {
   const { candidateName, candidateEmpCode, panelName, interviewDate, interviewTime } = interview
@@ -43,17 +43,17 @@ function scheduledRow(interview: Scheduled, roles: PanelRoles) {
   </button>`
 }
 
-function memberRow(member: Member) {
+function memberRow(member: PanelMember) {
   const open = () => showPopup('memberListPopup', member)
   return html`<button class="list-group-item list-group-item-action" @click=${open}>
-    ${memberLines(member, member.panelName)}
+    ${panelMemberLines(member, member.panelName)}
   </button>`
 }
 
 /** For the members and chairmen of interview panels. */
 export default class InterviewPanel extends View {
   /** The scheduled interviews open by themselves, where they are allowed. */
-  @state() private screenCode: Card['screenCode'] = 'InterviewScheduled'
+  @state() private screenCode: PanelCard['screenCode'] = 'InterviewScheduled'
 
   /** Where the user's roles aren't named, the server alone decides. */
   private configuration = new Fetched(this, async () => {
@@ -64,7 +64,7 @@ export default class InterviewPanel extends View {
   private scheduled = this.listOf('InterviewScheduled', getScheduledInterview)
   private members = this.listOf('MemberList', getMemberListDetails)
 
-  private listOf<Row>(code: Card['screenCode'], fetch: (index: number) => Promise<{ data: Row[] }>) {
+  private listOf<Row>(code: PanelCard['screenCode'], fetch: (index: number) => Promise<{ data: Row[] }>) {
     const isShown = () => this.selected?.screenCode === code
     return new FollowingList(this, isShown, (_, index) => fetch(index), paging)
   }
@@ -104,7 +104,7 @@ export default class InterviewPanel extends View {
       ${selected ? section({ title: t(selected.title) }, list()) : nothing}`
   }
 
-  private card(card: Card) {
+  private card(card: PanelCard) {
     const isSelected = card === this.selected
     const onClickMenu = () => {
       this.screenCode = card.screenCode

@@ -2,11 +2,11 @@ import { dotted } from '#base/lines'
 import { html, nothing } from '#frame/view'
 import { badge } from '#ui/badge'
 import { avatar, faceOf } from '#ui/person'
-import type { Member } from './panel.server'
+import type { PanelMember } from './panel.server'
 
 /** The content of a member's row. */
-export const memberLines = (
-  { employeeName, employeeCode, designation, isChairman }: Member,
+export const panelMemberLines = (
+  { employeeName, employeeCode, designation, isChairman }: PanelMember,
   panelName = '',
 ) => html`
   ${avatar(employeeName, faceOf(employeeCode))}

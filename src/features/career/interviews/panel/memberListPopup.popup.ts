@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { memberLines } from './memberLines'
+import { panelMemberLines } from './memberLines'
 import { getMemberByPanelId } from './panel.server'
 
 declare global {
@@ -19,7 +19,7 @@ export default class MemberListPopup extends View<{ panelId: string; panelName: 
       title: this.options.panelName || t('Panel members'),
       body: this.members.show(
         members => html`<ul class="list-group">
-          ${members.map(member => html`<li class="list-group-item px-0">${memberLines(member)}</li>`)}
+          ${members.map(member => html`<li class="list-group-item px-0">${panelMemberLines(member)}</li>`)}
         </ul>`,
         { empty: { title: t('No data found') } },
       ),

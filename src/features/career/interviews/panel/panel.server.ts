@@ -25,12 +25,17 @@ export type MenuConfiguration = Read<typeof menuConfiguration>
 export const getMenuConfiguration = () =>
   microService.get('interviewPanel/getMenuConfiguration', undefined, menuConfiguration, panelOrNone)
 
-export const pageSize = 10
+export const panelPageSize = 10
 
 const pagesOf =
   <Key extends string, Row, Wanted>(key: Key, row: Reader<Row, Wanted>) =>
   (PageNumber: number) =>
-    microService.get(key, { PageNumber, PageSize: pageSize, SearchText: '' }, reply(list(row)), panelOrNone)
+    microService.get(
+      key,
+      { PageNumber, PageSize: panelPageSize, SearchText: '' },
+      reply(list(row)),
+      panelOrNone,
+    )
 
 const scheduled = record({
   candidateName: text,
@@ -59,7 +64,7 @@ const member = record({
   panelName: text,
   isChairman: yes,
 })
-export type Member = Read<typeof member>
+export type PanelMember = Read<typeof member>
 
 export const getMemberListDetails = pagesOf('interviewPanel/getMemberListDetails', member)
 
@@ -72,7 +77,7 @@ export const getMemberByPanelId = (PanelId: string) =>
   )
 
 /** One address for both files: the server adds the grade report for a chairman. */
-export const bioDataAddress = ({ transactionId, candidateEmpCode, calenderId, grade }: Scheduled) =>
+export const candidateFileAddress = ({ transactionId, candidateEmpCode, calenderId, grade }: Scheduled) =>
   apisController.address('_mService', 'interviewPanel/pAFBioData', {
     TransactionId: transactionId,
     EmployeeCode: candidateEmpCode,

@@ -42,8 +42,10 @@ const notification = record({
 export type TransferNotification = Read<typeof notification>
 
 /** The card says so, unless the details know of a later decision. */
-export const isWaiting = ({ approvalStatusString }: ApprovalRecord, { status }: TransferNotification) =>
-  approvalStatusString === 'Pending' && ['', 'Pending'].includes(status)
+export const isTransferWaiting = (
+  { approvalStatusString }: ApprovalRecord,
+  { status }: TransferNotification,
+) => approvalStatusString === 'Pending' && ['', 'Pending'].includes(status)
 
 const idsOf = ({ requestId, id }: ApprovalRecord) => ({ RequestID: requestId, RecordID: id })
 

@@ -20,7 +20,7 @@ import { salaryGrid } from '../salary/salaryGrid'
 import { fileLink, transferFiles } from '../transfer/files'
 import {
   approveRejectTransfer,
-  isWaiting,
+  isTransferWaiting,
   type TransferDecision,
   type TransferNotification,
 } from './decision.server'
@@ -74,7 +74,7 @@ export default class PositionCodeTransferNotification extends View<{
   }
 
   private get canDecide() {
-    return !this.outcome && isWaiting(this.options.record, this.options.notification)
+    return !this.outcome && isTransferWaiting(this.options.record, this.options.notification)
   }
 
   private decision(type: TransferDecision['type']): TransferDecision {

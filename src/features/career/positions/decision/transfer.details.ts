@@ -4,10 +4,14 @@ import type { RequestDetails } from '#features/approvals/details'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { fromInbox } from '#features/career/transfers/fromInbox'
 import { showPopup, tell } from '#frame/popups'
-import { getTransferNotificationDetails, isWaiting, type TransferNotification } from './decision.server'
+import {
+  getTransferNotificationDetails,
+  isTransferWaiting,
+  type TransferNotification,
+} from './decision.server'
 
 function showTransfer(record: ApprovalRecord, notification: TransferNotification) {
-  if (record.approvalStatusString === 'Pending' && !isWaiting(record, notification)) outdated.tell()
+  if (record.approvalStatusString === 'Pending' && !isTransferWaiting(record, notification)) outdated.tell()
   return showPopup('positionCodeTransferNotification', { record, notification })
 }
 

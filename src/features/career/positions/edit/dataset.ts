@@ -30,7 +30,7 @@ export function currentGroup(dataset: Dataset, kind: GroupKind): Master | undefi
 }
 
 /** The chosen group's id as it came; '' where none is chosen. */
-export function groupIdOf(
+export function chosenGroupId(
   { listPositionLeave, listPositionAttendance }: Dataset,
   id: GroupKind['id'],
   chosen?: Master,

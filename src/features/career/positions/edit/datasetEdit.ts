@@ -9,11 +9,11 @@ import { Fetched } from '#ui/states'
 import { ticked } from '#ui/tickRow'
 import { getPositionRoleAndAccess } from '../holder/holder.server'
 import {
+  chosenGroupId,
   currentGroup,
   currentModes,
   datasetGroups,
   type GroupKind,
-  groupIdOf,
   groupKinds,
   modesCaption,
   modesText,
@@ -81,7 +81,7 @@ export const loadEditPositionAttribute: EditSet = (host, { positionCode }) => {
     const { modes, roles } = form.values
     const { dataset, roles: all } = stored.value!
     const inOrder = all.map(({ id }) => id).filter(id => roles.includes(id))
-    const chosen = (id: GroupKind['id']) => groupIdOf(dataset, id, form.values[id])
+    const chosen = (id: GroupKind['id']) => chosenGroupId(dataset, id, form.values[id])
     return updatePositionGroups({
       PositionCode: positionCode,
       attendanceGroupID: chosen('attendanceGroupId'),

@@ -14,9 +14,9 @@ import {
   getPositionCodeGeoLocation,
   getPositionCodeGroupDeatils,
   getPositionCodGroupHeader,
-  type Place,
+  type HolderPlace,
 } from './holder.server'
-import type { Tab } from './holderTabs'
+import type { PositionTab } from './holderTabs'
 
 const part = <Row>(
   title: string,
@@ -30,7 +30,7 @@ const part = <Row>(
     }),
   )
 
-function placeRow(place: Place) {
+function placeRow(place: HolderPlace) {
   const uses = { 'Punch in': place.punchin, 'Punch out': place.punchOut, Login: place.login }
   const range = place.rangeInKM ? `${place.rangeInKM} ${t('km')}` : place.geoRange
   return html`<li class="list-group-item px-0">
@@ -43,7 +43,7 @@ function placeRow(place: Place) {
   </li>`
 }
 
-const places = (rows: Place[]) => html`<ul class="list-group">${rows.map(placeRow)}</ul>`
+const places = (rows: HolderPlace[]) => html`<ul class="list-group">${rows.map(placeRow)}</ul>`
 
 const leaveTypes = (rows: { leavetypedescription: string }[]) =>
   html`<ol class="mb-0">${rows.map(row => html`<li>${row.leavetypedescription}</li>`)}</ol>`
@@ -61,7 +61,7 @@ const weeklyOffs = (rows: { type: string; week: string; wodays: string }[]) =>
   })
 
 /** The attributes of position and holder, the groups, and the places. */
-export const attributesTab: Tab = (host, { positionCode, holderCode }) => {
+export const attributesTab: PositionTab = (host, { positionCode, holderCode }) => {
   const ofPosition = new Fetched(host, () => getPositionAttributeDetails(positionCode))
   const ofHolder = holderCode && new Fetched(host, () => getPositionCodeEmpLevelAttribute(holderCode))
   const groups = new Fetched(host, () => getPositionCodGroupHeader(positionCode))

@@ -1,10 +1,10 @@
 import { view } from '#frame/slot'
 import { html, t } from '#frame/view'
 import { emptyState } from '#ui/states'
-import type { Tab } from './holderTabs'
+import type { PositionTab } from './holderTabs'
 
 /** The holder's parts of the talent card. Without a holder they would be those of whoever asks. */
-export const growthTab: Tab =
+export const growthTab: PositionTab =
   (_, { holderCode: employeeCode }) =>
   () =>
     employeeCode

@@ -134,7 +134,7 @@ const place = record({
   fromDate: date,
   toDate: date,
 })
-export type Place = Read<typeof place>
+export type HolderPlace = Read<typeof place>
 
 export const getPositionCodeGeoLocation = ask('getPositionCodeGeoLocation', list(place), {}, orNone)
 

@@ -15,9 +15,9 @@ import {
 } from './holder.server'
 
 /** Starts a tab's reads, and gives what draws it. */
-export type Tab = (host: AnyView, position: Position) => () => TemplateResult
+export type PositionTab = (host: AnyView, position: Position) => () => TemplateResult
 
-export const personalTab: Tab = (host, { positionCode, holderCode, status }) => {
+export const personalTab: PositionTab = (host, { positionCode, holderCode, status }) => {
   const details = new Fetched(host, () => getPositionCodePOSEMpDetails(positionCode))
   const personal = new Fetched(host, async () =>
     holderCode ? getPositionCodeEmployeePersonalInfo(holderCode) : undefined,
@@ -44,7 +44,7 @@ export const personalTab: Tab = (host, { positionCode, holderCode, status }) => 
   </div>`
 }
 
-export const rolesTab: Tab = (host, { positionCode }) => {
+export const rolesTab: PositionTab = (host, { positionCode }) => {
   const roles = new Fetched(host, async () =>
     (await getPositionRoleAndAccess(positionCode)).filter(({ isHeld }) => isHeld),
   )
@@ -61,7 +61,7 @@ export const rolesTab: Tab = (host, { positionCode }) => {
     )
 }
 
-export const approvalPathTab: Tab = (host, { positionCode }) => {
+export const approvalPathTab: PositionTab = (host, { positionCode }) => {
   const path = new Fetched(host, () => getPositionApproverAllModule(positionCode))
   const levels = (approvers: string[]) =>
     facts(
@@ -74,7 +74,7 @@ export const approvalPathTab: Tab = (host, { positionCode }) => {
     })
 }
 
-export const historyTab: Tab = (host, { positionCode }) => {
+export const historyTab: PositionTab = (host, { positionCode }) => {
   const history = new Fetched(host, () => getPositionCodeRoleholderHistory(positionCode))
   return () =>
     history.show(

@@ -5,7 +5,7 @@ import { positionLine } from '../pieces'
 import type { Position } from '../positions.server'
 import { attributesTab } from './attributesTab'
 import { growthTab } from './growthTab'
-import { approvalPathTab, historyTab, personalTab, rolesTab, type Tab } from './holderTabs'
+import { approvalPathTab, historyTab, type PositionTab, personalTab, rolesTab } from './holderTabs'
 
 declare global {
   interface Popups {
@@ -20,7 +20,7 @@ const allTabs = {
   Attributes: attributesTab,
   History: historyTab,
   Growth: growthTab,
-} satisfies Record<string, Tab>
+} satisfies Record<string, PositionTab>
 
 type TabName = keyof typeof allTabs
 

@@ -1,5 +1,5 @@
 import { t } from '#frame/view'
-import { type ListOptions, PositionList } from './positionList'
+import { PositionList, type PositionListOptions } from './positionList'
 import type { TargetPosition } from './targets.server'
 
 declare global {
@@ -10,7 +10,7 @@ declare global {
 
 /** The vacant positions to which an employee can be transferred. */
 export default class PositionCodeTransferVacantPos extends PositionList<
-  ListOptions & { positions: TargetPosition[] }
+  PositionListOptions & { positions: TargetPosition[] }
 > {
   override render() {
     return this.frame(t('Vacant positions'), this.rows(this.options.positions))

@@ -10,7 +10,7 @@ import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import type { TargetPosition } from './targets.server'
 
-export interface ListOptions {
+export interface PositionListOptions {
   /** What the choice needs before the list closes. Where it fails, the list stays. */
   take?: (position: TargetPosition) => Promise<unknown>
 }
@@ -20,7 +20,10 @@ const pageSize = 10
 const placeOf = ({ branch, department }: TargetPosition) => dotted(branch, department)
 
 /** Positions to choose one from, ten a page; gives the chosen one. */
-export abstract class PositionList<Options extends ListOptions> extends View<Options, TargetPosition> {
+export abstract class PositionList<Options extends PositionListOptions> extends View<
+  Options,
+  TargetPosition
+> {
   override className = 'h-100'
   @state() private searchText = ''
   @state() private offset = 0

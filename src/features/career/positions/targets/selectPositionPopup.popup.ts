@@ -1,6 +1,6 @@
 import { t } from '#frame/view'
 import { Fetched } from '#ui/states'
-import { type ListOptions, PositionList } from './positionList'
+import { PositionList, type PositionListOptions } from './positionList'
 import { loadToPositionCode, type TargetQuestion } from './targets.server'
 
 declare global {
@@ -10,7 +10,9 @@ declare global {
 }
 
 /** Opens at once, and reads the positions that a kind of assignment offers. */
-export default class SelectPositionPopup extends PositionList<ListOptions & { question: TargetQuestion }> {
+export default class SelectPositionPopup extends PositionList<
+  PositionListOptions & { question: TargetQuestion }
+> {
   private positions = new Fetched(this, () => loadToPositionCode(this.options.question))
 
   override render() {

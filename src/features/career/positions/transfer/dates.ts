@@ -11,7 +11,7 @@ interface Limits {
 }
 
 /** The days between which the effective date lies, and the one that it starts on. A fitment may have no first. */
-export function boundsOf(holder: TransferDetails, limits: Limits) {
+export function effectiveDateBounds(holder: TransferDetails, limits: Limits) {
   const { today, noOfDaysForMinEffDate, isFitment, hasFixedDate } = limits
   const minDate = later(addDays(today, -noOfDaysForMinEffDate), holder.doj)
   const max = addDays(today, holder.noOfDaystoPriorEOD)
@@ -20,7 +20,7 @@ export function boundsOf(holder: TransferDetails, limits: Limits) {
   return { min: minDate, max, start: later(today, minDate), isFixed: false }
 }
 
-export type Bounds = ReturnType<typeof boundsOf>
+export type PositionTransferBounds = ReturnType<typeof effectiveDateBounds>
 
 /** Where a deputation's end starts: on the day after the last change, but not before the deputation itself. */
 export const firstEndDate = ({ lastEffDate }: TransferDetails, today: Day, effectiveDate: Day) =>

@@ -5,15 +5,15 @@ import type { HolderEntry } from '../holderChoices'
 import type { StagedSalary } from '../salary/positionCodeSalaryTransfer.popup'
 import type { TargetPosition } from '../targets/targets.server'
 import { type ChosenUnits, sentUnits } from '../units/chosenUnits'
-import type { Attribute, Unit } from '../units/units.server'
-import type { Bounds } from './dates'
+import type { PositionAttribute, PositionUnit } from '../units/units.server'
+import type { PositionTransferBounds } from './dates'
 import type { TransferFile } from './files'
-import type { Rules } from './rules'
-import type { TransferRequest } from './transfer.server'
+import type { PositionTransferRules } from './rules'
+import type { PositionTransferRequest } from './transfer.server'
 import type { Transferred } from './transferEmployee'
 
 /** All that the user has entered for one transfer. What is undefined has not been touched. */
-export interface Draft {
+export interface PositionTransferDraft {
   actionType: string
   reasonId: string
   letterId?: string
@@ -21,14 +21,14 @@ export interface Draft {
   endDate?: Day
   checklist: Id[]
   assignedType: string
-  circle?: Unit
-  branch?: Unit
-  department?: Unit
+  circle?: PositionUnit
+  branch?: PositionUnit
+  department?: PositionUnit
   target?: TargetPosition
   /** The target's attributes, where the choice has waited for them. */
-  attrAndWorkIntraOrg?: Attribute[]
+  attrAndWorkIntraOrg?: PositionAttribute[]
   positionKind?: 'TempPosition' | 'NormalPosition'
-  designation?: Unit
+  designation?: PositionUnit
   currentOrgVal?: '1' | '2'
   newUnits?: ChosenUnits
   isSalChecked: boolean
@@ -37,7 +37,7 @@ export interface Draft {
   isDisclaimerTicked: boolean
 }
 
-export const emptyDraft: Draft = {
+export const emptyTransfer: PositionTransferDraft = {
   actionType: '',
   reasonId: '',
   checklist: [],
@@ -53,13 +53,13 @@ export const noTarget = {
   attrAndWorkIntraOrg: undefined,
   positionKind: undefined,
   newUnits: undefined,
-} satisfies Partial<Draft>
+} satisfies Partial<PositionTransferDraft>
 
 export const underBranch = {
   ...noTarget,
   department: undefined,
   designation: undefined,
-} satisfies Partial<Draft>
+} satisfies Partial<PositionTransferDraft>
 
 export const underAction = {
   isSalChecked: false,
@@ -69,13 +69,16 @@ export const underAction = {
   checklist: [],
   attrAndWorkIntraOrg: undefined,
   newUnits: undefined,
-} satisfies Partial<Draft>
+} satisfies Partial<PositionTransferDraft>
 
 /** The draft as the form shows it: with the rules that hold, and with the values that nobody has touched. */
 export interface Shown
-  extends Omit<Draft, 'actionType' | 'assignedType' | 'letterId' | 'effectiveDate' | 'endDate' | 'newUnits'> {
-  rules: Rules
-  bounds: Bounds
+  extends Omit<
+    PositionTransferDraft,
+    'actionType' | 'assignedType' | 'letterId' | 'effectiveDate' | 'endDate' | 'newUnits'
+  > {
+  rules: PositionTransferRules
+  bounds: PositionTransferBounds
   actionType: Id
   assignedType: Id
   letterId: Id
@@ -84,7 +87,7 @@ export interface Shown
   endDate: Day
   newUnits: ChosenUnits
   /** Those that have new units. */
-  attributes: Attribute[]
+  attributes: PositionAttribute[]
   files: TransferFile[]
   isInTransit: boolean
 }
@@ -97,12 +100,12 @@ export const placeFaults = ({ assignedType, circle, branch, department, rules }:
   department: rules.needsDepartment && !department && 'Please select a department.',
 })
 
-function dateFault(day: Day, { min = '', max }: Bounds) {
+function dateFault(day: Day, { min = '', max }: PositionTransferBounds) {
   if (!isDay(day)) return 'Please enter the effective date.'
   return (day < min || day > max) && 'The effective date is outside the allowed period.'
 }
 
-export function transferFaults(shown: Shown): Faults<Draft> {
+export function transferFaults(shown: Shown): Faults<PositionTransferDraft> {
   const { rules, effectiveDate, endDate } = shown
   if (!shown.actionType) return { actionType: 'Please select an action type.' }
   return {
@@ -126,7 +129,11 @@ export function transferFaults(shown: Shown): Faults<Draft> {
 }
 
 /** Only what the form shows is sent. */
-export function requestOf(transferred: Transferred, shown: Shown, tempPosCode = ''): TransferRequest {
+export function transferRequest(
+  transferred: Transferred,
+  shown: Shown,
+  tempPosCode = '',
+): PositionTransferRequest {
   const { rules } = shown
   const place: Partial<Shown> = rules.hasTarget ? shown : {}
   return {

@@ -10,7 +10,7 @@ import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { emptyState, soon } from '#ui/states'
 import { otherHolders } from '../holderChoices'
-import { requestOf, type Shown } from './draft'
+import { type Shown, transferRequest } from './draft'
 import {
   approversSection,
   checklistSection,
@@ -20,7 +20,7 @@ import {
   salarySection,
 } from './sections'
 import { deputationSection, newAttributesSection, targetSection } from './targetSection'
-import { type Start, Transfer } from './transfer'
+import { PositionTransfer, type Start } from './transfer'
 import { type ActionDetails, submitPositionCodeTransfer } from './transfer.server'
 import type { Transferred } from './transferEmployee'
 
@@ -35,11 +35,11 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
   override className = 'h-100'
   /** What the server said to the accepted transfer. */
   @state() private dispmsg?: string
-  private transfer!: Transfer
+  private transfer!: PositionTransfer
   private managers!: ReturnType<typeof otherHolders>
 
   protected override willUpdate() {
-    this.transfer ??= new Transfer(this, this.options)
+    this.transfer ??= new PositionTransfer(this, this.options)
     this.managers ??= otherHolders(this.options.positionCode)
   }
 
@@ -65,7 +65,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     const { transfer } = this
     if (!(await this.isComplete())) return
     const { isSaved, message } = await transfer.form.send(() =>
-      submitPositionCodeTransfer(requestOf(this.options, transfer.shown!, transfer.tempPosCode.value)),
+      submitPositionCodeTransfer(transferRequest(this.options, transfer.shown!, transfer.tempPosCode.value)),
     )
     if (isSaved) this.dispmsg = message || 'The transfer has been sent for approval.'
     else await tell(t(message || somethingWrong))

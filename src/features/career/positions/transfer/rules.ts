@@ -72,4 +72,4 @@ export function transferRules({ actionType, isWithAssignPos, fields, reasons, re
   }
 }
 
-export type Rules = ReturnType<typeof transferRules>
+export type PositionTransferRules = ReturnType<typeof transferRules>

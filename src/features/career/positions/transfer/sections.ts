@@ -11,16 +11,16 @@ import { avatar } from '#ui/person'
 import { failedLine, loadingRows } from '#ui/states'
 import { table } from '#ui/table'
 import { ticked } from '#ui/tickRow'
-import type { Attribute } from '../units/units.server'
+import type { PositionAttribute } from '../units/units.server'
 import { approverCards } from './approverCard'
 import type { Shown } from './draft'
-import type { Start, Transfer } from './transfer'
+import type { PositionTransfer, Start } from './transfer'
 import type { ActionDetails, MasterData } from './transfer.server'
 
-const withCode = ({ name, unit, unitCode }: Attribute) =>
+const withCode = ({ name, unit, unitCode }: PositionAttribute) =>
   unit && unitCode && ['Department', 'Branch'].includes(name) ? `${unit.label} (${unitCode})` : unit?.label
 
-export function holderSection({ transferred }: Transfer, { holder, master }: Start) {
+export function holderSection({ transferred }: PositionTransfer, { holder, master }: Start) {
   const { name, employeephoto, email, connumber } = holder
   const attributes = master.positionAttributes.map(one => [one.name, withCode(one)])
   return html`<div>
@@ -34,7 +34,12 @@ export function holderSection({ transferred }: Transfer, { holder, master }: Sta
 }
 
 /** Reason, letter, dates and files. */
-export function orderSection(transfer: Transfer, { holder }: Start, action: ActionDetails, shown: Shown) {
+export function orderSection(
+  transfer: PositionTransfer,
+  { holder }: Start,
+  action: ActionDetails,
+  shown: Shown,
+) {
   const { form } = transfer
   const { rules, bounds } = shown
   const orderDate = holder.officeOrderDate === undefined ? '' : addDays(today(), -holder.officeOrderDate)
@@ -91,7 +96,7 @@ export function orderSection(transfer: Transfer, { holder }: Start, action: Acti
     </div>`
 }
 
-export const checklistSection = ({ form }: Transfer, { checklist }: ActionDetails) =>
+export const checklistSection = ({ form }: PositionTransfer, { checklist }: ActionDetails) =>
   checklist.length
     ? fold(
         t('Checklist Action'),
@@ -105,7 +110,7 @@ export const checklistSection = ({ form }: Transfer, { checklist }: ActionDetail
       )
     : nothing
 
-export const salarySection = (transfer: Transfer, { isSalChecked, salary }: Shown) => html`
+export const salarySection = (transfer: PositionTransfer, { isSalChecked, salary }: Shown) => html`
   <div>
     <div class="d-flex flex-wrap align-items-center justify-content-between column-gap-2">
       ${tick({ label: t('Salary change'), isOn: isSalChecked, onChange: transfer.onClickSalCheck })}
@@ -118,7 +123,7 @@ export const salarySection = (transfer: Transfer, { isSalChecked, salary }: Show
   ${salary ? html`<p class="box justify-content-between">${t('Revised annual CTC')}<b>${money(salary.ctc)}</b></p>` : nothing}`
 
 export const approversSection = (
-  { targetApprovers }: Transfer,
+  { targetApprovers }: PositionTransfer,
   action: ActionDetails,
   shown: Shown,
 ) => html`<div>

@@ -7,9 +7,9 @@ import { failedLine, loadingRows } from '#ui/states'
 import { attributeFacts } from '../pieces'
 import type { TargetPosition } from '../targets/targets.server'
 import { unitPicker, unitPickers } from '../units/unitPicker'
-import { type Attribute, typeIdOf, type Unit } from '../units/units.server'
-import { type Draft, noTarget, type Shown, underBranch } from './draft'
-import type { Transfer } from './transfer'
+import { type PositionAttribute, type PositionUnit, typeIdOf } from '../units/units.server'
+import { noTarget, type PositionTransferDraft, type Shown, underBranch } from './draft'
+import type { PositionTransfer } from './transfer'
 import type { MasterData } from './transfer.server'
 
 type UnitName = 'circle' | 'branch' | 'department' | 'designation'
@@ -17,7 +17,7 @@ type UnitName = 'circle' | 'branch' | 'department' | 'designation'
 /** Each of the form's units: what it is chosen within, from how many characters it searches, and what goes with it. */
 const units: Record<
   UnitName,
-  { label: string; parent?: UnitName; leastLength: number; clears: Partial<Draft> }
+  { label: string; parent?: UnitName; leastLength: number; clears: Partial<PositionTransferDraft> }
 > = {
   circle: { label: 'Circle', leastLength: 2, clears: { ...underBranch, branch: undefined } },
   branch: { label: 'Branch', parent: 'circle', leastLength: 2, clears: underBranch },
@@ -25,9 +25,9 @@ const units: Record<
   designation: { label: 'Deputation designation', parent: 'branch', leastLength: 0, clears: {} },
 }
 
-function unitField({ form }: Transfer, name: UnitName) {
+function unitField({ form }: PositionTransfer, name: UnitName) {
   const { label, parent, leastLength, clears } = units[name]
-  const onChange = (unit?: Unit) =>
+  const onChange = (unit?: PositionUnit) =>
     unit?.value !== form.values[name]?.value && form.set({ ...clears, [name]: unit })
   return unitPicker({
     label: t(label),
@@ -41,7 +41,7 @@ function unitField({ form }: Transfer, name: UnitName) {
 }
 
 const chosenTarget = (
-  { form, targetDetails }: Transfer,
+  { form, targetDetails }: PositionTransfer,
   { positionAttributes }: MasterData,
   target: TargetPosition,
 ) => html`
@@ -63,7 +63,11 @@ const chosenTarget = (
     onChange: positionKind => form.set({ positionKind }),
   })}`
 
-export function targetSection(transfer: Transfer, master: MasterData, { target, isInTransit }: Shown) {
+export function targetSection(
+  transfer: PositionTransfer,
+  master: MasterData,
+  { target, isInTransit }: Shown,
+) {
   const { form, tempPosCode } = transfer
   return html`
     <h2 class="mt-2">${t('Target position')}</h2>
@@ -94,7 +98,7 @@ export function targetSection(transfer: Transfer, master: MasterData, { target, 
 }
 
 /** What a deputation's reason may ask for. */
-export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
+export const deputationSection = (transfer: PositionTransfer, { rules }: Shown) => html`
   ${rules.depDes ? unitField(transfer, 'designation') : nothing}
   ${
     rules.payrollOrg
@@ -111,9 +115,9 @@ export const deputationSection = (transfer: Transfer, { rules }: Shown) => html`
   }`
 
 /** What the holder's attributes are after a promotion or deputation; those that it may change can be chosen. */
-export function newAttributesSection(transfer: Transfer, { newUnits }: Shown) {
+export function newAttributesSection(transfer: PositionTransfer, { newUnits }: Shown) {
   const { form, holderAttributes, couplings, targetDetails } = transfer
-  const fields = (all: Attribute[]) => html`<div class="form">
+  const fields = (all: PositionAttribute[]) => html`<div class="form">
     ${unitPickers({
       types: all.filter(({ isApplicable }) => isApplicable),
       couplings: couplings.value ?? [],

@@ -20,7 +20,7 @@ import { microService, orNone, quiet } from '#server/servers'
 import type { TargetQuestion } from '../targets/targets.server'
 import type { SentUnit } from '../units/chosenUnits'
 import { attributes } from '../units/units.server'
-import { approvers } from './approverCard'
+import { transferApprovers } from './approverCard'
 import type { TransferFile } from './files'
 import type { Transferred } from './transferEmployee'
 
@@ -89,9 +89,9 @@ const actionDetails = record({
   transferReason: rowsWith('id', record({ id, name: text, isHighScale: yes, isPayrol: yes })),
   letters: rowsWith('letterId', record({ letterId: id, letterName: text })),
   checklist: rowsWith('id', record({ id, checklistName: text })),
-  presentApprovers: approvers,
-  payrollApprovers: approvers,
-  finalApprovers: approvers,
+  presentApprovers: transferApprovers,
+  payrollApprovers: transferApprovers,
+  finalApprovers: transferApprovers,
 })
 export type ActionDetails = Read<typeof actionDetails>
 
@@ -106,7 +106,7 @@ export const getPositionCodeTrasferActionWiseDeatils = (PositionCode: string, Ac
 /** Those who decide at the place that the holder goes to. */
 export const posCodeApprovers = (
   question: Omit<TargetQuestion, 'AssignPositionId'> & { ToPositionCode: string },
-) => microService.get('posCodeApprovers', question, approvers, orNone)
+) => microService.get('posCodeApprovers', question, transferApprovers, orNone)
 
 const employeeAttributes = inside('lstEmployeeAttributeDetails', attributes)
 
@@ -122,7 +122,7 @@ export const getDeputationEmpAttributeDetails = ({ employeeCode }: Transferred) 
   microService.get('getDeputationEmpAttributeDetails', { Empcode: employeeCode }, employeeAttributes, orNone)
 
 /** What doesn't belong to the action type is empty. */
-export interface TransferRequest {
+export interface PositionTransferRequest {
   PositionCode: string
   EmployeeCode: string
   ScreenType: string
@@ -157,5 +157,5 @@ const outcome = map(reply(unread), ({ code, message }) => ({
   message,
 }))
 
-export const submitPositionCodeTransfer = (request: TransferRequest) =>
+export const submitPositionCodeTransfer = (request: PositionTransferRequest) =>
   microService.post('submitPositionCodeTransfer', request, outcome, { anyCode: true, timeout: 30_000 })

@@ -19,13 +19,17 @@ import {
   type TargetPosition,
 } from '../targets/targets.server'
 import { unitsIn } from '../units/chosenUnits'
-import { type Attribute, type Coupling, getCouplingMasterDetails } from '../units/units.server'
-import type { Approver } from './approverCard'
-import { boundsOf, firstEndDate } from './dates'
 import {
-  type Draft,
-  emptyDraft,
+  getCouplingMasterDetails,
+  type PositionAttribute,
+  type PositionCoupling,
+} from '../units/units.server'
+import type { PositionTransferApprover } from './approverCard'
+import { effectiveDateBounds, firstEndDate } from './dates'
+import {
+  emptyTransfer,
   noTarget,
+  type PositionTransferDraft,
   placeFaults,
   type Shown,
   transferFaults,
@@ -65,16 +69,16 @@ async function readStart(transferred: Transferred) {
 export type Start = Awaited<ReturnType<typeof readStart>>
 
 /** One transfer in the making: its draft, what is read for it, and the steps that change more than a field. */
-export class Transfer {
-  readonly form: Form<Draft>
+export class PositionTransfer {
+  readonly form: Form<PositionTransferDraft>
   readonly files: Attachments<TransferFile>
   readonly start: Fetched<Start>
   readonly action: Following<string, ActionDetails>
-  readonly targetDetails: Following<readonly [string, string], Attribute[]>
-  readonly targetApprovers: Fetched<Approver[] | undefined>
+  readonly targetDetails: Following<readonly [string, string], PositionAttribute[]>
+  readonly targetApprovers: Fetched<PositionTransferApprover[] | undefined>
   /** The holder's attributes, for a promotion or a deputation. */
-  readonly holderAttributes: Following<'promotion' | 'deputation', Attribute[]>
-  readonly couplings: Fetched<Coupling[] | undefined>
+  readonly holderAttributes: Following<'promotion' | 'deputation', PositionAttribute[]>
+  readonly couplings: Fetched<PositionCoupling[] | undefined>
   readonly tempPosCode: Following<string, string>
   readonly transferred: Transferred
   private readonly host: AnyView
@@ -83,7 +87,9 @@ export class Transfer {
     const { positionCode } = transferred
     this.transferred = transferred
     this.host = host
-    this.form = new Form<Draft>(host, emptyDraft, () => (this.shown ? transferFaults(this.shown) : {}))
+    this.form = new Form<PositionTransferDraft>(host, emptyTransfer, () =>
+      this.shown ? transferFaults(this.shown) : {},
+    )
     this.files = transferFiles(host)
     this.start = new Fetched(host, () => readStart(transferred))
     this.action = new Following(
@@ -120,7 +126,7 @@ export class Transfer {
     )
   }
 
-  private get draft(): Draft {
+  private get draft(): PositionTransferDraft {
     return this.form.values
   }
 
@@ -178,7 +184,7 @@ export class Transfer {
     const { holder, master } = this.start.value
     const { draft, rules } = this
     const { isFitment = false, letters = [] } = this.action.value ?? {}
-    const bounds = boundsOf(holder, { ...master, ...rules, isFitment, today: today() })
+    const bounds = effectiveDateBounds(holder, { ...master, ...rules, isFitment, today: today() })
     const effectiveDate = bounds.isFixed ? bounds.start : (draft.effectiveDate ?? bounds.start)
     const lastLetter = letters.find(({ letterName }) => letterName === sessionVars.transLetter)
     return {

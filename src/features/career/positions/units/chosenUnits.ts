@@ -1,18 +1,18 @@
 import { asGiven, type Id, isSameId } from '#server/read'
-import type { Attribute, Coupling, Unit } from './units.server'
+import type { PositionAttribute, PositionCoupling, PositionUnit } from './units.server'
 
 /** By the id of the attribute type. */
-export type ChosenUnits = Record<string, Unit | undefined>
+export type ChosenUnits = Record<string, PositionUnit | undefined>
 
-export const unitsIn = (attributes: Attribute[]): ChosenUnits =>
+export const unitsIn = (attributes: PositionAttribute[]): ChosenUnits =>
   Object.fromEntries(attributes.map(({ typeId, unit }) => [typeId, unit]))
 
 /** A new or cleared unit empties all that depends on it. */
 export function withUnit(
   chosen: ChosenUnits,
   typeId: Id,
-  unit: Unit | undefined,
-  couplings: Coupling[],
+  unit: PositionUnit | undefined,
+  couplings: PositionCoupling[],
 ): ChosenUnits {
   if (chosen[typeId]?.value === unit?.value) return chosen
   return couplings

@@ -2,15 +2,15 @@ import { type TemplateResult, t } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
 import { matching, type Search, searchField } from '#ui/searchList'
 import { type ChosenUnits, withUnit } from './chosenUnits'
-import { type Coupling, getCouplingAttributeUnitDetails, type Unit } from './units.server'
+import { getCouplingAttributeUnitDetails, type PositionCoupling, type PositionUnit } from './units.server'
 
-interface UnitPicker extends Omit<Search<Unit>, 'choices'> {
+interface UnitPicker extends Omit<Search<PositionUnit>, 'choices'> {
   /** The id of the attribute type; one that still has to be fetched is asked for with the first search. */
   typeId: Id | (() => Promise<Id>)
   /** Only the units that go with this one are offered. */
-  parent?: Unit
-  value: Unit | undefined
-  onChange: (unit: Unit | undefined) => void
+  parent?: PositionUnit
+  value: PositionUnit | undefined
+  onChange: (unit: PositionUnit | undefined) => void
 }
 
 /** A field for one unit of an attribute type. It searches from two characters, unless told otherwise. */
@@ -24,7 +24,7 @@ export function unitPicker({ typeId, parent, ...options }: UnitPicker): Template
 
 interface UnitPickers {
   types: { typeId: Id; name: string }[]
-  couplings: Coupling[]
+  couplings: PositionCoupling[]
   value: ChosenUnits
   onChange: (units: ChosenUnits) => void
 }

@@ -6,7 +6,7 @@ import { lastOfEach } from '../doubles'
 import { inPlace } from '../positions.server'
 
 /** One of an attribute type's values, as a search field holds it. */
-export interface Unit {
+export interface PositionUnit {
   value: Id
   label: string
 }
@@ -24,13 +24,13 @@ const attribute = map(
     typeId: row.attributeTypeID,
     name: row.attributeTypeDescription,
     /** One without a name is kept, so that a save doesn't erase it. */
-    unit: label || !['', '0'].includes(String(value)) ? ({ value, label } as Unit) : undefined,
+    unit: label || !['', '0'].includes(String(value)) ? ({ value, label } as PositionUnit) : undefined,
     unitCode: row.attributeTypeUnitCode,
     /** A promotion or deputation may change it. */
     isApplicable: row.isAppicable,
   }),
 )
-export type Attribute = Read<typeof attribute>
+export type PositionAttribute = Read<typeof attribute>
 
 /** The attributes of a position or a person, one for each name. */
 export const attributes = map(rowsWith('name', attribute), rows => lastOfEach(rows, ({ name }) => name))
@@ -40,7 +40,7 @@ const attributeType = record({
   attributeTypeCode: text,
   attributeTypeDescription: text,
 })
-export type AttributeType = Read<typeof attributeType>
+export type PositionAttributeType = Read<typeof attributeType>
 
 export const getAllAttributesMaster = onceALogin(() =>
   microService.get(
@@ -60,7 +60,7 @@ const coupling = record({
   child: named('attributeTypeChildID', id),
   parent: named('attributeTypeParentID', id),
 })
-export type Coupling = Read<typeof coupling>
+export type PositionCoupling = Read<typeof coupling>
 
 export const getCouplingMasterDetails = () =>
   microService.get(
@@ -76,7 +76,10 @@ const unit = record({
 })
 
 /** The units of a type that go with the parent's unit; all of them without one. */
-export const getCouplingAttributeUnitDetails = (ChildTypeId: Id, ParentUnitIds: Id = ''): Promise<Unit[]> =>
+export const getCouplingAttributeUnitDetails = (
+  ChildTypeId: Id,
+  ParentUnitIds: Id = '',
+): Promise<PositionUnit[]> =>
   microService.get(
     'getCouplingAttributeUnitDetails',
     { ParentUnitIds, ChildTypeId },

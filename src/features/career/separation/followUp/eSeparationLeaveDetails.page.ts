@@ -3,7 +3,7 @@ import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 import { table } from '#ui/table'
-import type { Details } from '../separation.server'
+import type { SeparationDetails } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-const balances = (rows: Details['leaveDetails']) => html`<div class="card card-body py-2">
+const balances = (rows: SeparationDetails['leaveDetails']) => html`<div class="card card-body py-2">
   ${table({
     label: t('Leave details'),
     rows,
@@ -29,7 +29,7 @@ export default class LeaveDetails extends SeparationPage {
   protected readonly viewLabel = 'e-Sep-LeaveDetails'
   protected override readonly tab = 'eResignLeaveDetails'
 
-  protected content({ leaveDetails }: Details) {
+  protected content({ leaveDetails }: SeparationDetails) {
     const getAttendanceView = () => this.open('eSeparationAttendanceView')
     return html`
       ${leaveDetails.length ? balances(leaveDetails) : emptyState({ icon: icon('sun'), title: t('No leave balances') })}

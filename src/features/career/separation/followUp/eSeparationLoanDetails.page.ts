@@ -1,10 +1,11 @@
 import { html, t } from '#frame/view'
+import { serverDay } from '#server/readDates'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { emptyState } from '#ui/states'
-import { type Details, type Loan, serverDay } from '../separation.server'
+import type { Loan, SeparationDetails } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -31,7 +32,7 @@ const loanCard = (loan: Loan) => html`<article class="card card-body">
 export default class LoanDetails extends SeparationPage {
   protected readonly viewLabel = 'e-Sep-LoanDetails'
 
-  protected content({ loanDetails }: Details) {
+  protected content({ loanDetails }: SeparationDetails) {
     return loanDetails.length
       ? html`<div class="stack">${loanDetails.map(loanCard)}</div>`
       : emptyState({ icon: icon('cash-coin'), title: t('No open loans') })

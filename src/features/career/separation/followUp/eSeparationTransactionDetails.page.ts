@@ -4,7 +4,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { letterControl } from '../letters'
-import type { Details, TransactionLog } from '../separation.server'
+import type { SeparationDetails, TransactionLog } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
 declare global {
@@ -40,7 +40,7 @@ export default class TransactionDetails extends SeparationPage {
     </article>`
   }
 
-  protected content({ transactionLogs }: Details) {
+  protected content({ transactionLogs }: SeparationDetails) {
     return transactionLogs.length
       ? html`${transactionLogs.map(log => this.step(log))}`
       : emptyState({

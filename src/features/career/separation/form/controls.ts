@@ -9,7 +9,7 @@ import { failedLine } from '#ui/states'
 import type { Typing } from '#ui/typing'
 import { letterControl } from '../letters'
 import { attachmentField } from './attachment'
-import { type Field, keys, storedFile } from './fields'
+import { keys, recordFile, type SeparationField } from './fields'
 import type { SeparationForm } from './form'
 import { recover, waive } from './notice'
 import { pickDate } from './serverChecks'
@@ -25,7 +25,7 @@ interface Common {
   error?: string
 }
 
-function list(form: SeparationForm, field: Field, common: Common) {
+function list(form: SeparationForm, field: SeparationField, common: Common) {
   const isType = field.key === form.typeKey
   const isReason = field.key === keys.reason
   const offered = form.offered(field)
@@ -43,13 +43,13 @@ function list(form: SeparationForm, field: Field, common: Common) {
   ${isReason ? failedLine(form.reasons, t('The reasons did not load.')) : nothing}`
 }
 
-function file(form: SeparationForm, one: Field, { label, isDisabled, ...shown }: Common) {
+function file(form: SeparationForm, one: SeparationField, { label, isDisabled, ...shown }: Common) {
   if (one.fieldType === 'file' && !isDisabled) return attachmentField(label, form.files.get(one.key)!, shown)
-  const letter = storedFile(one, form.stored)
+  const letter = recordFile(one, form.stored)
   return letter ? letterControl(form.host, t(one.label), letter) : nothing
 }
 
-function control(form: SeparationForm, one: Field, isOpen: boolean) {
+function control(form: SeparationForm, one: SeparationField, isOpen: boolean) {
   const { key, fieldType } = one
   const { id, value, error, onInput } = form.entries.bind(key)
   const isDisabled = !isOpen || form.isFixed(one)

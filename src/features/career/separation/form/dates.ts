@@ -3,14 +3,14 @@ import { t } from '#base/translate'
 import { somethingWrong } from '#server/errors'
 import { dayText } from '#ui/dayName'
 import type { SeparationType } from '../separation.server'
-import { keys, type Values } from './fields'
-import type { Configuration, Verdict } from './forms.server'
+import { keys, type SeparationValues } from './fields'
+import type { SeparationConfiguration, SeparationVerdict } from './forms.server'
 
 /** A whole number in a text; 0 where there is none. */
 export const leadingNumber = (value: unknown) => Number.parseInt(String(value), 10) || 0
 
 /** The company's rules for dates, in days, and its disclaimer. */
-export function settingsOf(list: Configuration['intendedLWDConfigs']) {
+export function settingsOf(list: SeparationConfiguration['intendedLWDConfigs']) {
   const values = new Map(list.map(({ keyName, keyValue }) => [keyName.toLowerCase(), keyValue]))
   return {
     maxlwd: leadingNumber(values.get('maxlwd')),
@@ -61,7 +61,8 @@ export function limitFault(label: string, day: Day, { min, max }: Limits) {
 export const endOfNotice = (resigned: Day, period: number) => addDays(resigned, Math.max(period - 1, 0))
 
 /** The field that says when the employee is relieved. */
-export const relievingKey = (values: Values) => (keys.lastDay in values ? keys.lastDay : keys.actualLastDay)
+export const relievingKey = (values: SeparationValues) =>
+  keys.lastDay in values ? keys.lastDay : keys.actualLastDay
 
 const leadIns: Record<string, string> = {
   [keys.actualLastDay]: 'The actual last working',
@@ -71,7 +72,7 @@ const leadIns: Record<string, string> = {
 }
 
 /** The server's refusal of a picked date, said of the field that it was picked for. */
-export function refusalText(key: string, { message, nextValidDate }: Omit<Verdict, 'isValid'>) {
+export function refusalText(key: string, { message, nextValidDate }: Omit<SeparationVerdict, 'isValid'>) {
   const at = message.search(/\bday\b/)
   const leadIn = key in leadIns ? `${t(leadIns[key]!)} ` : ''
   const said = at < 0 ? message : leadIn + message.slice(at)

@@ -1,8 +1,9 @@
 import { t } from '#base/translate'
 import { text, yes } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { fileNameIn } from '#ui/documents'
-import type { Letter } from '../letters'
-import { type StoredRecord, serverDay } from '../separation.server'
+import type { SeparationLetter } from '../letters'
+import type { SeparationStoredRecord } from '../separation.server'
 import type { FieldRecord } from './forms.server'
 
 /** The fields that the rules know. A company's form may have any of them, and any others. */
@@ -25,24 +26,24 @@ export const keys = {
   condition: 'conditionapproval',
 } as const
 
-export interface Field extends FieldRecord {
+export interface SeparationField extends FieldRecord {
   /** Its name in small letters. */
   key: string
 }
 
 /** By the fields' keys: a day, a text, a list's id, or whether a box is ticked. */
-export type Values = Record<string, string | boolean>
+export type SeparationValues = Record<string, string | boolean>
 
 /** What a form shows, in its order. */
-export const fieldsOf = (records: FieldRecord[]): Field[] =>
+export const separationFields = (records: FieldRecord[]): SeparationField[] =>
   records
     .filter(({ fieldType, fieldView }) => fieldView && fieldType !== 'sec' && fieldType !== 'button')
     .sort((one, other) => one.sepSequence - other.sepSequence)
     .map(field => ({ ...field, key: field.name.toLowerCase(), label: field.label || field.name }))
 
-const holdsValue = ({ fieldType }: Field) => fieldType !== 'file' && fieldType !== 'letter'
+const holdsValue = ({ fieldType }: SeparationField) => fieldType !== 'file' && fieldType !== 'letter'
 
-function boundValue({ key, fieldType }: Field, { id, values }: StoredRecord) {
+function boundValue({ key, fieldType }: SeparationField, { id, values }: SeparationStoredRecord) {
   const value = (key === keys.revokeReason && values.reasonforrevoke) || values[key]
   if (fieldType === 'check') return !!id && yes(value)
   if (fieldType === 'date') return serverDay(value) ?? ''
@@ -52,7 +53,7 @@ function boundValue({ key, fieldType }: Field, { id, values }: StoredRecord) {
 }
 
 /** What a record puts into the fields; one that isn't filed yet brings only dates and texts. */
-export const boundValues = (fields: Field[], stored: StoredRecord): Values =>
+export const boundValues = (fields: SeparationField[], stored: SeparationStoredRecord): SeparationValues =>
   Object.fromEntries(fields.filter(holdsValue).map(field => [field.key, boundValue(field, stored)]))
 
 /** The record's values with the address and the name of a letter. */
@@ -64,7 +65,10 @@ const letterValues: Record<string, [address: string, name?: string]> = {
 }
 
 /** The file that a record holds for a letter or an attachment. An attachment's stored name alone counts too. */
-export function storedFile({ key, fieldType }: Field, { id, values }: StoredRecord): Letter | undefined {
+export function recordFile(
+  { key, fieldType }: SeparationField,
+  { id, values }: SeparationStoredRecord,
+): SeparationLetter | undefined {
   const [addressKey, nameKey = ''] = letterValues[key] ?? [`${key}url`, key]
   const address = text(values[addressKey])
   const name = text(values[nameKey])
@@ -73,7 +77,7 @@ export function storedFile({ key, fieldType }: Field, { id, values }: StoredReco
 }
 
 /** What a mandatory field lacks. */
-export function missingText({ fieldType, label }: Field, value: string | boolean) {
+export function missingText({ fieldType, label }: SeparationField, value: string | boolean) {
   if (typeof value === 'string' ? value.trim() : value) return
   const asks = { list: 'Please select', date: 'Please select', check: 'Please tick', file: 'Please attach' }
   return `${t(asks[fieldType as keyof typeof asks] ?? 'Please enter')} ${t(label)}.`

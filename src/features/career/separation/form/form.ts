@@ -5,11 +5,11 @@ import { asGiven, id, isSameId } from '#server/read'
 import type { Attachments } from '#ui/attachments'
 import { Following } from '#ui/following'
 import { type Faults, Form } from '#ui/form'
-import { type Flow, getEmployeeCode } from '../flow'
-import type { Letter } from '../letters'
+import { type Flow, separatedEmployeeCode } from '../flow'
+import type { SeparationLetter } from '../letters'
 import { showAlertDialog } from '../parts'
-import type { Details, StoredRecord } from '../separation.server'
-import { attachmentOf } from './attachment'
+import type { SeparationDetails, SeparationStoredRecord } from '../separation.server'
+import { separationFile } from './attachment'
 import {
   checkIfAbsconding,
   endOfNotice,
@@ -19,38 +19,52 @@ import {
   relievingKey,
   settingsOf,
 } from './dates'
-import { boundValues, type Field, fieldsOf, keys, missingText, storedFile, type Values } from './fields'
-import { type Configuration, getESeparationReasons, type Option } from './forms.server'
-import type { Kind } from './kinds'
+import {
+  boundValues,
+  keys,
+  missingText,
+  recordFile,
+  type SeparationField,
+  type SeparationValues,
+  separationFields,
+} from './fields'
+import { getESeparationReasons, type Option, type SeparationConfiguration } from './forms.server'
+import type { SeparationKind } from './kinds'
 import { type Notice, noticeOf, recover, waive } from './notice'
 
 /** Any form of a separation: the company's fields, their values, and what follows from them. */
 export class SeparationForm {
   readonly host: AnyView
   readonly flow: Flow
-  readonly kind: Kind
-  readonly details: Details
-  readonly stored: StoredRecord
-  readonly entries: Form<Values>
+  readonly kind: SeparationKind
+  readonly details: SeparationDetails
+  readonly stored: SeparationStoredRecord
+  readonly entries: Form<SeparationValues>
   readonly reasons: Following<string, Option[]>
-  readonly files = new Map<string, Attachments<Letter>>()
+  readonly files = new Map<string, Attachments<SeparationLetter>>()
   /** The server's answer to the date picked last, until it is there. */
   picking?: Promise<boolean>
   /** A rejection needs the remarks, whatever the company's form asks for. */
   isRejection = false
   /** The list of the separation types. */
   readonly typeKey: string
-  readonly #fields: Field[]
+  readonly #fields: SeparationField[]
   readonly #settings: ReturnType<typeof settingsOf>
-  readonly #start: Values
+  readonly #start: SeparationValues
 
-  constructor(host: AnyView, flow: Flow, kind: Kind, configuration: Configuration, details: Details) {
+  constructor(
+    host: AnyView,
+    flow: Flow,
+    kind: SeparationKind,
+    configuration: SeparationConfiguration,
+    details: SeparationDetails,
+  ) {
     this.host = host
     this.flow = flow
     this.kind = kind
     this.details = details
     this.stored = details[kind.record]
-    this.#fields = fieldsOf(configuration.fields)
+    this.#fields = separationFields(configuration.fields)
     this.#settings = settingsOf(configuration.intendedLWDConfigs)
 
     const lists = this.#fields.filter(({ fieldType }) => fieldType === 'list').map(({ key }) => key)
@@ -65,7 +79,7 @@ export class SeparationForm {
     this.entries = new Form(host, start, () => this.#faults(), {
       title: textMessages.messageTitle.ohSnapTitle,
       // It waits for the return from its checklist.
-      keepAs: () => `separation ${[flow.kind, getEmployeeCode(flow), kind.record, this.stored.id]}`,
+      keepAs: () => `separation ${[flow.kind, separatedEmployeeCode(flow), kind.record, this.stored.id]}`,
     })
 
     this.reasons = new Following(
@@ -74,8 +88,8 @@ export class SeparationForm {
       getESeparationReasons,
     )
     for (const field of this.#fields.filter(({ fieldType }) => fieldType === 'file')) {
-      const options = { stored: storedFile(field, this.stored), replaces: kind.replacesFile }
-      this.files.set(field.key, attachmentOf(host, getEmployeeCode(flow), options))
+      const options = { stored: recordFile(field, this.stored), replaces: kind.replacesFile }
+      this.files.set(field.key, separationFile(host, separatedEmployeeCode(flow), options))
     }
   }
 
@@ -96,12 +110,12 @@ export class SeparationForm {
     return String(this.entries.values[key] ?? '')
   }
 
-  isFixed({ key, isReadOnly }: Field) {
+  isFixed({ key, isReadOnly }: SeparationField) {
     return isReadOnly || key === keys.served || key === keys.recovered
   }
 
   /** What a list offers. */
-  offered({ key, options }: Field): Option[] {
+  offered({ key, options }: SeparationField): Option[] {
     if (key === this.typeKey) return this.details.separationTypes
     return key === keys.reason ? (this.reasons.value ?? []) : options
   }
@@ -151,21 +165,21 @@ export class SeparationForm {
   }
 
   /** A filed date stays good as time passes. */
-  dateFault(field: Field) {
+  dateFault(field: SeparationField) {
     const { key, label } = field
     const grounds = key === keys.resigned ? [] : [keys.resigned, this.typeKey]
     if (this.isFixed(field) || this.#isAsFiled(key, ...grounds)) return
     return limitFault(label, this.text(key), this.limits(key))
   }
 
-  #faultOf(field: Field) {
+  #faultOf(field: SeparationField) {
     const { key, fieldType, isMandatory } = field
     if (this.isFixed(field) || fieldType === 'letter') return
     const value = fieldType === 'file' ? !!this.files.get(key)!.list.length : this.entries.values[key]!
     return (isMandatory && missingText(field, value)) || (fieldType === 'date' && this.dateFault(field))
   }
 
-  #faults(): Faults<Values> {
+  #faults(): Faults<SeparationValues> {
     const isUnsaid = this.isRejection && !this.text(keys.remarks).trim()
     return {
       ...Object.fromEntries(this.fields.map(field => [field.key, this.#faultOf(field)])),
@@ -205,7 +219,7 @@ export class SeparationForm {
       showAlertDialog(t('Please select date between today and date of resignation for relieving date'))
   }
 
-  #sent(field: Field) {
+  #sent(field: SeparationField) {
     const { key, fieldType } = field
     if (fieldType === 'check') return this.entries.values[key]
     const text = this.text(key).trim()

@@ -8,16 +8,16 @@ import { sendAll } from '#ui/sending'
 import { emptyState, Fetched, failedLine, failedState, loadingRows } from '#ui/states'
 import { cardOf, checkIsInitiateFlow } from '../flow'
 import { showAlertDialog, unknownSeparation } from '../parts'
-import type { Details } from '../separation.server'
+import type { SeparationDetails } from '../separation.server'
 import { type Part, SeparationPage } from '../separationPage'
 import { renderDynamicFields } from './controls'
 import { SeparationForm } from './form'
-import { isWaiting, submitForm } from './forms.server'
+import { isSeparationWaiting, submitForm } from './forms.server'
 import { kinds } from './kinds'
 import { validateSubmitDetails } from './serverChecks'
 
 /** 1 accepts, 2 rejects. */
-export type Decision = 1 | 2
+export type SeparationDecision = 1 | 2
 
 const { messageTitle, messageButton } = textMessages
 
@@ -31,7 +31,9 @@ export abstract class FormPage extends SeparationPage {
   private readonly status = new Fetched(this, async () => {
     const card = cardOf(this.flow)
     if (!card) return
-    return (await isWaiting(this.statusQuestion(card.id))) ?? card.approvalStatusString === 'Pending'
+    return (
+      (await isSeparationWaiting(this.statusQuestion(card.id))) ?? card.approvalStatusString === 'Pending'
+    )
   })
 
   protected statusQuestion(notificationId: string | number): object {
@@ -39,15 +41,15 @@ export abstract class FormPage extends SeparationPage {
   }
 
   /** What Accept and Reject do, on the forms that have them. */
-  protected decide?(form: SeparationForm, decision: Decision): Promise<void>
+  protected decide?(form: SeparationForm, decision: SeparationDecision): Promise<void>
 
   /** A revoke needs a resignation. */
-  protected lacksRecord(_details: Details) {
+  protected lacksRecord(_details: SeparationDetails) {
     return false
   }
 
   /** Only a record says whether anything has been filed. */
-  private isUnknown(details: Details) {
+  private isUnknown(details: SeparationDetails) {
     return details[kinds[this.formName].record].id === undefined
   }
 
@@ -96,7 +98,7 @@ export abstract class FormPage extends SeparationPage {
     } else await showAlertDialog(outcome.message || t(somethingWrong))
   }
 
-  protected sendDecision(form: SeparationForm, approvedStatus: Decision, more?: object) {
+  protected sendDecision(form: SeparationForm, approvedStatus: SeparationDecision, more?: object) {
     const { id, requestId } = cardOf(this.flow)!
     return this.send(form, { ...more, approvedStatus, notificationId: id, requestId })
   }
@@ -117,7 +119,7 @@ export abstract class FormPage extends SeparationPage {
     }
   }
 
-  protected content(details: Details): Part {
+  protected content(details: SeparationDetails): Part {
     const { value, error, load } = this.configuration
     if (this.lacksRecord(details)) return emptyState({ title: t('There is no resignation to revoke') })
     if (this.isUnknown(details)) return unknownSeparation(this.details)

@@ -19,8 +19,8 @@ import {
   text,
   yes,
 } from '#server/read'
+import { serverDay } from '#server/readDates'
 import { type Asked, harmless, microService, orNone, own, quiet, type Request } from '#server/servers'
-import { serverDay } from '../separation.server'
 
 export type FormName = 'Resignation' | 'Initiation' | 'Review' | 'SelfRevoke' | 'HrRevoke' | 'RevokeApproval'
 
@@ -44,7 +44,7 @@ const configuration = record({
   fields: named('fieldConfiguration', rowsWith('name', fieldRecord)),
   intendedLWDConfigs: list(record({ keyName: text, keyValue: text })),
 })
-export type Configuration = Read<typeof configuration>
+export type SeparationConfiguration = Read<typeof configuration>
 
 export const getFieldConfigurationForESepRation = onceALogin((form: FormName) =>
   microService.get('getESeparationFieldConfiguration', { form }, configuration, quiet),
@@ -58,7 +58,7 @@ const isOpen = map(optional(record({ isApprovedOrRevoked: optional(yes) })), fou
 )
 
 /** Whether the request still waits for the user's decision; undefined where the server doesn't say. */
-export const isWaiting = (question: object) =>
+export const isSeparationWaiting = (question: object) =>
   microService.get('isResignationApproved', question, isOpen, orNone)
 
 const verdict = map(
@@ -70,7 +70,7 @@ const verdict = map(
     nextValidDate: data.nextValidDate,
   }),
 )
-export type Verdict = Read<typeof verdict>
+export type SeparationVerdict = Read<typeof verdict>
 
 export interface DateQuestion {
   employeeCode: string

@@ -1,7 +1,7 @@
 import type { FormName, SubmitKey } from './forms.server'
 
 /** What differs among the forms of a separation. */
-export interface Kind {
+export interface SeparationKind {
   /** The record of the details that fills it. */
   record: 'fieldData' | 'revoke'
   /** Cancel and Submit while there is no record, or whatever the record is; or Reject and Accept. */
@@ -32,7 +32,7 @@ const filing = {
 
 const revoking = { dateCheck: { sendsEmpty: true }, checksLastWorkingDay: true } as const
 
-export const kinds: Record<FormName, Kind> = {
+export const kinds: Record<FormName, SeparationKind> = {
   Resignation: { ...filing, dateCheck: {}, backDating: 'DORBackDatedOnEmp' },
   Initiation: { ...filing, dateCheck: {}, backDating: 'DORBackDatedOnMgHr' },
   Review: {

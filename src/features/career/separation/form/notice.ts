@@ -1,5 +1,5 @@
 import { type Day, daysBetween } from '#base/days'
-import type { Details, StoredRecord } from '../separation.server'
+import type { SeparationDetails, SeparationStoredRecord } from '../separation.server'
 
 export const waive = '1'
 export const recover = '2'
@@ -16,8 +16,8 @@ export interface Terms {
 
 /** What an approver's terms are held against. */
 interface Reviewed {
-  stored: Pick<StoredRecord, 'id' | 'noticePeriod' | 'noticeDaysToBeServed'>
-  asked: Details['validateSelfData']
+  stored: Pick<SeparationStoredRecord, 'id' | 'noticePeriod' | 'noticeDaysToBeServed'>
+  asked: SeparationDetails['validateSelfData']
 }
 
 export interface Notice {

@@ -2,15 +2,15 @@ import type { Day } from '#base/days'
 import { pause } from '#base/scope'
 import { t } from '#base/translate'
 import { somethingWrong } from '#server/errors'
-import { getEmployeeCode, requestIdOf } from '../flow'
+import { requestIdOf, separatedEmployeeCode } from '../flow'
 import { showAlertDialog } from '../parts'
 import { limitFault, refusalText } from './dates'
-import type { Field } from './fields'
+import type { SeparationField } from './fields'
 import type { SeparationForm } from './form'
-import { type Verdict, validateAllDate, validateLastWorkingDay } from './forms.server'
+import { type SeparationVerdict, validateAllDate, validateLastWorkingDay } from './forms.server'
 
 const about = ({ flow }: SeparationForm) => ({
-  employeeCode: getEmployeeCode(flow),
+  employeeCode: separatedEmployeeCode(flow),
   notificationId: requestIdOf(flow),
 })
 
@@ -34,7 +34,7 @@ async function settle(form: SeparationForm, key: string, day: Day) {
 }
 
 /** Takes a picked date once the server agrees, or the one that it offers instead. */
-export async function pickDate(form: SeparationForm, { key, label }: Field, day: Day) {
+export async function pickDate(form: SeparationForm, { key, label }: SeparationField, day: Day) {
   // The form itself says what is wrong with a date beyond its limits.
   if (!day || !form.kind.dateCheck || limitFault(label, day, form.limits(key))) return form.setDate(key, day)
   const picking = settle(form, key, day)
@@ -44,7 +44,7 @@ export async function pickDate(form: SeparationForm, { key, label }: Field, day:
   })
 }
 
-async function passes({ isValid, message }: Verdict) {
+async function passes({ isValid, message }: SeparationVerdict) {
   if (!isValid) await showAlertDialog(message || t(somethingWrong))
   return isValid
 }
@@ -64,5 +64,5 @@ export async function validateSubmitDetails(form: SeparationForm) {
   if (!form.entries.check() || !(await validateAllDates(form))) return false
   if (!form.kind.checksLastWorkingDay) return true
   const { lastWorkingDay = '' } = form.details.fieldData
-  return passes(await validateLastWorkingDay(getEmployeeCode(form.flow), lastWorkingDay))
+  return passes(await validateLastWorkingDay(separatedEmployeeCode(form.flow), lastWorkingDay))
 }

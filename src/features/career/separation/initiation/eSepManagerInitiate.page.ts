@@ -6,7 +6,7 @@ import { tabs } from '#ui/tabs'
 import { EmployeeList } from '../employeeList'
 import { openSeparation } from '../flow'
 import { getESepRoleConfiguration } from '../roles'
-import type { EmployeeQuestion } from '../separation.server'
+import type { SeparationQuestion } from '../separation.server'
 
 declare global {
   interface Pages {
@@ -18,7 +18,7 @@ const showResignationForm = (code: string) => openSeparation({ kind: 'initiate',
 
 /** One's team, or for HR everybody: to file a separation for one of them, or to follow it. */
 export default class ManagerInitiate extends View {
-  @state() private activeTab: EmployeeQuestion['tab'] = 'all'
+  @state() private activeTab: SeparationQuestion['tab'] = 'all'
 
   private roles = new Fetched(this, getESepRoleConfiguration)
   private employees = new EmployeeList(this, () => {

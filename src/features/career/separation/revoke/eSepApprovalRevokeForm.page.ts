@@ -6,11 +6,11 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { section } from '#ui/section'
 import { tabs } from '#ui/tabs'
-import { attachmentField, attachmentOf } from '../form/attachment'
+import { attachmentField, separationFile } from '../form/attachment'
 import type { SeparationForm } from '../form/form'
-import { type Decision, FormPage } from '../form/formPage'
+import { FormPage, type SeparationDecision } from '../form/formPage'
 import { employeeFacts } from '../parts'
-import type { Details } from '../separation.server'
+import type { SeparationDetails } from '../separation.server'
 
 declare global {
   interface Pages {
@@ -22,7 +22,7 @@ const { messages, messageTitle } = textMessages
 
 const asRead = { missing: '--', isInPairs: true }
 
-const attributeFacts = ({ attributes }: Details) =>
+const attributeFacts = ({ attributes }: SeparationDetails) =>
   attributes.length
     ? facts(
         attributes.map(({ attributeType, attributeTypeUnit }) => [attributeType, attributeTypeUnit]),
@@ -38,7 +38,7 @@ export default class ApprovalRevokeForm extends FormPage {
 
   @state() private info: 'myInfo' | 'attributes' = 'myInfo'
 
-  private attachment = attachmentOf(this, this.employeeCode, { isManagerRevokeApproval: true })
+  private attachment = separationFile(this, this.employeeCode, { isManagerRevokeApproval: true })
   private answer = new Form(
     this,
     { remark: '' },
@@ -56,7 +56,7 @@ export default class ApprovalRevokeForm extends FormPage {
     return 'RevokeApproval' as const
   }
 
-  protected override async decide(form: SeparationForm, decision: Decision) {
+  protected override async decide(form: SeparationForm, decision: SeparationDecision) {
     const question = decision === 1 ? messages.eSepRevokeAccept : messages.eSepRevokeReject
     if (!(await this.agrees(question)) || !this.answer.check()) return
     const { name, address } = this.attachment.data[0]!
@@ -67,7 +67,7 @@ export default class ApprovalRevokeForm extends FormPage {
     })
   }
 
-  private employee(details: Details) {
+  private employee(details: SeparationDetails) {
     return html`<div>
       ${tabs({
         label: t('About the employee'),
@@ -96,7 +96,7 @@ export default class ApprovalRevokeForm extends FormPage {
     )
   }
 
-  protected override content(details: Details) {
+  protected override content(details: SeparationDetails) {
     return html`${this.employee(details)} ${super.content(details)} ${this.isOpen ? this.decision() : nothing}`
   }
 }

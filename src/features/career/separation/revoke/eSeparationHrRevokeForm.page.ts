@@ -1,5 +1,5 @@
 import { FormPage } from '../form/formPage'
-import type { Details } from '../separation.server'
+import type { SeparationDetails } from '../separation.server'
 
 declare global {
   interface Pages {
@@ -18,7 +18,7 @@ export default class HrRevokeForm extends FormPage {
     return 'HrRevoke' as const
   }
 
-  protected override lacksRecord({ fieldData }: Details) {
+  protected override lacksRecord({ fieldData }: SeparationDetails) {
     return fieldData.id === 0
   }
 }

@@ -1,5 +1,5 @@
 import { FormPage } from '../form/formPage'
-import type { Details } from '../separation.server'
+import type { SeparationDetails } from '../separation.server'
 
 declare global {
   interface Pages {
@@ -15,7 +15,7 @@ export default class SelfRevoke extends FormPage {
     return 'SelfRevoke' as const
   }
 
-  protected override lacksRecord({ fieldData }: Details) {
+  protected override lacksRecord({ fieldData }: SeparationDetails) {
     return fieldData.id === 0
   }
 }

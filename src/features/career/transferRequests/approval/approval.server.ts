@@ -23,7 +23,7 @@ const transfer = record({
   letters: list(record({ LetterId: text, LetterName: text, LetterPath: text })),
   history: list(record({ EmployeeName: text, CreatedDate: text, InitiatedBy: text, Remark: text })),
 })
-export type Transfer = Read<typeof transfer>
+export type RequestedTransfer = Read<typeof transfer>
 
 export const getTransferRequest = microDetails('getTransferRequest', first(transfer))
 

@@ -13,7 +13,7 @@ import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
 import { noDocument } from '#ui/storedAttachment'
 import { transferFileRules } from '../files'
-import { getTransferRequest, getTransferSasUrl, type Transfer } from './approval.server'
+import { getTransferRequest, getTransferSasUrl, type RequestedTransfer } from './approval.server'
 
 declare global {
   interface Popups {
@@ -25,7 +25,7 @@ const orNA = (values: Record<string, string>) =>
   facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
 
 /** An employee's move to another place or position, with the letter that goes with it. */
-export default class TransferApproverPopup extends RequestPopup<Transfer> {
+export default class TransferApproverPopup extends RequestPopup<RequestedTransfer> {
   protected readonly heading = 'Transfer'
   private form = new Form(this, { letterId: '' })
   private files = new Attachments(
@@ -45,18 +45,18 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
   }
 
   /** Another letter and own documents go with the decision. */
-  private edits({ applicableLetterId }: Transfer): Edits {
+  private edits({ applicableLetterId }: RequestedTransfer): Edits {
     const files = this.files.data
     const { letterId } = this.form.values
     if (!files.length && letterId === applicableLetterId) return {}
     return { XMLVariable1: JSON.stringify({ letterId, files }) }
   }
 
-  protected override approve(transfer: Transfer) {
+  protected override approve(transfer: RequestedTransfer) {
     return approve(this.record, { edits: this.edits(transfer) })
   }
 
-  protected override reject(transfer: Transfer) {
+  protected override reject(transfer: RequestedTransfer) {
     return askAndReject(this.record, { edits: this.edits(transfer) })
   }
 
@@ -67,7 +67,7 @@ export default class TransferApproverPopup extends RequestPopup<Transfer> {
     else noDocument()
   }
 
-  protected body(transfer: Transfer) {
+  protected body(transfer: RequestedTransfer) {
     const { attributes, letters, attachments, history } = transfer
     const [first] = attributes
     const { letterId } = this.form.values

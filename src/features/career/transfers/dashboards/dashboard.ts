@@ -4,7 +4,7 @@ import { type ListName, openList } from '../lists/lists'
 import { employeeLine, listTitle } from '../pieces'
 import { getTransferEmployeeDetails } from './dashboards.server'
 
-export interface Card {
+export interface DashboardCard {
   type: string
   title: string
   detail: string
@@ -14,7 +14,7 @@ export interface Card {
 
 /** Who is at work, and a card for each list that they may open. */
 export abstract class Dashboard extends View {
-  protected abstract readonly cards: Card[]
+  protected abstract readonly cards: DashboardCard[]
   protected abstract readCardTypes(): Promise<string[]>
 
   /** The type of the card that was pressed last. */
@@ -22,12 +22,12 @@ export abstract class Dashboard extends View {
   private cardTypes = new Fetched(this, () => this.readCardTypes())
   private employee = new Fetched(this, getTransferEmployeeDetails)
 
-  private onCardPressHandler({ type, list, title }: Card) {
+  private onCardPressHandler({ type, list, title }: DashboardCard) {
     this.selected = type
     openList({ list, title, page: this.signal })
   }
 
-  private card = (card: Card) => {
+  private card = (card: DashboardCard) => {
     const isSelected = card.type === this.selected
     return html`<button
       class="list-group-item list-group-item-action"

@@ -1,5 +1,5 @@
 import { icon } from '#ui/icon'
-import { type Card, Dashboard } from './dashboard'
+import { Dashboard, type DashboardCard } from './dashboard'
 import { getIntraOrgTransferDashboardTabs } from './dashboards.server'
 
 declare global {
@@ -8,7 +8,7 @@ declare global {
   }
 }
 
-const intraOrgTransferDashboard: Card[] = [
+const intraOrgTransferDashboard: DashboardCard[] = [
   {
     type: 'transferInitiation',
     title: 'Transfer Initiation',

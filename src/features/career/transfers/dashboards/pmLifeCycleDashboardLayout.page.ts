@@ -1,5 +1,5 @@
 import { icon } from '#ui/icon'
-import { type Card, Dashboard } from './dashboard'
+import { Dashboard, type DashboardCard } from './dashboard'
 import { getTransferRoleMenuMappingInPosition } from './dashboards.server'
 
 declare global {
@@ -8,7 +8,7 @@ declare global {
   }
 }
 
-const lifeCycleDashboardOptions: Card[] = [
+const lifeCycleDashboardOptions: DashboardCard[] = [
   {
     type: 'orderinitiation',
     title: 'Order Initiation',

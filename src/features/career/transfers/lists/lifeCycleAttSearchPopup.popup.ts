@@ -1,9 +1,9 @@
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { unitPickers } from '#features/career/positions/units/unitPicker'
 import {
-  type AttributeType,
   getAllAttributesMaster,
   getCouplingMasterDetails,
+  type PositionAttributeType,
 } from '#features/career/positions/units/units.server'
 import { html, state, t, View } from '#frame/view'
 import { checkReadable } from '#ui/sending'
@@ -26,7 +26,7 @@ export default class LifeCycleAttSearchPopup extends View<{ filter: ChosenUnits 
     return this.edited ?? this.options.filter
   }
 
-  private fields = (types: AttributeType[]) => html`
+  private fields = (types: PositionAttributeType[]) => html`
     ${unitPickers({
       types: types.map(type => ({ typeId: type.attributeTypeId, name: type.attributeTypeDescription })),
       couplings: this.couplings.value ?? [],

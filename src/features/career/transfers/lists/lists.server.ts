@@ -4,7 +4,7 @@ import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { transactionFields } from '../transactions/transactions.server'
 
-export const pageSize = 5
+export const transfersPageSize = 5
 
 /** A transaction; in the lists that start one, only somebody with their position. */
 const row = record({
@@ -17,9 +17,9 @@ const row = record({
   transType: text,
   effectiveDate: day('MM/DD/YYYY'),
 })
-export type Row = Read<typeof row>
+export type TransferOrderRow = Read<typeof row>
 
-export interface ListQuestion {
+export interface TransferOrderListQuestion {
   TransType: string
   text: string
   page: number
@@ -29,12 +29,12 @@ export interface ListQuestion {
 export const unitsOf = (filter: ChosenUnits) =>
   Object.entries(filter).flatMap(([typeId, unit]) => (unit ? { typeId, ...unit } : []))
 
-export function queryOf({ TransType, text: SearchText, page: PageIndex, filter }: ListQuestion) {
+export function queryOf({ TransType, text: SearchText, page: PageIndex, filter }: TransferOrderListQuestion) {
   const chosen = unitsOf(filter)
   return {
     SearchText,
     PageIndex,
-    PageSize: pageSize,
+    PageSize: transfersPageSize,
     TransType,
     ...(SearchText && { StartDate: '', EndDate: '', TransferType: '', Status: '' }),
     AttributeFilter: chosen.map(({ typeId }) => typeId).join(','),
@@ -42,7 +42,7 @@ export function queryOf({ TransType, text: SearchText, page: PageIndex, filter }
   }
 }
 
-export const loadTransferTransactionBasedData = (key: string, question: ListQuestion) =>
+export const loadTransferTransactionBasedData = (key: string, question: TransferOrderListQuestion) =>
   microService.get(key, queryOf(question), reply(list(row)), orNone)
 
 export type RowsPage = Awaited<ReturnType<typeof loadTransferTransactionBasedData>>

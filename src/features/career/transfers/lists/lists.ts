@@ -1,12 +1,12 @@
 import type { ChosenUnits } from '#features/career/positions/units/chosenUnits'
 import { showPopup } from '#frame/popups'
-import type { Step } from '../transactions/transactions.server'
+import type { TransferOrderStep } from '../transactions/transactions.server'
 
 export interface List {
   key: string
   TransType: string
   /** What a row opens: its transaction at one of the steps, or the form of a new one. */
-  opens: Step | 'form'
+  opens: TransferOrderStep | 'form'
 }
 
 const ofOrders = 'getTransferTransactionBasedData'
@@ -35,7 +35,7 @@ export const lists = {
 
 export type ListName = keyof typeof lists
 
-export interface ListOptions {
+export interface TransferOrderListOptions {
   list: ListName
   title: string
   filter?: ChosenUnits
@@ -43,4 +43,5 @@ export interface ListOptions {
   page: AbortSignal
 }
 
-export const openList = (options: ListOptions) => showPopup('transferListPopup', options, options.page)
+export const openList = (options: TransferOrderListOptions) =>
+  showPopup('transferListPopup', options, options.page)

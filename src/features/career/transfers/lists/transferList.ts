@@ -14,11 +14,11 @@ import { employeeLine, transferBadge } from '../pieces'
 import { openTransaction } from '../transactions/openTransaction'
 import type { List } from './lists'
 import {
-  type ListQuestion,
   loadTransferTransactionBasedData,
-  pageSize,
-  type Row,
   type RowsPage,
+  type TransferOrderListQuestion,
+  type TransferOrderRow,
+  transfersPageSize,
   unitsOf,
 } from './lists.server'
 
@@ -36,7 +36,7 @@ export class TransferList {
   private isOpening = false
   private readonly found = new Map<string, RowsPage>()
   private readonly search: TypedSearch
-  private readonly rows: Following<ListQuestion, RowsPage>
+  private readonly rows: Following<TransferOrderListQuestion, RowsPage>
   private readonly host: AnyView
   private readonly list: List
   private readonly onReturn: Options['onReturn']
@@ -55,7 +55,7 @@ export class TransferList {
   }
 
   /** A search is asked once. */
-  private async read(question: ListQuestion, signal: AbortSignal) {
+  private async read(question: TransferOrderListQuestion, signal: AbortSignal) {
     const asked = JSON.stringify(question)
     const answer = this.found.get(asked) ?? (await loadTransferTransactionBasedData(this.list.key, question))
     if (signal.aborted) return answer
@@ -63,8 +63,8 @@ export class TransferList {
     const { data, totalCount } = answer
     // Without a total, a full page may have one after it.
     this.lastPage = totalCount
-      ? Math.ceil(totalCount / pageSize)
-      : question.page + Number(isFullPage(data, pageSize))
+      ? Math.ceil(totalCount / transfersPageSize)
+      : question.page + Number(isFullPage(data, transfersPageSize))
     return answer
   }
 
@@ -83,7 +83,7 @@ export class TransferList {
     if (filter) this.startAgain(filter)
   }
 
-  private open(row: Row) {
+  private open(row: TransferOrderRow) {
     const { opens, TransType: screenType } = this.list
     const { positionCode, employeeCode } = row
     return opens === 'form'
@@ -91,7 +91,7 @@ export class TransferList {
       : openTransaction(opens, row, this.host.signal)
   }
 
-  private async onClickNext(row: Row) {
+  private async onClickNext(row: TransferOrderRow) {
     if (this.isOpening) return
     this.isOpening = true
     const isSubmitted = await this.open(row).finally(() => {
@@ -104,7 +104,7 @@ export class TransferList {
     else this.startAgain()
   }
 
-  private row = (row: Row) => {
+  private row = (row: TransferOrderRow) => {
     const transfer = dotted(t(row.transType), dayText(row.effectiveDate).replaceAll(' ', '\u00a0'))
     const more = html`${transfer ? html`<small>${transfer}</small>` : nothing}${transferBadge(row)}`
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.onClickNext(row)}>

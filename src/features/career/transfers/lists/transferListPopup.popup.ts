@@ -1,7 +1,7 @@
 import { View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { listTitle } from '../pieces'
-import { type ListOptions, lists, openList } from './lists'
+import { lists, openList, type TransferOrderListOptions } from './lists'
 import { TransferList } from './transferList'
 
 declare global {
@@ -11,7 +11,7 @@ declare global {
 }
 
 /** A list over its dashboard. What a row opens takes its place, and brings it back with its filter. */
-export default class TransferListPopup extends View<ListOptions> {
+export default class TransferListPopup extends View<TransferOrderListOptions> {
   override className = 'h-100'
   private list!: TransferList
 

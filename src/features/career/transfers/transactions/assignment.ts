@@ -8,7 +8,7 @@ import {
   getTransferInitiateMasterData,
   type MasterData,
 } from '#features/career/positions/transfer/transfer.server'
-import type { Unit } from '#features/career/positions/units/units.server'
+import type { PositionUnit } from '#features/career/positions/units/units.server'
 import { showSecondPopup } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { asGiven, isSameId } from '#server/read'
@@ -18,7 +18,11 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { type Entry, matching, searchField } from '#ui/searchList'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import { type Employee, getReportingDepartments, type Transaction } from './transactions.server'
+import {
+  getReportingDepartments,
+  type TransferOrderEmployee,
+  type TransferOrderTransaction,
+} from './transactions.server'
 
 interface Entries {
   hasReported: boolean
@@ -34,16 +38,16 @@ const entryOf = ({ positionCode, positionDescription, branch, positionStatus }: 
 })
 
 /** Where somebody who has reported is put: the department, the kind of assignment and the position. */
-export class Assignment {
+export class PostAssignment {
   private readonly form: Form<Entries>
-  private readonly departments: Fetched<Unit[]>
+  private readonly departments: Fetched<PositionUnit[]>
   private readonly masterData: Fetched<MasterData>
   private readonly tempPosition: Following<true, string>
   private readonly host: AnyView
-  private readonly employees: Employee[]
-  private readonly employee: Employee
+  private readonly employees: TransferOrderEmployee[]
+  private readonly employee: TransferOrderEmployee
 
-  constructor(host: AnyView, transaction: Transaction, employees: Employee[]) {
+  constructor(host: AnyView, transaction: TransferOrderTransaction, employees: TransferOrderEmployee[]) {
     this.host = host
     this.employees = employees
     this.employee = employees.at(-1)!

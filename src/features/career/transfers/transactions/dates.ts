@@ -1,7 +1,7 @@
 import { addDays, addMonths, type Day } from '#base/days'
-import type { Employee } from './transactions.server'
+import type { TransferOrderEmployee } from './transactions.server'
 
-export interface Dates {
+export interface TransferOrderDates {
   relievingDate: Day
   directedReportingDate: Day
 }
@@ -12,10 +12,10 @@ export interface Range {
   max?: Day
 }
 
-export type Bounds = Record<keyof Dates, Range>
+export type TransferOrderBounds = Record<keyof TransferOrderDates, Range>
 
 type Stored = Pick<
-  Employee,
+  TransferOrderEmployee,
   | 'effectiveDate'
   | 'relievingDate'
   | 'directedReportingDate'
@@ -25,7 +25,7 @@ type Stored = Pick<
 >
 
 /** The days that a popup offers, given the relieving date that it shows. */
-export type BoundsOf = (stored: Stored, relievingDate: Day, today: Day) => Bounds
+export type BoundsOf = (stored: Stored, relievingDate: Day, today: Day) => TransferOrderBounds
 
 export const storedRelievingDate = (stored: Stored) => stored.relievingDate ?? stored.effectiveDate ?? ''
 

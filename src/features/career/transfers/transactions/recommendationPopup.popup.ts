@@ -2,7 +2,7 @@ import { html, t } from '#frame/view'
 import { relievingBounds } from './dates'
 import { actedOn } from './rules'
 import { TransactionPopup, tellAsIs } from './transactionPopup'
-import type { Status } from './transactions.server'
+import type { TransferOrderStatus } from './transactions.server'
 
 declare global {
   interface Popups {
@@ -39,7 +39,7 @@ export default class RecommendationPopup extends TransactionPopup {
     return { directedReportingDate: { max: this.bounds!.directedReportingDate.max } }
   }
 
-  protected override async ownPart(status: Status) {
+  protected override async ownPart(status: TransferOrderStatus) {
     const named = actedOn(this.employees, this.options.transaction.statusID, status)
     if (named.length < this.employees.length)
       await tellAsIs(

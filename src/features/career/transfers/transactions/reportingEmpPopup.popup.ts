@@ -1,6 +1,6 @@
 import { isDay } from '#base/days'
 import { html } from '#frame/view'
-import { Assignment } from './assignment'
+import { PostAssignment } from './assignment'
 import { TransactionPopup } from './transactionPopup'
 
 declare global {
@@ -15,10 +15,10 @@ export default class ReportingEmpPopup extends TransactionPopup {
   protected readonly actions = { approve: 'Submit' }
   protected override readonly followsRelieving = false
   /** None once the reporting is recorded. */
-  private assignment?: Assignment
+  private assignment?: PostAssignment
 
   protected override willUpdate() {
-    if (this.isOpen) this.assignment ??= new Assignment(this, this.options.transaction, this.employees)
+    if (this.isOpen) this.assignment ??= new PostAssignment(this, this.options.transaction, this.employees)
   }
 
   protected override dateFaults() {

@@ -1,10 +1,16 @@
 import type { Day } from '#base/days'
-import { remarkFault, remarkRule } from '#features/career/positions/decision/remark'
-import type { Bounds, Dates, Range } from './dates'
-import { type Approver, approved, type Employee, rejected, type Status } from './transactions.server'
+import { remarkFault, transferRemark } from '#features/career/positions/decision/remark'
+import type { Range, TransferOrderBounds, TransferOrderDates } from './dates'
+import {
+  approved,
+  rejected,
+  type TransferOrderApprover,
+  type TransferOrderEmployee,
+  type TransferOrderStatus,
+} from './transactions.server'
 
 /** Equal dates pass, and so does a pair with an empty one. */
-export const orderFault = ({ relievingDate, directedReportingDate }: Dates) =>
+export const orderFault = ({ relievingDate, directedReportingDate }: TransferOrderDates) =>
   !!directedReportingDate &&
   relievingDate > directedReportingDate &&
   'Directed Reporting Date should always be greater then Relieving Date.'
@@ -13,7 +19,10 @@ const isOutside = (day: Day | undefined, { min, max }: Range = {}) =>
   !!day && ((!!min && day < min) || (!!max && day > max))
 
 /** Only what the user has entered is held to the bounds: a letter may have set a date outside them. */
-export const boundsFaults = (entered: Partial<Dates>, bounds: Partial<Bounds> = {}) => ({
+export const boundsFaults = (
+  entered: Partial<TransferOrderDates>,
+  bounds: Partial<TransferOrderBounds> = {},
+) => ({
   relievingDate:
     isOutside(entered.relievingDate, bounds.relievingDate) &&
     'The relieving date is outside the allowed period.',
@@ -23,20 +32,20 @@ export const boundsFaults = (entered: Partial<Dates>, bounds: Partial<Bounds> = 
 })
 
 export const remarkCheck = (remark: string, isRequired: boolean) =>
-  (isRequired || !!remark) && !!remarkFault(remark) && remarkRule
+  (isRequired || !!remark) && !!remarkFault(remark) && transferRemark
 
-export const needsRemark = ({ transType }: Pick<Employee, 'transType'>) =>
+export const needsRemark = ({ transType }: Pick<TransferOrderEmployee, 'transType'>) =>
   !['Inter Circle Transfer', 'Intra Circle Transfer'].includes(transType)
 
 /** Those for whom an action on a recommendation is sent. Once it is recommended, nobody has to wait. */
-export const actedOn = <T extends Pick<Employee, 'isEmpRelieve'>>(
+export const actedOn = <T extends Pick<TransferOrderEmployee, 'isEmpRelieve'>>(
   employees: T[],
   statusID: number,
-  action: Status,
+  action: TransferOrderStatus,
 ) => (statusID === approved || action === rejected ? employees : employees.filter(one => one.isEmpRelieve))
 
 /** Whole levels in their order, then the others as they first appear. */
-export function byLevel<T extends Pick<Approver, 'approverLevel'>>(approvers: T[]) {
+export function byLevel<T extends Pick<TransferOrderApprover, 'approverLevel'>>(approvers: T[]) {
   const levels = [...new Set(approvers.map(({ approverLevel }) => approverLevel))]
   const isWhole = (level: string) => /^\d+$/.test(level)
   return [

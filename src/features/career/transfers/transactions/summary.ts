@@ -9,10 +9,17 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { employeeLine, transferBadge } from '../pieces'
-import type { Details, Employee, Transaction } from './transactions.server'
+import type {
+  TransferOrderDetails,
+  TransferOrderEmployee,
+  TransferOrderTransaction,
+} from './transactions.server'
 
 /** Who moves, from where, and to where. */
-export const employeeSummary = (employee: Employee, transaction: Transaction) => html`
+export const employeeSummary = (
+  employee: TransferOrderEmployee,
+  transaction: TransferOrderTransaction,
+) => html`
   <div class="mb-2">
     <div class="item px-0 pt-0">${employeeLine(employee)} ${transferBadge(transaction)}</div>
     ${facts(
@@ -27,7 +34,7 @@ export const employeeSummary = (employee: Employee, transaction: Transaction) =>
     )}
   </div>`
 
-async function downloadAttachment({ fileName, blobPath }: Details['attachments'][number]) {
+async function downloadAttachment({ fileName, blobPath }: TransferOrderDetails['attachments'][number]) {
   const address = await ask(
     () => getSasURL(blobPath || fileName),
     found => (found ? undefined : textMessages.messageSubject.dataFetchError),
@@ -36,7 +43,7 @@ async function downloadAttachment({ fileName, blobPath }: Details['attachments']
   await saveAndOpen({ address, name: fileName.trim() })
 }
 
-export const attachmentList = ({ attachments }: Details) =>
+export const attachmentList = ({ attachments }: TransferOrderDetails) =>
   attachments.length
     ? fold(
         t('Attachments'),

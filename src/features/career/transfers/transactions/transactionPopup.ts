@@ -7,29 +7,35 @@ import { field, tick } from '#ui/field'
 import { type Fault, type Faults, Form } from '#ui/form'
 import { checkReadable, sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
-import { type Bounds, type BoundsOf, type Dates, followingDate, storedRelievingDate } from './dates'
+import {
+  type BoundsOf,
+  followingDate,
+  storedRelievingDate,
+  type TransferOrderBounds,
+  type TransferOrderDates,
+} from './dates'
 import { boundsFaults, orderFault, remarkCheck } from './rules'
 import { attachmentList, employeeSummary } from './summary'
 import {
   approved,
-  type Details,
   rejected,
-  type Status,
-  type Step,
-  type Submission,
   submitRecommendedAndRelieveingEmpRequest,
-  type Transaction,
+  type TransferOrderDetails,
+  type TransferOrderStatus,
+  type TransferOrderStep,
+  type TransferOrderSubmission,
+  type TransferOrderTransaction,
 } from './transactions.server'
 
 interface Options {
-  step: Step
-  transaction: Transaction
+  step: TransferOrderStep
+  transaction: TransferOrderTransaction
   /** With at least one employee. */
-  details: Details
+  details: TransferOrderDetails
 }
 
 /** What is undefined has not been touched. */
-interface Entries extends Partial<Dates> {
+interface Entries extends Partial<TransferOrderDates> {
   isJoiningTime?: boolean
   letterId?: string
   remark: string
@@ -41,7 +47,7 @@ export const tellAsIs = (message: string) =>
   alert({ title: t(textMessages.messageTitle.alert), message, btnText: t('Close') })
 
 /** A transaction with its dates, joining time, remark and attachments; gives the status that was submitted. */
-export abstract class TransactionPopup extends View<Options, Status> {
+export abstract class TransactionPopup extends View<Options, TransferOrderStatus> {
   protected abstract readonly heading: string
   /** The labels of the buttons. */
   protected abstract readonly actions: { approve: string; reject?: string }
@@ -94,11 +100,11 @@ export abstract class TransactionPopup extends View<Options, Status> {
   }
 
   /** The bounds that the check holds the dates to. */
-  protected get binding(): Partial<Bounds> | undefined {
+  protected get binding(): Partial<TransferOrderBounds> | undefined {
     return this.bounds
   }
 
-  protected dateFaults(): { [Name in keyof Dates]?: Fault } {
+  protected dateFaults(): { [Name in keyof TransferOrderDates]?: Fault } {
     const { relievingDate, directedReportingDate } = boundsFaults(this.form.values, this.binding)
     return { relievingDate, directedReportingDate: orderFault(this.shown) || directedReportingDate }
   }
@@ -112,11 +118,13 @@ export abstract class TransactionPopup extends View<Options, Status> {
   }
 
   /** What the popup sends beside the common entries; nothing where no request is due. */
-  protected async ownPart(_status: Status): Promise<Partial<Submission> | undefined> {
+  protected async ownPart(
+    _status: TransferOrderStatus,
+  ): Promise<Partial<TransferOrderSubmission> | undefined> {
     return {}
   }
 
-  private async submit(Status: Status) {
+  private async submit(Status: TransferOrderStatus) {
     const own = await this.ownPart(Status)
     if (!own) return
     const { step: Step, transaction } = this.options
@@ -141,7 +149,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
     this.close(Status)
   }
 
-  private async onClickSubmit(status: Status) {
+  private async onClickSubmit(status: TransferOrderStatus) {
     if (this.isSending || !this.check() || !checkReadable(this)) return
     this.isSending = true
     await this.submit(status).finally(() => {
@@ -149,7 +157,7 @@ export abstract class TransactionPopup extends View<Options, Status> {
     })
   }
 
-  protected dateField(name: keyof Dates, isDisabled = false) {
+  protected dateField(name: keyof TransferOrderDates, isDisabled = false) {
     const { min, max } = this.bounds?.[name] ?? {}
     return field({
       label: t(dateLabels[name]),

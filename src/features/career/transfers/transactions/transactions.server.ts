@@ -22,7 +22,7 @@ import { microService, orNone } from '#server/servers'
 /** Where a transaction stands, and what an action makes of it. */
 export const approved = 1
 export const rejected = 2
-export type Status = typeof approved | typeof rejected
+export type TransferOrderStatus = typeof approved | typeof rejected
 
 /** What a list's row or an inbox's card knows of its transaction. */
 export const transactionFields = {
@@ -34,7 +34,7 @@ export const transactionFields = {
   /** Only a plain no locks an order: the server refuses a change by itself. */
   isAllowToChange: named('isallowedtochnage', optional(yes)),
 }
-export type Transaction = RecordOf<typeof transactionFields>
+export type TransferOrderTransaction = RecordOf<typeof transactionFields>
 
 /** What somebody does with a transaction, and the request for its details. */
 const detailKeys = {
@@ -45,7 +45,7 @@ const detailKeys = {
   IntraOrgTransfer: 'getIntraOrgEmpDetails',
   IntraOrgInitiated: 'getIntraOrgEmpDetails',
 } as const
-export type Step = keyof typeof detailKeys
+export type TransferOrderStep = keyof typeof detailKeys
 
 const date = day('MM/DD/YYYY')
 
@@ -76,7 +76,7 @@ const employee = record({
   isEmpRelieve: yes,
   approverStatus: count,
 })
-export type Employee = Read<typeof employee>
+export type TransferOrderEmployee = Read<typeof employee>
 
 const approver = record({
   approverLevel: text,
@@ -85,7 +85,7 @@ const approver = record({
   email: text,
   employeephoto: text,
 })
-export type Approver = Read<typeof approver>
+export type TransferOrderApprover = Read<typeof approver>
 
 const details = record({
   transferPosEmpDetails: list(employee),
@@ -93,12 +93,18 @@ const details = record({
   attachments: rowsWith('fileName', record({ fileName: text, blobPath: text })),
   letters: rowsWith('letterId', record({ letterId: id, letterName: text })),
 })
-export type Details = Read<typeof details>
+export type TransferOrderDetails = Read<typeof details>
 
-const idsOf = ({ requestid, recordid }: Transaction) => ({ RequestID: requestid, RecordID: recordid })
+const idsOf = ({ requestid, recordid }: TransferOrderTransaction) => ({
+  RequestID: requestid,
+  RecordID: recordid,
+})
 
-export const getTransactionDetails = (step: Step, transaction: Transaction, signal?: AbortSignal) =>
-  microService.get(detailKeys[step], idsOf(transaction), details, { signal })
+export const getTransactionDetails = (
+  step: TransferOrderStep,
+  transaction: TransferOrderTransaction,
+  signal?: AbortSignal,
+) => microService.get(detailKeys[step], idsOf(transaction), details, { signal })
 
 const department = record({
   value: named('attributeTypeUnitID', id),
@@ -106,12 +112,12 @@ const department = record({
 })
 
 /** Those to which the employee can report. */
-export const getReportingDepartments = (transaction: Transaction) =>
+export const getReportingDepartments = (transaction: TransferOrderTransaction) =>
   microService.get('getReportingDepartments', idsOf(transaction), rowsWith('value', department), orNone)
 
-export interface Submission {
-  Step: Step
-  Status: Status
+export interface TransferOrderSubmission {
+  Step: TransferOrderStep
+  Status: TransferOrderStatus
   RelievingDate: Day
   DirectedReportingDate: Day
   IsJoiningTime: boolean
@@ -126,7 +132,10 @@ export interface Submission {
 }
 
 /** Gives the server's message. */
-export const submitRecommendedAndRelieveingEmpRequest = (transaction: Transaction, submission: Submission) =>
+export const submitRecommendedAndRelieveingEmpRequest = (
+  transaction: TransferOrderTransaction,
+  submission: TransferOrderSubmission,
+) =>
   microService.post(
     'submitRecommendedAndRelieveingEmpRequest',
     { ...idsOf(transaction), TransID: transaction.transID, ...submission },

@@ -8,7 +8,7 @@ import { Form } from '#ui/form'
 import { failedLine } from '#ui/states'
 import { fieldConfiguration } from '../../bank/fields.server'
 import { isValidAmount, remarksLimit } from '../../bank/filters'
-import { figure } from '../../bank/read/claimParts'
+import { labelledAmount } from '../../bank/read/claimParts'
 import type { BankSubType } from '../../bank/setUp.server'
 import { getDailyEligibility } from '../../core/eligibility.server'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
@@ -16,11 +16,11 @@ import { type ClaimField, isShown } from '../../core/fields'
 import { GetEmployeeInfo } from '../../core/fields.server'
 import { decimals } from '../../core/money'
 import type { TypeAndSubType } from '../../core/request'
-import { type Voucher, valueOf, voucherFrom } from '../../core/vouchers'
+import { type Voucher, voucherFrom, voucherValue } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { faultsIn } from '../../form/checks'
 import { ClaimAttachment } from '../attachment'
-import type { Eligibility } from './entertainment.server'
+import type { EntertainmentEligibility } from './entertainment.server'
 import { getFieldLists } from './lists.server'
 import {
   areSamePlace,
@@ -35,7 +35,7 @@ const { ohSnapTitle, errorTitle } = textMessages.messageTitle
 interface Source {
   question: () => TypeAndSubType | undefined
   subType: () => BankSubType | undefined
-  eligibility: () => Eligibility | undefined
+  eligibility: () => EntertainmentEligibility | undefined
 }
 
 /** The fields that the bank has switched on for the chosen sub-type. */
@@ -125,9 +125,9 @@ export class ConfiguredFields {
   /** Starts empty, or from a stored claim's values. */
   start(stored: Voucher = {}) {
     const emptied = Object.keys(this.#form.values).map(key => [key, undefined])
-    const given = Object.keys(stored).map(key => [key, valueOf(stored, key)])
+    const given = Object.keys(stored).map(key => [key, voucherValue(stored, key)])
     this.#form.reset(Object.fromEntries([...emptied, ...given]))
-    this.#attachment.reset(valueOf(stored, 'FilePath'))
+    this.#attachment.reset(voucherValue(stored, 'FilePath'))
   }
 
   /** The amounts follow the eligibility again. */
@@ -185,7 +185,7 @@ export class ConfiguredFields {
     return this.#fields.show(
       fields => html`
         ${failedLine({ error: this.#lists.value?.error, load: this.#lists.load }, t('Some lists did not load'))}
-        ${fieldRows(fields, this.#control)} ${balance ? figure(t('Balance for the day'), balance) : nothing}
+        ${fieldRows(fields, this.#control)} ${balance ? labelledAmount(t('Balance for the day'), balance) : nothing}
         ${failedLine(this.#dayBalance, t("The day's balance did not load"))}`,
     )
   }

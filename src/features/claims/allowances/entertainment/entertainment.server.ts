@@ -50,7 +50,7 @@ const role = record({
   /** The `ScaleType` of the higher one is "Higher". */
   scales: rowsWith('scaleID', record({ scaleID: text, ScaleName: text, ScaleType: text })),
 })
-export type Role = Read<typeof role>
+export type EntertainmentRole = Read<typeof role>
 
 /** The major role held during a month, with the scales at which it can be claimed. */
 export const getEntertainmentMajorRole = (claimTypeID: string, month: Day) =>
@@ -62,7 +62,7 @@ export const getEntertainmentMajorRole = (claimTypeID: string, month: Day) =>
   )
 
 const eligibility = record({ billAmount: amount, claimAmount: amount, payableScale: text })
-export type Eligibility = Read<typeof eligibility>
+export type EntertainmentEligibility = Read<typeof eligibility>
 
 export const getEntertainmentEligibilityAmount = (
   question: TypeAndSubType & { majorRoleID: string; month: Day; scaleID: string },

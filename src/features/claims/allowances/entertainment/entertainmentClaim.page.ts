@@ -20,17 +20,17 @@ import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { isOpenToChange } from '../../core/claimInHand'
 import { declarationText } from '../../core/declaration'
 import { getAttributeBaseId } from '../../core/eligibility.server'
-import { decimals, money } from '../../core/money'
+import { claimMoney, decimals } from '../../core/money'
 import type { TypeAndSubType } from '../../core/request'
 import { submissionDataSet } from '../../core/vouchers'
 import { barNotice, notesCard, typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import { ConfiguredFields } from './configuredFields'
 import { bindEntertainmentHistoryDetails, type EntertainmentMonth } from './entertainment.server'
 import { entertainmentHistory } from './entertainmentParts'
 import { MonthAndScale } from './monthAndScale'
-import { type OpenedClaim, openClaim } from './openClaim'
+import { type OpenedEntertainment, openClaim } from './openClaim'
 
 declare global {
   interface Pages {
@@ -81,7 +81,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     list => getClaimsApproverList({ list, claimTypeId: this.selection.typeToFile }),
   )
 
-  private start(opened: OpenedClaim): OpenedClaim {
+  private start(opened: OpenedEntertainment): OpenedEntertainment {
     this.signal.throwIfAborted()
     const { detail, voucher } = opened.stored ?? {}
     if (opened.block) tell(opened.block, 'Alert')
@@ -125,7 +125,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
       BillAmount,
       ClaimAmount,
     }
-    await submit(this, submission, {
+    await submitAllowance(this, submission, {
       ...question,
       ClaimID: this.selection.chosen.claimRequestId || '0',
       IsSubmit,
@@ -152,7 +152,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     returnTo('claims')
   }
 
-  private storedActions({ stored }: OpenedClaim) {
+  private storedActions({ stored }: OpenedEntertainment) {
     if (!stored || !isOpenToChange(stored.status)) return nothing
     const title = 'Reason for Return to Employee'
     return html`<div class="d-flex flex-wrap gap-2">
@@ -165,9 +165,9 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     </div>`
   }
 
-  private subTypeChoice({ setUp }: OpenedClaim) {
+  private subTypeChoice({ setUp }: OpenedEntertainment) {
     const { claimSubTypeId, amountLimit, amountLimitBasedOn } = this.subType!
-    const limit = [money(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / ')
+    const limit = [claimMoney(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / ')
     return html`
       ${select({
         id: 'claimSubType',
@@ -186,7 +186,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     return !!this.opened.value?.stored || !!this.choice.months.value?.some(({ IsApplicable }) => IsApplicable)
   }
 
-  private form(opened: OpenedClaim, months: EntertainmentMonth[]) {
+  private form(opened: OpenedEntertainment, months: EntertainmentMonth[]) {
     if (!this.hasMonth) return emptyState({ title: t('No month is open for a claim') })
     return html`
       ${this.subTypeChoice(opened)} ${this.choice.show(months, key => this.fields.shows(key))} ${this.fields.show()}
@@ -195,7 +195,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
       ${approvalHierarchy(this.approvers.value)}`
   }
 
-  private content(opened: OpenedClaim) {
+  private content(opened: OpenedEntertainment) {
     if (opened.block) return barNotice(opened.block)
     if (this.question) return this.choice.months.show(months => this.form(opened, months))
     return emptyState({

@@ -3,7 +3,7 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import type { Fetched } from '#ui/states'
 import { storedFiles } from '../../bank/read/claimParts'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { reimbursementHistory } from '../foldedCard'
 import type { Entertainment, PaidMonth } from './entertainment.server'
 
@@ -13,9 +13,9 @@ export const entertainmentHistory = (history: Fetched<PaidMonth[] | undefined>) 
     { label: t('Month'), cell: row => t(row.Month) },
     { label: t('Major CDS Role'), cell: row => row.MajorRole },
     { label: t('Number of Days'), cell: row => row.NoOfDays, isNumber: true },
-    { label: t('Paid Amount'), cell: row => money(row.PaidAmount), isNumber: true },
-    { label: t('Actual Amount'), cell: row => money(row.ActualAmount), isNumber: true },
-    { label: t('Difference Amount'), cell: row => money(row.DifferenceAmount), isNumber: true },
+    { label: t('Paid Amount'), cell: row => claimMoney(row.PaidAmount), isNumber: true },
+    { label: t('Actual Amount'), cell: row => claimMoney(row.ActualAmount), isNumber: true },
+    { label: t('Difference Amount'), cell: row => claimMoney(row.DifferenceAmount), isNumber: true },
   ])
 
 /** What follows from a month and a scale. What is named but not known yet keeps its place. */
@@ -24,9 +24,9 @@ export function entertainmentFigures(claim: Partial<Entertainment>) {
   const values = {
     Month: known('Month'),
     'Major Role Held During Month': known('MajorRole'),
-    'Annual Eligibility(Major Role)': known('AnnualEligibility', money(claim.AnnualEligibility)),
-    'Bill Amount': known('billAmount', money(claim.billAmount)),
-    'Claim Amount': known('claimAmount', money(claim.claimAmount)),
+    'Annual Eligibility(Major Role)': known('AnnualEligibility', claimMoney(claim.AnnualEligibility)),
+    'Bill Amount': known('billAmount', claimMoney(claim.billAmount)),
+    'Claim Amount': known('claimAmount', claimMoney(claim.claimAmount)),
     'Payable Scale': known('payableScale'),
   }
   return html`<div class="stack gap-3">

@@ -1,6 +1,6 @@
 import { named, record, rowsWith, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import type { Lists } from '../../core/fieldControls'
+import type { ClaimLists } from '../../core/fieldControls'
 import { claimMasters } from '../../core/masters'
 import { getLists } from '../../core/masters.server'
 import type { TypeAndSubType } from '../../core/request'
@@ -22,7 +22,7 @@ const flagged = (keys: string[], value: 0 | 1) =>
 
 const row = record({ Master: text, value: named('ID', text), label: named('Description', text) })
 
-async function fillAllDropDowns(question: TypeAndSubType, keys: string[]): Promise<Lists> {
+async function fillAllDropDowns(question: TypeAndSubType, keys: string[]): Promise<ClaimLists> {
   const body = {
     ...question,
     ...flagged(Object.keys({ ...claimMasters, ...ownFlags }), 0),
@@ -39,10 +39,10 @@ export async function getFieldLists(question: TypeAndSubType, keys: string[]) {
   const alone = keys.filter(key => !together.includes(key))
   const each = Object.entries(getLists(alone, { ...question, travelRules: async () => 0 }, singles))
   const answers = await Promise.allSettled([
-    ...each.map(async ([key, list]): Promise<Lists> => ({ [key]: await list })),
+    ...each.map(async ([key, list]): Promise<ClaimLists> => ({ [key]: await list })),
     together.length ? fillAllDropDowns(question, together) : {},
   ])
-  const lists: Lists = Object.assign(
+  const lists: ClaimLists = Object.assign(
     {},
     ...answers.map(answer => answer.status === 'fulfilled' && answer.value),
   )

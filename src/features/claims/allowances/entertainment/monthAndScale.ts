@@ -8,19 +8,19 @@ import { getExceptionalValidation } from '../../bank/checks.server'
 import type { TypeAndSubType } from '../../core/request'
 import {
   type EntertainmentMonth,
+  type EntertainmentRole,
   getBindEntertainmentMonth,
   getEntertainmentEligibilityAmount,
   getEntertainmentMajorRole,
-  type Role,
 } from './entertainment.server'
 import { entertainmentFigures } from './entertainmentParts'
-import type { OpenedClaim } from './openClaim'
+import type { OpenedEntertainment } from './openClaim'
 import { isOutOfSequence } from './rules'
 
 const { errorTitle } = textMessages.messageTitle
 
 interface Source {
-  opened: () => OpenedClaim | undefined
+  opened: () => OpenedEntertainment | undefined
   /** Nothing while no claim can be filled in. */
   question: () => TypeAndSubType | undefined
   /** The user has chosen another month or scale. */
@@ -130,7 +130,7 @@ export class MonthAndScale {
   }
 
   /** `shows` tells the amounts that have a field of their own. */
-  #figures(role: Role, shows: (key: string) => boolean) {
+  #figures(role: EntertainmentRole, shows: (key: string) => boolean) {
     const { billAmount, claimAmount, payableScale } = this.eligibility ?? {}
     return html`
       <section class="card card-body" aria-label=${t('Claim Details')}>

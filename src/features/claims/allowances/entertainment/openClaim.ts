@@ -36,4 +36,4 @@ export async function openClaim({
       types.find(({ claimTypeID }) => claimTypeID === claimTypeId)?.alert.toUpperCase() !== 'STOP',
   }
 }
-export type OpenedClaim = Awaited<ReturnType<typeof openClaim>>
+export type OpenedEntertainment = Awaited<ReturnType<typeof openClaim>>

@@ -8,19 +8,19 @@ import { icon } from '#ui/icon'
 import type { Money } from '#ui/money'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
-import { figure } from '../../bank/read/claimParts'
+import { labelledAmount } from '../../bank/read/claimParts'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { GetTransactionDataForVouchers } from '../../bank/stored.server'
-import { decimals, money } from '../../core/money'
-import { submissionDataSet, totalOf } from '../../core/vouchers'
+import { claimMoney, decimals } from '../../core/money'
+import { submissionDataSet, vouchersTotal } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { backAndSubmit, barNotice, typeHeading } from '../formParts'
-import { personalDetails } from '../personalDetails'
+import { claimantDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
 import { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { StoredClaim } from '../storedClaim'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import {
   getDataOnSearch,
   getListOfClaimDetails,
@@ -80,7 +80,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     claimId: () => this.selection.claimToRead?.claimRequestId,
     fetch: GetTransactionDataForVouchers,
     body: ({ vouchers }) =>
-      html`<div class="mt-3">${figure(t('Total Amount Claimed'), totalOf(vouchers))}</div>`,
+      html`<div class="mt-3">${labelledAmount(t('Total Amount Claimed'), vouchersTotal(vouchers))}</div>`,
     approverList: 'claimType',
   })
 
@@ -95,7 +95,7 @@ export default class FurnitureClaim extends View<{ options: string }> {
     const { claimSubTypeID, scaleWiseDinotionFigure } = this.entitlement.value!
     const ClaimSubTypeID = String(claimSubTypeID ?? this.setUp.value?.subTypes[0]?.claimSubTypeId ?? '')
     const ClaimAmount = this.entitled!.toFixed(decimals())
-    return submit(
+    return submitAllowance(
       this,
       { key: 'save_apply_furniture_claim' },
       {
@@ -121,12 +121,12 @@ export default class FurnitureClaim extends View<{ options: string }> {
       return loadingRows(2)
     if (!entitled) return barNotice('You have no entitlement left to claim in this year.')
     return html`
-      <section class="card card-body"><small>${t('Your entitlement')}</small><div class="big">${money(entitled)}</div></section>
+      <section class="card card-body"><small>${t('Your entitlement')}</small><div class="big">${claimMoney(entitled)}</div></section>
       ${this.setUp.show(() => html`${this.disclaimers.show()}`)}`
   }
 
   override render() {
-    const cards = html`${personalDetails(this.employee)} ${furnitureHistory(this.history)} ${furnitureList(this.furniture)}`
+    const cards = html`${claimantDetails(this.employee)} ${furnitureHistory(this.history)} ${furnitureList(this.furniture)}`
     if (this.selection.claimToRead) return this.stored.asPage(cards)
     const requested = this.disclaimers.isAccepted ? this.entitled : undefined
     return html`

@@ -2,7 +2,7 @@ import { html, t } from '#frame/view'
 import { dayText } from '#ui/dayName'
 import { sum } from '#ui/money'
 import type { Fetched } from '#ui/states'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { foldedTable, reimbursementHistory } from '../foldedCard'
 import type { Piece, Reimbursement } from './furniture.server'
 
@@ -13,21 +13,21 @@ const registerNote =
 export function furnitureList(pieces: Fetched<Piece[] | undefined>) {
   const known = pieces.error ? [] : pieces.value
   const cost = known && sum(known.flatMap(({ Total, Tax }) => [Total, Tax]))
-  const held = cost && ` (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : money(cost)})`
+  const held = cost && ` (${t('Total Cost of Furniture held:')} ${cost.eq(0) ? 0 : claimMoney(cost)})`
   return foldedTable(
     `${t('List of Furnitures')}${held ?? ''}`,
     pieces,
     [
       { label: t('Date Of Purchase'), cell: piece => dayText(piece.DateOfPurchase) || '–' },
-      { label: t('Write Off Value'), cell: piece => money(piece.WriteOffValue), isNumber: true },
+      { label: t('Write Off Value'), cell: piece => claimMoney(piece.WriteOffValue), isNumber: true },
       { label: t('Type Code'), cell: piece => piece.TypeCode },
       { label: t('Name'), cell: piece => piece.Name },
       { label: t('FA Code'), cell: piece => piece.FACode },
       { label: t('Qty.'), cell: piece => piece.Quantity, isNumber: true },
-      { label: t('Price Excl.VAT/GST'), cell: piece => money(piece.Price), isNumber: true },
-      { label: t('Total Excl.VAT/GST'), cell: piece => money(piece.Total), isNumber: true },
-      { label: t('VAT/GST'), cell: piece => money(piece.Tax), isNumber: true },
-      { label: t('Book Value'), cell: piece => money(piece.BookValue), isNumber: true },
+      { label: t('Price Excl.VAT/GST'), cell: piece => claimMoney(piece.Price), isNumber: true },
+      { label: t('Total Excl.VAT/GST'), cell: piece => claimMoney(piece.Total), isNumber: true },
+      { label: t('VAT/GST'), cell: piece => claimMoney(piece.Tax), isNumber: true },
+      { label: t('Book Value'), cell: piece => claimMoney(piece.BookValue), isNumber: true },
     ],
     html`<small class="d-block mt-3">${t(registerNote)}</small>`,
   )
@@ -38,7 +38,7 @@ export const furnitureHistory = (history: Fetched<Reimbursement[] | undefined>) 
     { label: t('Fin Year'), cell: row => row.FINYEAR || '–' },
     { label: t('Claim Id'), cell: row => row.ClaimId },
     { label: t('Old Request Id'), cell: row => row.OldRequestId },
-    { label: t('Total Action Amount'), cell: row => money(row.TotalActionAmount), isNumber: true },
+    { label: t('Total Action Amount'), cell: row => claimMoney(row.TotalActionAmount), isNumber: true },
     { label: t('Applied Date'), cell: row => dayText(row.AppliedDate) },
     { label: t('Payment Date'), cell: row => dayText(row.PaymentDate) },
     { label: t('ESG'), cell: row => row.ESG },

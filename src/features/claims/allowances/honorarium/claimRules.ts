@@ -1,10 +1,10 @@
 import { type Day, isDay, writeDay } from '#base/days'
 import { amount, sum } from '#ui/money'
 import { decimals } from '../../core/money'
-import type { Course } from './courses.server'
+import type { HonorariumCourse } from './courses.server'
 import { courseTypeOf } from './courseTypes'
 
-export const emptyClaim = {
+export const emptyHonorarium = {
   receiptNo: '',
   examDate: '',
   passingDate: '',
@@ -15,16 +15,16 @@ export const emptyClaim = {
   bondDate: '',
   bondExpiry: '',
 }
-export type ClaimValues = typeof emptyClaim
+export type ClaimValues = typeof emptyHonorarium
 
 /** The stored names of the two documents. */
-export interface Documents {
+export interface HonorariumDocuments {
   proof: string
   bond: string
 }
 
 /** Which parts of the form a course has, with what was entered for it. */
-export function layoutOf(course: Course, { fee }: ClaimValues) {
+export function layoutOf(course: HonorariumCourse, { fee }: ClaimValues) {
   const { blocks } = courseTypeOf(course.Type)
   return {
     year: blocks.includes('year'),
@@ -37,15 +37,23 @@ export function layoutOf(course: Course, { fee }: ClaimValues) {
 }
 
 /** Where it isn't known whether the course needs a bond, one that was entered counts. */
-const hasBond = ({ BondAmount }: Course, { bondDate, bondExpiry }: ClaimValues, { bond }: Documents) =>
-  BondAmount ? BondAmount.gt(0) : !!(bondDate || bondExpiry || bond)
+const hasBond = (
+  { BondAmount }: HonorariumCourse,
+  { bondDate, bondExpiry }: ClaimValues,
+  { bond }: HonorariumDocuments,
+) => (BondAmount ? BondAmount.gt(0) : !!(bondDate || bondExpiry || bond))
 
-export function totalOf(course: Course, values: ClaimValues) {
+export function honorariumTotal(course: HonorariumCourse, values: ClaimValues) {
   const shown = layoutOf(course, values)
   return sum([shown.honorarium ? course.HonorariumAmount : 0, values.fee, shown.books ? values.books : 0])
 }
 
-export function faultsOf(course: Course, values: ClaimValues, documents: Documents, today: Day) {
+export function honorariumFaults(
+  course: HonorariumCourse,
+  values: ClaimValues,
+  documents: HonorariumDocuments,
+  today: Day,
+) {
   const shown = layoutOf(course, values)
   const past = (day: Day) =>
     isDay(day) ? day > today && 'This date cannot be after today.' : 'Please enter the date.'
@@ -71,7 +79,7 @@ export function faultsOf(course: Course, values: ClaimValues, documents: Documen
 }
 
 /** What a save says of the course: only the parts that are on show. */
-export function requestOf(course: Course, values: ClaimValues, documents: Documents) {
+export function courseClaim(course: HonorariumCourse, values: ClaimValues, documents: HonorariumDocuments) {
   const shown = layoutOf(course, values)
   const written = (day: Day) => writeDay(day, 'MM/DD/YYYY')
   const rupees = (text: string) => sum([text]).toFixed(decimals())
@@ -81,7 +89,7 @@ export function requestOf(course: Course, values: ClaimValues, documents: Docume
     ReceiptNo: values.receiptNo.trim(),
     CourseFee: rupees(values.fee),
     GSTAmount: course.GSTAmount?.toFixed(decimals()),
-    TotalAppliedAmount: totalOf(course, values).toFixed(decimals()),
+    TotalAppliedAmount: honorariumTotal(course, values).toFixed(decimals()),
     FilePath: documents.proof,
     ...(shown.year && { YearId: course.YearId }),
     ...(shown.dates && {

@@ -4,7 +4,7 @@ import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import type { Fetched } from '#ui/states'
 import { storedFiles } from '../../bank/read/claimParts'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { reimbursementHistory } from '../foldedCard'
 import type { Certification } from './courses.server'
 import { courseTypeOf } from './courseTypes'
@@ -38,7 +38,7 @@ export function courseRequestDetails(request: CourseRequest, type = courseTypeOf
 function bondDetails(claim: CourseClaim) {
   if (!claim.BondAmount?.gt(0) && !claim.BondFilePath.length) return nothing
   const values = {
-    'Bond Amount': money(claim.BondAmount),
+    'Bond Amount': claimMoney(claim.BondAmount),
     'Date of Bond': written(claim.DateOfBond),
     'Bond Expiry Date': written(claim.BondExpiryDate),
   }
@@ -62,12 +62,12 @@ export function courseClaimDetails(claim: CourseClaim, type = courseTypeOf(claim
     'Passing Date': inBlock('dates', written(claim.PassingDate)),
     'Date of Fees Paid': inBlock('dates', written(claim.DateOfFeesPaid)),
     'Approval Obtained From': claim.APPROVING_AUTH,
-    'Honorarium Amount': inBlock('honorarium', money(claim.HonorariumAmount)),
-    [type.feeLabel]: money(claim.CourseFee),
-    'Expenses on Books': inBlock('books', money(claim.ExpensesOnBooks)),
-    Total: money(claim.Total),
-    'Actual Course Amount': money(claim.ActualCourseAmount),
-    'GST Course Amount': money(claim.GSTAmount),
+    'Honorarium Amount': inBlock('honorarium', claimMoney(claim.HonorariumAmount)),
+    [type.feeLabel]: claimMoney(claim.CourseFee),
+    'Expenses on Books': inBlock('books', claimMoney(claim.ExpensesOnBooks)),
+    Total: claimMoney(claim.Total),
+    'Actual Course Amount': claimMoney(claim.ActualCourseAmount),
+    'GST Course Amount': claimMoney(claim.GSTAmount),
     'Approver Remark': claim.ApproverRemarks,
   }
   return html`

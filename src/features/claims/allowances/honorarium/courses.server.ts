@@ -26,7 +26,7 @@ const course = record({
   Passing_date: day('YYYY-MM-DD'),
   YearId: text,
 })
-export type Course = Read<typeof course>
+export type HonorariumCourse = Read<typeof course>
 
 const getBindCourseMaster = (query: object) =>
   microService.get('bindCourseMaster', query, rowsWith('CourseId', course), asked)

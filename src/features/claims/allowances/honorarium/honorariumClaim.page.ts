@@ -9,24 +9,24 @@ import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
-import { figure } from '../../bank/read/claimParts'
-import { decimals, money } from '../../core/money'
+import { labelledAmount } from '../../bank/read/claimParts'
+import { claimMoney, decimals } from '../../core/money'
 import { ClaimAttachment } from '../attachment'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import {
   type ClaimValues,
-  type Documents,
-  emptyClaim,
-  faultsOf,
+  courseClaim,
+  emptyHonorarium,
+  type HonorariumDocuments,
+  honorariumFaults,
+  honorariumTotal,
   layoutOf,
-  requestOf,
-  totalOf,
 } from './claimRules'
 import { courseClaimDetails } from './courseDetails'
-import { type Course, getCoursesToClaim } from './courses.server'
+import { getCoursesToClaim, type HonorariumCourse } from './courses.server'
 import { courseTypeOf } from './courseTypes'
 import { getHonorariumClaimDetail } from './stored.server'
 import { ifApplicable, Surroundings } from './surroundings'
@@ -44,13 +44,13 @@ const submission = {
 }
 
 /** A course and its renewal or maintenance may share an id. */
-const keyOf = ({ Type, CourseId }: Course) => `${Type}/${CourseId}`
+const keyOf = ({ Type, CourseId }: HonorariumCourse) => `${Type}/${CourseId}`
 
 const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7, decimals }) } as const
 
 /** The honorarium and the fees of a course that was approved. */
 export default class HonorariumClaim extends View<{ options: string }> {
-  @state() private course?: Course
+  @state() private course?: HonorariumCourse
 
   private selection = new AddressedClaim(this, 'claim_honorarium')
   private surroundings = new Surroundings(this, this.selection, 'claimType')
@@ -59,9 +59,9 @@ export default class HonorariumClaim extends View<{ options: string }> {
   private bond = this.documentSlot(t('Bond Upload'))
 
   private choice = new Form(this, { course: '' })
-  private form: Form<ClaimValues> = new Form(this, emptyClaim, values =>
+  private form: Form<ClaimValues> = new Form(this, emptyHonorarium, values =>
     this.course
-      ? faultsOf(this.course, values, this.documents, today())
+      ? honorariumFaults(this.course, values, this.documents, today())
       : { course: 'Please select course name.' },
   )
 
@@ -76,7 +76,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
     return new ClaimAttachment(this, { label, claimTypeId: () => this.selection.typeToFile, hasBearer: true })
   }
 
-  private get documents(): Documents {
+  private get documents(): HonorariumDocuments {
     return { proof: this.proof.name, bond: this.bond.name }
   }
 
@@ -91,8 +91,8 @@ export default class HonorariumClaim extends View<{ options: string }> {
 
   private onSubmitCallBack = oneAtATime(async () => {
     if (!this.form.check()) return
-    const claim = requestOf(this.course!, this.form.values, this.documents)
-    await submit(this, submission, { ...this.surroundings.request, ...claim })
+    const claim = courseClaim(this.course!, this.form.values, this.documents)
+    await submitAllowance(this, submission, { ...this.surroundings.request, ...claim })
   })
 
   private entry(name: keyof ClaimValues, label: string, more?: Partial<Field>) {
@@ -100,7 +100,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
   }
 
   /** The two later dates wait for the first, and start anew with it. */
-  private dates({ Type, Passing_date }: Course) {
+  private dates({ Type, Passing_date }: HonorariumCourse) {
     const past = { type: 'date', max: today() } as const
     const later = { ...past, isDisabled: !isDay(this.form.values.examDate) }
     const first = this.form.bind('examDate', () => this.form.set({ passingDate: '', feesDate: '' }))
@@ -110,19 +110,19 @@ export default class HonorariumClaim extends View<{ options: string }> {
       ${this.entry('feesDate', 'Date of Fees Paid', later)}`
   }
 
-  private actualAmount({ MaxAmount }: Course) {
+  private actualAmount({ MaxAmount }: HonorariumCourse) {
     return html`<div>
       ${this.entry('actualAmount', 'Actual Course Amount', forAmounts)}
-      ${faultText(`${t('The fee is above the limit of this course:')} ${money(MaxAmount)}`)}
+      ${faultText(`${t('The fee is above the limit of this course:')} ${claimMoney(MaxAmount)}`)}
     </div>`
   }
 
-  private bondFields({ BondAmount }: Course) {
+  private bondFields({ BondAmount }: HonorariumCourse) {
     const date = { type: 'date', isRequired: !!BondAmount } as const
     return section(
       { title: BondAmount ? t('Bond') : t('Bond, if the course needs one') },
       html`<div class="form">
-        ${BondAmount ? figure(t('Bond Amount'), BondAmount) : nothing}
+        ${BondAmount ? labelledAmount(t('Bond Amount'), BondAmount) : nothing}
         ${this.entry('bondDate', 'Date of Bond', { ...date, max: today() })}
         ${this.entry('bondExpiry', 'Bond Expiry Date', { ...date, min: addDays(this.form.values.bondDate, 1) })}
         <div>${this.bond.show()} ${faultText(this.form.error('bond'))}</div>
@@ -130,7 +130,7 @@ export default class HonorariumClaim extends View<{ options: string }> {
     )
   }
 
-  private fields(course: Course) {
+  private fields(course: HonorariumCourse) {
     const type = courseTypeOf(course.Type)
     const shown = layoutOf(course, this.form.values)
     const given = {
@@ -138,20 +138,20 @@ export default class HonorariumClaim extends View<{ options: string }> {
       'Conducted By': course.CONDUCTED_BY || '–',
       'Maintenance Fee for year': shown.year && (course.YearId || '–'),
       'Approval Obtained From': course.APPROVING_AUTH || '–',
-      'Honorarium Amount': shown.honorarium && (money(course.HonorariumAmount) || '–'),
-      'GST Course Amount': money(course.GSTAmount),
+      'Honorarium Amount': shown.honorarium && (claimMoney(course.HonorariumAmount) || '–'),
+      'GST Course Amount': claimMoney(course.GSTAmount),
     }
     return html`
       <section class="card card-body" aria-label=${t('Course')}>${facts(given, { isInPairs: true })}</section>
       ${this.entry('receiptNo', 'Receipt No./Invoice No', { maxLength: 16 })} ${shown.dates ? this.dates(course) : nothing}
       ${this.entry('fee', type.feeLabel, forAmounts)} ${shown.actualAmount ? this.actualAmount(course) : nothing}
       ${shown.books ? this.entry('books', 'Expenses on Books', { ...forAmounts, isRequired: false }) : nothing}
-      <div role="status" aria-label=${t('Total')}>${figure(t('Total'), totalOf(course, this.form.values))}</div>
+      <div role="status" aria-label=${t('Total')}>${labelledAmount(t('Total'), honorariumTotal(course, this.form.values))}</div>
       <div>${this.proof.show()} ${faultText(this.form.error('proof'))}</div>
       ${shown.bond ? this.bondFields(course) : nothing}`
   }
 
-  private courseChoice(courses: Course[]) {
+  private courseChoice(courses: HonorariumCourse[]) {
     return select({
       ...this.choice.bind('course', {
         changed: this.OnCourseNameSelection,

@@ -14,13 +14,13 @@ import { failedLine } from '#ui/states'
 import { backAndSubmit, typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import { courseRequestDetails } from './courseDetails'
 import {
   bindYearHonorarium,
-  type Course,
   getbindMonthYearHonorarium,
   getCoursesToRequest,
+  type HonorariumCourse,
 } from './courses.server'
 import { courseTypeOf, courseTypes } from './courseTypes'
 import { getHonorariumClaimRequestDetail } from './stored.server'
@@ -34,7 +34,7 @@ declare global {
 
 interface Values {
   type: string
-  course?: Course
+  course?: HonorariumCourse
   /** The id of a month, a year, or a day. */
   period: string
 }
@@ -86,7 +86,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     return courseTypeOf(this.form.values.type)
   }
 
-  private choose(course?: Course) {
+  private choose(course?: HonorariumCourse) {
     this.form.set({ course: ifApplicable(course), period: '' })
   }
 
@@ -94,7 +94,7 @@ export default class HonorariumRequestClaim extends View<{ options: string }> {
     if (!this.form.check()) return
     const { type, course, period } = this.form.values
     const listed = this.periods.value?.find(({ value }) => value === period)
-    await submit(
+    await submitAllowance(
       this,
       { key: 'save_honorarium_request', whenSaved: 'Honorarium request submitted successfully.' },
       {

@@ -8,14 +8,14 @@ import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { claimSubTypeFill } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'
 import { notesCard, viewReimbursement } from '../formParts'
-import { personalDetails } from '../personalDetails'
+import { claimantDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
 import type { AddressedClaim } from '../selection'
 import { honorariumHistory } from './courseDetails'
-import { type Course, getHonorariumHistory } from './courses.server'
+import { getHonorariumHistory, type HonorariumCourse } from './courses.server'
 
 /** The course, unless it is closed to the employee, who is then told why. */
-export function ifApplicable<T extends Course>(course: T | undefined) {
+export function ifApplicable<T extends HonorariumCourse>(course: T | undefined) {
   if (course?.IsApplicable !== false) return course
   tell(course.AlertMsg || 'This course is not applicable to you.')
   return undefined
@@ -52,11 +52,11 @@ export class Surroundings {
   }
 
   above() {
-    return html`${personalDetails(this.#employee)} ${honorariumHistory(this.#history)}`
+    return html`${claimantDetails(this.#employee)} ${honorariumHistory(this.#history)}`
   }
 
   /** The chosen course's remarks stand before the type's notes. */
-  below(course?: Course) {
+  below(course?: HonorariumCourse) {
     const claimTypeID = this.#selection.typeToFile
     return html`
       ${viewReimbursement(() => showPopup('commonReimbursementViewPopup', { claimTypeID }))}

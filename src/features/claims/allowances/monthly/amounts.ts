@@ -4,39 +4,40 @@ import { faultText, field, tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { amount } from '#ui/money'
 import { numeric } from '#ui/numeric'
-import { decimals, money } from '../../core/money'
-import { claimedOf, type Entered, type Line, ratePerLiterValidate } from './lines'
+import { claimMoney, decimals } from '../../core/money'
+import { claimedOf, type MonthlyEntered, type MonthlyLine, ratePerLiterValidate } from './lines'
 
-function amountFault({ amount: typed, fuel, cap }: Line) {
+function amountFault({ amount: typed, fuel, cap }: MonthlyLine) {
   if (!amount(typed)?.gt(0)) return 'Please enter an amount above 0.'
   const isTooMuch = amount(fuel ? fuel.litres : typed)?.gt(cap)
   return (
-    isTooMuch && `${t('The most that can be claimed is')} ${fuel ? `${cap} ${t('litres')}` : money(cap)}.`
+    isTooMuch &&
+    `${t('The most that can be claimed is')} ${fuel ? `${cap} ${t('litres')}` : claimMoney(cap)}.`
   )
 }
 
-const faultsOf = (lines: Line[]) => ({
+const faultsOf = (lines: MonthlyLine[]) => ({
   ticked: !claimedOf(lines).length && 'Please select at least one sub-type.',
   ...Object.fromEntries(claimedOf(lines).map(line => [`amount${line.id}`, amountFault(line)])),
 })
 
 /** The sub-types of a month, each with its tick and its amount. */
 export class Amounts {
-  readonly form: Form<Entered>
-  readonly #onTick: (line: Line) => unknown
+  readonly form: Form<MonthlyEntered>
+  readonly #onTick: (line: MonthlyLine) => unknown
 
-  constructor(host: AnyView, lines: () => Line[], onTick: (line: Line) => unknown) {
-    this.form = new Form<Entered>(host, { ticked: [], typed: {} }, () => faultsOf(lines()))
+  constructor(host: AnyView, lines: () => MonthlyLine[], onTick: (line: MonthlyLine) => unknown) {
+    this.form = new Form<MonthlyEntered>(host, { ticked: [], typed: {} }, () => faultsOf(lines()))
     this.#onTick = onTick
   }
 
-  #tick(line: Line, isOn: boolean) {
+  #tick(line: MonthlyLine, isOn: boolean) {
     const others = this.form.values.ticked.filter(id => id !== line.id)
     this.form.set({ ticked: isOn ? [...others, line.id] : others })
     if (isOn) this.#onTick(line)
   }
 
-  #amount(line: Line) {
+  #amount(line: MonthlyLine) {
     return field({
       id: `amount${line.id}`,
       label: `${t(line.name)} ${t('amount')}`,
@@ -48,7 +49,7 @@ export class Amounts {
     })
   }
 
-  #fuel(line: Line, { litres, rate, hasRate, areLitresLocked }: NonNullable<Line['fuel']>) {
+  #fuel(line: MonthlyLine, { litres, rate, hasRate, areLitresLocked }: NonNullable<MonthlyLine['fuel']>) {
     if (!hasRate) return faultText(t(textMessages.messageSubject.fuelRateNotConfigured))
     const { form } = this
     return html`
@@ -60,14 +61,14 @@ export class Amounts {
           ${field({ id: 'ratePerLiter', label: t('Rate per litre'), value: rate, inputMode: 'decimal', typing: ratePerLiterValidate, onInput: rate => form.set({ rate }) })}
         </div>
       </div></div>
-      <p class="box justify-content-between">${t('Total Amount')} <b>${money(line.amount)}</b></p>
+      <p class="box justify-content-between">${t('Total Amount')} <b>${claimMoney(line.amount)}</b></p>
       ${faultText(form.error(`amount${line.id}`))}`
   }
 
-  #line(line: Line) {
+  #line(line: MonthlyLine) {
     const { name, isTicked, isClosed, cap, fuel } = line
     const entry = () => (fuel ? this.#fuel(line, fuel) : this.#amount(line))
-    const most = fuel ? `${cap} ${t('litres')}` : money(cap)
+    const most = fuel ? `${cap} ${t('litres')}` : claimMoney(cap)
     return html`<div class="card card-body py-2 gap-2" role="group" aria-label=${t(name)}>
       <div class="d-flex align-items-center justify-content-between gap-2">
         ${tick({ label: t(name), isOn: isTicked, isDisabled: isClosed, onChange: isOn => this.#tick(line, isOn) })}
@@ -77,7 +78,7 @@ export class Amounts {
     </div>`
   }
 
-  show(lines: Line[]) {
+  show(lines: MonthlyLine[]) {
     return html`<div class="stack">${lines.map(line => this.#line(line))} ${faultText(this.form.error('ticked'))}</div>`
   }
 }

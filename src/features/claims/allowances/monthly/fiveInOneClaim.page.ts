@@ -10,10 +10,10 @@ import { calendarYear, getTransactionDetails, type RecentClaim } from '../../ban
 import { ClaimAttachment } from '../attachment'
 import { foldedCard, noRows } from '../foldedCard'
 import { notesCard, typeHeading } from '../formParts'
-import { personalDetails } from '../personalDetails'
+import { claimantDetails } from '../personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../personalDetails.server'
 import { AddressedClaim } from '../selection'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import { applyBar } from './applyBar'
 import { LeaveTravel } from './leaveTravel'
 import { calculateTotal } from './lines'
@@ -89,7 +89,7 @@ export default class FiveInOneClaim extends View<{ options: string }> {
   private apply = oneAtATime(async () => {
     if (!this.officiating.form.check() || !this.claim.check()) return
     const { isOfficiating, LetterNo, PfIndexNo } = this.officiating.form.values
-    await submit(this, submission, {
+    await submitAllowance(this, submission, {
       ...this.claim.request,
       ...(isOfficiating && { IsPermanentlyOfficiating: true, LetterNo, PfIndexNo }),
       LeaveTravel: this.leaveTravel.request,
@@ -105,10 +105,10 @@ export default class FiveInOneClaim extends View<{ options: string }> {
   }
 
   override render() {
-    if (this.selection.claimToRead) return this.stored.asPage(personalDetails(this.employee))
+    if (this.selection.claimToRead) return this.stored.asPage(claimantDetails(this.employee))
     return html`
       <main class="app-main form">
-        ${typeHeading(icon('wallet2'), t('5-in-1 Allowance'))} ${personalDetails(this.employee)}
+        ${typeHeading(icon('wallet2'), t('5-in-1 Allowance'))} ${claimantDetails(this.employee)}
         ${foldedCard(t('Previously Claimed'), this.earlierClaims, claims =>
           claims?.length ? html`<div class="list-group">${claims.map(earlierClaim)}</div>` : noRows(),
         )}

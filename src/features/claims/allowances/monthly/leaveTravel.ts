@@ -10,9 +10,9 @@ import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { failedLine } from '#ui/states'
 import { getFamilyDetails, type Patient } from '../../bank/medical/masters.server'
-import { figure } from '../../bank/read/claimParts'
-import { decimals, money } from '../../core/money'
-import type { Block } from '../../lta/lta.server'
+import { labelledAmount } from '../../bank/read/claimParts'
+import { claimMoney, decimals } from '../../core/money'
+import type { LtaBlock } from '../../lta/lta.server'
 import { checkEligibility } from './leaveTravel.server'
 import { selectedAmount, splitOf, tickedAfter } from './leaveTravelAmounts'
 
@@ -59,21 +59,21 @@ export class LeaveTravel {
     }
   }
 
-  #block = ({ FromDate, ToDate, EligibilityAmt = zero }: Block, place: number) => html`
+  #block = ({ FromDate, ToDate, EligibilityAmt = zero }: LtaBlock, place: number) => html`
     <div class="d-flex align-items-center justify-content-between gap-2">
       ${tick({
         label: daySpan(FromDate, ToDate),
         isOn: place < this.form.values.ticked,
         onChange: isOn => this.form.set({ ticked: tickedAfter(place, isOn), exempt: undefined }),
       })}
-      <b>${money(EligibilityAmt)}</b>
+      <b>${claimMoney(EligibilityAmt)}</b>
     </div>`
 
   #split() {
     const { form } = this
     const { claimed, exempt, taxable } = this.#amounts
     return html`
-      ${figure(t('Claim Amount'), claimed)}
+      ${labelledAmount(t('Claim Amount'), claimed)}
       ${tick({ label: t('Claim as taxable'), ...form.bind('isTaxed', () => form.set({ exempt: undefined })) })}
       <div class="row">
         <div class="col-6">

@@ -6,7 +6,7 @@ import type { Entitlement } from './eligibility.server'
 import { conveyanceId } from './month'
 
 /** What the user has made of a month's sub-types. An amount that wasn't typed follows the eligibility. */
-export interface Entered {
+export interface MonthlyEntered {
   ticked: string[]
   typed: Record<string, string | undefined>
   litres?: string
@@ -21,7 +21,7 @@ export interface Situation {
 }
 
 /** A sub-type as it stands on the screen. */
-export interface Line {
+export interface MonthlyLine {
   id: string
   name: string
   isTicked: boolean
@@ -46,7 +46,7 @@ const ratechange = (litres: Amount, rate: Amount) =>
 /** 1 to 999.99 */
 export const ratePerLiterValidate = numeric({ min: 1, max: 999.99 })
 
-function byLitres(entitled: Money, fuelRate: Money, entered: Entered, areLitresLocked: boolean) {
+function byLitres(entitled: Money, fuelRate: Money, entered: MonthlyEntered, areLitresLocked: boolean) {
   const litres = (areLitresLocked ? undefined : entered.litres) ?? entitled.toString()
   const rate = entered.rate ?? fuelRate.toString()
   const isChanged = entered.litres !== undefined || entered.rate !== undefined
@@ -55,7 +55,7 @@ function byLitres(entitled: Money, fuelRate: Money, entered: Entered, areLitresL
   return { cap: entitled, amount: total.toString(), fuel: { litres, rate, hasRate, areLitresLocked } }
 }
 
-function lineOf(row: Entitlement, entered: Entered, situation: Situation): Line {
+function lineOf(row: Entitlement, entered: MonthlyEntered, situation: Situation): MonthlyLine {
   const { ClaimSubTypeID: id, BalanceEligibility: eligible = zero } = row
   const isConveyance = id === conveyanceId
   const isClosed = isConveyance && situation.isWhollyOnLeave
@@ -72,18 +72,18 @@ function lineOf(row: Entitlement, entered: Entered, situation: Situation): Line 
 }
 
 /** The mobile expense isn't claimed at a higher scale. */
-export const linesOf = (rows: Entitlement[], entered: Entered, situation: Situation) =>
+export const linesOf = (rows: Entitlement[], entered: MonthlyEntered, situation: Situation) =>
   rows
     .filter(
       ({ IsView, ClaimSubCode }) => IsView && !(situation.isAtHigherScale && ClaimSubCode === 'Mobile3in1'),
     )
     .map(row => lineOf(row, entered, situation))
 
-export const claimedOf = (lines: Line[]) => lines.filter(({ isTicked }) => isTicked)
+export const claimedOf = (lines: MonthlyLine[]) => lines.filter(({ isTicked }) => isTicked)
 
-export const calculateTotal = (lines: Line[]) => sum(claimedOf(lines).map(line => line.amount))
+export const calculateTotal = (lines: MonthlyLine[]) => sum(claimedOf(lines).map(line => line.amount))
 
-export const claimRows = (lines: Line[], month: Day) =>
+export const claimRows = (lines: MonthlyLine[], month: Day) =>
   dataSet(
     claimedOf(lines).map(line => ({
       ClaimSubTypeID: line.id,

@@ -5,7 +5,7 @@ import { amount } from '#ui/money'
 import { getVehicleDetail, isVehicle, vehicle } from '../../bank/vehicle.server'
 import { readStep } from '../steps'
 import { conveyanceId, type MonthFigures } from './month'
-import { type Configured, choices } from './setUp.server'
+import { type ConfiguredMonthly, choices } from './setUp.server'
 
 const liaison = record({
   LiaisonAmount: amount,
@@ -16,7 +16,7 @@ const liaison = record({
 
 const rate = map(first(record({ fuelRate: amount })), row => row?.fuelRate)
 
-interface Question extends Configured {
+interface Question extends ConfiguredMonthly {
   date: Day
 }
 

@@ -1,18 +1,18 @@
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { vehicleDetails } from '../../bank/vehicleDetails'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { barNotice } from '../formParts'
 import { isByLitres, lacksFuelRate, type MonthFigures } from './month'
 
 const liaisonOfficer = ({ liaison }: MonthFigures) =>
   liaison?.LiaisonOfficer
-    ? html`<p class="box justify-content-between">${t('Liaison Officer')} <b>${money(liaison.LiaisonAmount)}</b></p>`
+    ? html`<p class="box justify-content-between">${t('Liaison Officer')} <b>${claimMoney(liaison.LiaisonAmount)}</b></p>`
     : nothing
 
 /** What a month brings before anything is claimed: its days away, its fuel rate and its vehicle. */
 export function monthFacts(figures: MonthFigures, hasHomeDays: boolean) {
-  const rate = lacksFuelRate(figures) ? t('Not set up') : money(figures.fuelRate)
+  const rate = lacksFuelRate(figures) ? t('Not set up') : claimMoney(figures.fuelRate)
   const values = {
     'No of Days on Leave:': figures.leaveCount,
     'Sabbatical leave': figures.sabbaticalCount || undefined,

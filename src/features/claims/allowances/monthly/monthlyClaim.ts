@@ -11,7 +11,7 @@ import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
 import { Amounts } from './amounts'
 import { aboutMonth, type Entitlement, getEligibility } from './eligibility.server'
-import { calculateTotal, claimedOf, claimRows, type Line, linesOf } from './lines'
+import { calculateTotal, claimedOf, claimRows, linesOf, type MonthlyLine } from './lines'
 import { isByLitres, isWhollyOnLeave, lacksFuelRate, type MonthFigures } from './month'
 import { getMonthFigures } from './month.server'
 import { askAboutPapers, mayChangeMonth, tellNoFuelRate } from './notices'
@@ -29,7 +29,7 @@ interface Variant {
   /** What else the eligibility depends on: it is asked anew whenever this changes. */
   inputs: (open: OpenMonth) => object
   /** Goes along with the lookup, and starts none. */
-  alongside?: (lines: Line[]) => object
+  alongside?: (lines: MonthlyLine[]) => object
   /** The form's own entries, which end with the month. */
   parts: () => { isChanged: boolean; reset(): void }[]
   isAtHigherScale?: () => boolean
@@ -100,7 +100,7 @@ export class MonthlyClaim {
     return { ...aboutMonth(claimTypeId, open.month, open.figures), ...this.#variant.inputs(open) }
   }
 
-  get #lines(): Line[] {
+  get #lines(): MonthlyLine[] {
     const { open } = this
     if (!open || !this.#rows) return []
     return linesOf(this.#rows, this.#amounts.form.values, {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { typed } from '#tests/typed'
 import { amount, sum } from '#ui/money'
 import { selectedAmount, splitOf, tickedAfter } from './leaveTravelAmounts'
-import { calculateTotal, type Entered, linesOf, ratePerLiterValidate, type Situation } from './lines'
+import { calculateTotal, linesOf, type MonthlyEntered, ratePerLiterValidate, type Situation } from './lines'
 
 const row = (ClaimSubTypeID: string, eligible: number, ClaimSubCode = '', IsView = true) => ({
   ClaimSubTypeID,
@@ -20,7 +20,7 @@ const rows = [
   row('7', 90, '', false),
 ]
 
-test.each<[string, Partial<Entered>, Partial<Situation>, string]>([
+test.each<[string, Partial<MonthlyEntered>, Partial<Situation>, string]>([
   ['all, with the litres rounded before the rate', {}, {}, '2440'],
   ['only what is ticked', { ticked: ['31', '101'] }, {}, '700'],
   ['paise as they are typed', { ticked: ['31'], typed: { 31: '250.50' } }, {}, '250.5'],

@@ -5,7 +5,7 @@ import { disclaimerList } from '../../bank/setUp.server'
 import { claimYear } from '../../core/year'
 
 /** A claim type in the configuration that its servers run. */
-export interface Configured {
+export interface ConfiguredMonthly {
   claimTypeId: string
   /** Each step of a month has a request of its own. */
   isOld: boolean
@@ -19,7 +19,7 @@ export const getBindClaimCheckApiConfig = (claimTypeId: string) =>
     { claimTypeID: claimTypeId },
     map(
       first(record({ Status: count })),
-      (row): Configured => ({ claimTypeId, isOld: row?.Status === configue_old }),
+      (row): ConfiguredMonthly => ({ claimTypeId, isOld: row?.Status === configue_old }),
     ),
     orNone,
   )
@@ -63,7 +63,7 @@ const master = map(
   }),
 )
 
-export const claimSubMaster = ({ claimTypeId, isOld }: Configured) =>
+export const claimSubMaster = ({ claimTypeId, isOld }: ConfiguredMonthly) =>
   isOld
     ? microService.post(
         'claim_get_sub_type_ms',

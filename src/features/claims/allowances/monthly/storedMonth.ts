@@ -4,7 +4,7 @@ import { section } from '#ui/section'
 import { table } from '#ui/table'
 import { knownTotal, storedFiles } from '../../bank/read/claimParts'
 import { vehicleDetails } from '../../bank/vehicleDetails'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { AddressedClaim } from '../selection'
 import { StoredClaim } from '../storedClaim'
 import { getMonthlyClaimDetails, type MonthClaim } from './stored.server'
@@ -29,11 +29,11 @@ function monthDetails(claim: MonthClaim) {
 function claimedRows({ rows }: MonthClaim) {
   type Row = (typeof rows)[number]
   const name = ({ ClaimSubDesc, Litre, RatePerLitre }: Row) =>
-    html`${t(ClaimSubDesc) || '–'} ${Litre ? html`<small class="d-block">${t('{litres} litres at {rate}', { litres: Litre.toString(), rate: money(RatePerLitre) })}</small>` : nothing}`
+    html`${t(ClaimSubDesc) || '–'} ${Litre ? html`<small class="d-block">${t('{litres} litres at {rate}', { litres: Litre.toString(), rate: claimMoney(RatePerLitre) })}</small>` : nothing}`
   const column = (label: string, of: 'ClaimAmount' | 'ApprovedAmount') => ({
     label,
-    cell: (row: Row) => money(row[of]) || '–',
-    foot: money(knownTotal(rows.map(row => row[of]))) || '–',
+    cell: (row: Row) => claimMoney(row[of]) || '–',
+    foot: claimMoney(knownTotal(rows.map(row => row[of]))) || '–',
     isNumber: true,
   })
   return table({
@@ -50,9 +50,9 @@ function claimedRows({ rows }: MonthClaim) {
 function leaveTravelDetails({ LeaveTravel: travel }: MonthClaim) {
   if (!travel) return nothing
   const values = {
-    'Claim Amount': money(travel.ClaimAmount),
-    'Exempt amount': money(travel.ExemptAmount),
-    'Taxable amount': money(travel.TaxableAmount),
+    'Claim Amount': claimMoney(travel.ClaimAmount),
+    'Exempt amount': claimMoney(travel.ExemptAmount),
+    'Taxable amount': claimMoney(travel.TaxableAmount),
     'LTA Source': travel.LTASource,
     Persons: travel.Persons.map(({ name }) => name).join(', '),
   }

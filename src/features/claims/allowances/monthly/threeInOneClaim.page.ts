@@ -8,7 +8,7 @@ import { getClaimsApproverList } from '../../bank/approvers.server'
 import { notesCard, typeHeading, viewReimbursement } from '../formParts'
 import { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
-import { submit } from '../submit'
+import { submitAllowance } from '../submit'
 import { applyBar } from './applyBar'
 import { monthFacts } from './monthFacts'
 import { MonthlyClaim, type OpenMonth } from './monthlyClaim'
@@ -55,7 +55,7 @@ export default class ThreeInOneClaim extends View<{ options: string }> {
     const { request } = this.claim
     if (this.otherScale.form.values.isHigher && !(await mayGoToController())) return
     if (await showSecondPopup('threeinoneConfirmationPopup', {}, this.signal))
-      await submit(this, submission, request)
+      await submitAllowance(this, submission, request)
   })
 
   private showReimbursements = async () => {

@@ -15,7 +15,7 @@ const head = {
 }
 
 const listed = record(head)
-export type ListedClaim = Read<typeof listed>
+export type ListedExpense = Read<typeof listed>
 
 export const getOutOfPocketClaims = (claimTypeID: string) =>
   microService.get('getOutOfPocketClaims', { claimTypeID }, rowsWith('claimRequestId', listed), orNone)

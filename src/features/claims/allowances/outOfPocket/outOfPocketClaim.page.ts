@@ -4,11 +4,11 @@ import { html, t, View } from '#frame/view'
 import { decisionBadge } from '#ui/badge'
 import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { typeHeading } from '../formParts'
 import { AddressedClaim } from '../selection'
-import { getOutOfPocketClaims, type ListedClaim } from './outOfPocket.server'
-import { kindNames } from './outOfPocketDetails'
+import { getOutOfPocketClaims, type ListedExpense } from './outOfPocket.server'
+import { expenseKinds } from './outOfPocketDetails'
 
 declare global {
   interface Pages {
@@ -16,12 +16,12 @@ declare global {
   }
 }
 
-function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedClaim) {
-  const details = [Kind && t(kindNames[Kind]), `${t('Claim Id')} ${claimRequestId}`]
+function row({ claimRequestId, Month, Kind, Status, TotalAmount }: ListedExpense) {
+  const details = [Kind && t(expenseKinds[Kind]), `${t('Claim Id')} ${claimRequestId}`]
   const viewClaim = () => showPopup('claimsOutOfPocketViewApplyClaim', { claimRequestId })
   return html`<button class="list-group-item list-group-item-action" @click=${viewClaim}>
     <span><b>${Month || t('Claim')}</b> <small>${dotted(...details)}</small></span>
-    <span class="d-flex flex-column align-items-end gap-1"><b>${money(TotalAmount)}</b> ${decisionBadge(Status)}</span>
+    <span class="d-flex flex-column align-items-end gap-1"><b>${claimMoney(TotalAmount)}</b> ${decisionBadge(Status)}</span>
     <i class="bi bi-chevron-right"></i>
   </button>`
 }

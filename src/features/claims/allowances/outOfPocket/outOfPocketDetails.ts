@@ -5,11 +5,11 @@ import { dayText, toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { tick } from '#ui/field'
 import { section } from '#ui/section'
-import { claimHeading, figure, storedFiles } from '../../bank/read/claimParts'
-import { money } from '../../core/money'
+import { claimHeading, labelledAmount, storedFiles } from '../../bank/read/claimParts'
+import { claimMoney } from '../../core/money'
 import type { ClaimedDay, OutOfPocket } from './outOfPocket.server'
 
-export const kindNames = {
+export const expenseKinds = {
   Holiday: 'Sunday / Holiday Payment',
   ExtendedHours: 'Extended Business Hrs',
 } as const
@@ -17,7 +17,7 @@ export const kindNames = {
 function claimedDay(day: ClaimedDay) {
   const name = inOneLine(t(day.Day), dayText(day.ClaimDate)) || '–'
   return html`<article class="stack border rounded-4 p-3" aria-label=${name}>
-    <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${money(day.Amount)}</span></b>
+    <b class="d-flex justify-content-between gap-2"><span>${name}</span><span>${claimMoney(day.Amount)}</span></b>
     ${facts({ 'In Time': toldTime(day.InTime), 'Out Time': toldTime(day.OutTime), Duration: day.Duration }, { missing: '–' })}
     ${day.ExceptionReason ? facts({ 'Exception Reason': day.ExceptionReason }) : nothing}
   </article>`
@@ -38,7 +38,7 @@ function month(claim: OutOfPocket) {
       id: 'kindOfWork',
       label: t('Kind of work'),
       value: claim.Kind,
-      choices: Object.entries(kindNames).map(([value, name]) => ({ value, label: t(name) })),
+      choices: Object.entries(expenseKinds).map(([value, name]) => ({ value, label: t(name) })),
       isDisabled: true,
       onChange: () => {},
     })}
@@ -63,7 +63,7 @@ export const outOfPocketDetails = (claim: OutOfPocket, entry?: TemplateResult) =
   ${filesUnder(t('Upload file for Sunday / Holiday payment Approved note'), claim.ApprovedNote)}
   ${section(
     { title: t('Claimed days') },
-    html`<div class="stack">${claim.days.map(claimedDay)} ${figure(t('Total Amount Claimed'), claim.TotalAmount)}</div>`,
+    html`<div class="stack">${claim.days.map(claimedDay)} ${labelledAmount(t('Total Amount Claimed'), claim.TotalAmount)}</div>`,
   )}
   ${entry && !claim.ApproverRemarks ? nothing : html`<div class="mt-3">${facts({ 'Approver Remarks': claim.ApproverRemarks }, { missing: '–' })}</div>`}
   ${entry}

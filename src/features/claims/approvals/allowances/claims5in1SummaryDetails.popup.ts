@@ -1,5 +1,5 @@
 import { textMessages } from '#base/texts'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { tell } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -12,19 +12,19 @@ import { getMonthlyClaimDetails, type MonthClaim } from '../../allowances/monthl
 import { monthClaimDetails } from '../../allowances/monthly/storedMonth'
 import { acceptedDisclaimers } from '../../bank/disclaimers'
 import { restrictSpecialChars } from '../../bank/filters'
-import { claimHeading, figure } from '../../bank/read/claimParts'
-import { decimals, money } from '../../core/money'
+import { claimHeading, labelledAmount } from '../../bank/read/claimParts'
+import { claimMoney, decimals } from '../../core/money'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
 import { decideAllowance } from '../decisions'
 import { Remark } from '../remark'
 import {
   type Changes,
+  type DecidedRow,
   higherScale,
   isFuel,
   litresOf,
   namedRows,
-  payableOf,
-  type Row,
+  payableInMonth,
   totalPayable,
 } from './monthAmounts'
 import { getRtId } from './rootIds.server'
@@ -63,7 +63,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     )
   }
 
-  protected async decide(choice: Choice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
+  protected async decide(choice: ApprovalChoice, { rows, ClaimTypeID, HigherScalePost }: Claim) {
     const { record, remark, changes, keepsScale } = this
     if (choice !== '1') return remark.send(Remark => decideAllowance(record, choice, { Remark }))
     if (rows.some(isFuel) && changes?.fuel === '') {
@@ -76,7 +76,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
       IsHigherScale: !!HigherScalePost && keepsScale,
       Rows: rows.map(row => ({
         ClaimSubTypeID: row.claimSubTypeId,
-        ActionAmount: payableOf(row, changes).toFixed(decimals()),
+        ActionAmount: payableInMonth(row, changes).toFixed(decimals()),
       })),
       TotalAmountPayable: totalPayable(rows, changes).toFixed(decimals()),
       RtId: await getRtId(ClaimTypeID, rows.length),
@@ -86,13 +86,13 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
   /** What is back as it was claimed is no change. */
   private change(changes: Changes) {
     const fuel = this.claim.value?.rows.find(isFuel)
-    const isAsClaimed = changes.keepsScale && changes.fuel === (fuel ? payableOf(fuel).toString() : '')
+    const isAsClaimed = changes.keepsScale && changes.fuel === (fuel ? payableInMonth(fuel).toString() : '')
     this.form.set({ changes: isAsClaimed ? undefined : changes })
   }
 
   private enterFuel = (fuel: string) => this.change({ keepsScale: this.keepsScale, fuel })
 
-  private onChangeTotalAmount(row: Row, typed: string) {
+  private onChangeTotalAmount(row: DecidedRow, typed: string) {
     const claimed = sum([row.ClaimAmount])
     if (!amount(typed)?.gt(claimed)) return
     this.enterFuel(claimed.toString())
@@ -108,19 +108,19 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     </div>`
   }
 
-  private row(row: Row) {
+  private row(row: DecidedRow) {
     const name = t(row.ClaimSubDesc) || row.claimSubTypeId
-    if (!isFuel(row)) return figure(name, payableOf(row, this.changes))
+    if (!isFuel(row)) return labelledAmount(name, payableInMonth(row, this.changes))
     const litres = litresOf(row, this.keepsScale)
     return html`<div class="stack border rounded-4 p-3" role="group" aria-label=${name}>
       <b>${name}</b>
-      ${facts({ Litres: litres?.toString(), 'Rate per litre': money(row.RatePerLitre), Claimed: money(row.ClaimAmount) })}
+      ${facts({ Litres: litres?.toString(), 'Rate per litre': claimMoney(row.RatePerLitre), Claimed: claimMoney(row.ClaimAmount) })}
       ${field({
         id: 'TotalAmount',
         label: t('Total Amount'),
         inputMode: 'numeric',
         typing: numeric({ decimals: 0 }),
-        value: this.changes?.fuel ?? payableOf(row).toString(),
+        value: this.changes?.fuel ?? payableInMonth(row).toString(),
         error: this.changes?.fuel === '' ? t(fuelMissing) : undefined,
         onInput: this.enterFuel,
         onChange: typed => this.onChangeTotalAmount(row, typed),
@@ -132,7 +132,7 @@ export default class Claims5in1SummaryDetails extends ClaimPopup<Claim> {
     const rows = namedRows(claim.rows, this.setUp.value?.subTypes ?? [])
     const amounts = html`${this.scale(claim)} ${rows.map(row => this.row(row))}
       <p class="d-flex justify-content-between align-items-center gap-2 px-3 pt-2 mb-0" role="status">
-        <b>${t('Total Amount Payable')}</b> <b class="h2 mb-0">${money(totalPayable(rows, this.changes))}</b>
+        <b>${t('Total Amount Payable')}</b> <b class="h2 mb-0">${claimMoney(totalPayable(rows, this.changes))}</b>
       </p>`
     // The higher scale stands with the amounts that it changes.
     const month = claim.HigherScalePost ? { ...claim, HigherScalePost: '', NoOfDays: undefined } : claim

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { amount } from '#ui/money'
-import { higherScale, namedRows, type Row, totalPayable } from './monthAmounts'
+import { type DecidedRow, higherScale, namedRows, totalPayable } from './monthAmounts'
 
-const row = (id: number, claimed: number, other?: number, litres?: number, rate?: number): Row => ({
+const row = (id: number, claimed: number, other?: number, litres?: number, rate?: number): DecidedRow => ({
   claimSubTypeId: String(id),
   ClaimSubDesc: `Row ${id}`,
   ClaimAmount: amount(claimed),
@@ -12,7 +12,7 @@ const row = (id: number, claimed: number, other?: number, litres?: number, rate?
   ApprovedAmount: undefined,
 })
 
-test.each<[string, Row[], keepsScale: boolean, fuel: string, payable: string]>([
+test.each<[string, DecidedRow[], keepsScale: boolean, fuel: string, payable: string]>([
   ['litres at the higher scale', [row(33, 955, 8, 10, 95.5)], true, '955', '955'],
   ['litres without it', [row(33, 955, 8, 10, 95.5)], false, '764', '764'],
   ['back at the higher scale, part of a litre too', [row(33, 1041, 8, 10.9, 95.5)], true, '1041', '1041'],

@@ -3,7 +3,7 @@ import { type Amount, type Money, sum } from '#ui/money'
 import { conveyanceId } from '../../allowances/monthly/month'
 import type { MonthClaim } from '../../allowances/monthly/stored.server'
 
-export type Row = MonthClaim['rows'][number]
+export type DecidedRow = MonthClaim['rows'][number]
 
 /** What the approver has made of a month. Until something is changed there is none, and the claimed amounts stand. */
 export interface Changes {
@@ -17,14 +17,14 @@ const whole = (value: Amount) => sum([value]).round(0, Big.roundDown)
 
 const atMost = (ceiling: Amount, value: Money) => (value.gt(sum([ceiling])) ? sum([ceiling]) : value)
 
-export const isFuel = ({ claimSubTypeId }: Row) => claimSubTypeId === conveyanceId
+export const isFuel = ({ claimSubTypeId }: DecidedRow) => claimSubTypeId === conveyanceId
 
 /** Nothing where the fuel doesn't go by litres. */
-export const litresOf = ({ Litre, OtherAmount }: Row, keepsScale: boolean) =>
+export const litresOf = ({ Litre, OtherAmount }: DecidedRow, keepsScale: boolean) =>
   Litre && (keepsScale ? Litre : sum([OtherAmount]))
 
 /** What a row comes to without the higher scale; never more than was claimed. */
-function atLowerScale(row: Row) {
+function atLowerScale(row: DecidedRow) {
   const litres = litresOf(row, false)
   const figure = litres
     ? whole(litres)
@@ -36,7 +36,7 @@ function atLowerScale(row: Row) {
 }
 
 /** A switch of the higher scale writes the fuel amount anew; back at that scale it is the claimed one. */
-export function higherScale(rows: Row[], keepsScale: boolean): Changes {
+export function higherScale(rows: DecidedRow[], keepsScale: boolean): Changes {
   const fuel = rows.find(isFuel)
   return {
     keepsScale,
@@ -45,16 +45,17 @@ export function higherScale(rows: Row[], keepsScale: boolean): Changes {
 }
 
 /** The box of the fuel amount holds whole rupees. The other amounts keep their paise. */
-export function payableOf(row: Row, changes?: Changes) {
+export function payableInMonth(row: DecidedRow, changes?: Changes) {
   if (!changes) return sum([row.ClaimAmount])
   if (isFuel(row)) return whole(atMost(row.ClaimAmount, sum([changes.fuel])))
   return changes.keepsScale ? sum([row.ClaimAmount]) : atLowerScale(row)
 }
 
-export const totalPayable = (rows: Row[], changes?: Changes) => sum(rows.map(row => payableOf(row, changes)))
+export const totalPayable = (rows: DecidedRow[], changes?: Changes) =>
+  sum(rows.map(row => payableInMonth(row, changes)))
 
 /** The claim's rows in their own order, each under the name that the type has for it. */
-export const namedRows = (rows: Row[], subTypes: { claimSubTypeId: string; claimSubDesc: string }[]) =>
+export const namedRows = (rows: DecidedRow[], subTypes: { claimSubTypeId: string; claimSubDesc: string }[]) =>
   rows.map(row => ({
     ...row,
     ClaimSubDesc:

@@ -1,4 +1,4 @@
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { html, nothing, t } from '#frame/view'
 import { failedLine } from '#ui/states'
 import { foldedCard, noRows } from '../../allowances/foldedCard'
@@ -19,7 +19,7 @@ export abstract class RemarkPopup<
   private setUp = this.followType(this.claimSubMaster)
   private eligibility = this.followType(id => getEligibilityDetails(id, this.claimant))
 
-  protected async decide(choice: Choice) {
+  protected async decide(choice: ApprovalChoice) {
     return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark }))
   }
 

@@ -1,6 +1,6 @@
 import { textMessages } from '#base/texts'
 import { trackView } from '#device/analytics'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { cancelled } from '#features/approvals/cancel'
 import { recount } from '#features/approvals/decide'
 import { required } from '#features/approvals/requestPopup'
@@ -19,7 +19,7 @@ import { allAccepted, Disclaimers, disclaimerSet } from '../../bank/disclaimers'
 import { remarkUpTo } from '../../bank/filters'
 import { cancelV3Claim } from '../../bank/read/cancelV3Claim'
 import { type ClaimLine, lineDetails, viewClaim } from '../../bank/read/claimLines'
-import { claimHeading, figure, pdfButton, voucherBlock } from '../../bank/read/claimParts'
+import { claimHeading, labelledAmount, pdfButton, voucherBlock } from '../../bank/read/claimParts'
 import { getDetails } from '../../bank/read/header.server'
 import { approverFile } from '../approverFile'
 import { ClaimPopup, type WithHeader } from '../claimPopup'
@@ -93,7 +93,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
     return areGstinsVerified(lines) && this.disclaimers.isAccepted
   }
 
-  protected async decide(choice: Choice, { lines }: Claim) {
+  protected async decide(choice: ApprovalChoice, { lines }: Claim) {
     if (!this.remarks.check()) return false
     const remarks = this.remarks.values
     if (choice !== '1' && !Object.values(remarks).some(remark => remark.trim()))
@@ -169,7 +169,7 @@ export default class ClaimApproveMode extends ClaimPopup<Claim> {
         { title: t('Claim Details') },
         html`<div class="stack">
           ${lines.map((line, index) => voucherBlock(index + 1, this.line(line, index)))}
-          ${figure(t('Total Amount Claimed'), sum(lines.map(({ voucher }) => actionAmountOf(voucher))))}
+          ${labelledAmount(t('Total Amount Claimed'), sum(lines.map(({ voucher }) => actionAmountOf(voucher))))}
           ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
         </div>`,
       )}

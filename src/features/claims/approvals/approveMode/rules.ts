@@ -1,7 +1,7 @@
 import { dataSet } from '#server/dataSet'
 import { amount } from '#ui/money'
 import { decimals } from '../../core/money'
-import { type Voucher, valueOf } from '../../core/vouchers'
+import { type Voucher, voucherValue } from '../../core/vouchers'
 
 export const lineRemarkLimit = 255
 
@@ -11,7 +11,7 @@ export const counterOf = ({ length }: string) =>
 export const actionAmountOf = ({ ActionAmount, ClaimAmount }: Voucher) =>
   amount(ActionAmount) ?? amount(ClaimAmount)
 
-export const gstinOf = (voucher: Voucher) => valueOf(voucher, 'GSTINOfVendor').trim()
+export const gstinOf = (voucher: Voucher) => voucherValue(voucher, 'GSTINOfVendor').trim()
 
 export interface CheckedLine {
   voucher: Voucher

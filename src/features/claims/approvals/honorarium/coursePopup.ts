@@ -5,7 +5,7 @@ import { Fetched } from '#ui/states'
 import { viewReimbursement } from '../../allowances/formParts'
 import { honorariumHistory } from '../../allowances/honorarium/courseDetails'
 import { getHonorariumHistory } from '../../allowances/honorarium/courses.server'
-import { personalDetails } from '../../allowances/personalDetails'
+import { claimantDetails } from '../../allowances/personalDetails'
 import { getEmployeeAttributeAndSubAttribute } from '../../allowances/personalDetails.server'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { type ApproverList, getClaimsApproverList } from '../../bank/approvers.server'
@@ -36,7 +36,7 @@ export abstract class CoursePopup<Course extends WithHeader> extends ClaimPopup<
     const notes = this.setUp.value?.subModuleData.notes
     const claimTypeID = course.ClaimTypeID
     return html`
-      ${claimHeading(course.header, 'PF Index No')} ${personalDetails(this.employee)}
+      ${claimHeading(course.header, 'PF Index No')} ${claimantDetails(this.employee)}
       ${honorariumHistory(this.history)} ${this.course(course)}
       <div class="stack mt-3">${viewReimbursement(() => showPopup('commonReimbursementViewPopup', { claimTypeID }))}</div>
       ${notes ? section({ title: t('Notes:-') }, html`<p class="small mb-0">${t(notes)}</p>`) : nothing}

@@ -1,5 +1,5 @@
 import { getCompanyCode } from '#base/identity'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { html } from '#frame/view'
 import { ajaxErrorCall, isAborted } from '#server/errors'
 import { readCompanyConfiguration } from '#session/company'
@@ -41,7 +41,7 @@ export default class HonorariumApprovalDetails extends CoursePopup<CourseClaim &
     return this.disclaimers.isAccepted
   }
 
-  protected async decide(choice: Choice) {
+  protected async decide(choice: ApprovalChoice) {
     const FilePath = this.file.data[0]
     return this.remark.send(Remark => decideAllowance(this.record, choice, { Remark, FilePath }))
   }

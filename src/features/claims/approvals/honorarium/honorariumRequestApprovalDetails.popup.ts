@@ -1,4 +1,4 @@
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { html } from '#frame/view'
 import { facts } from '#ui/facts'
 import { courseRequestDetails } from '../../allowances/honorarium/courseDetails'
@@ -34,7 +34,7 @@ export default class HonorariumRequestApprovalDetails extends CoursePopup<Course
     return !this.next.fault
   }
 
-  protected async decide(choice: Choice, { Approver2Show }: CourseRequest) {
+  protected async decide(choice: ApprovalChoice, { Approver2Show }: CourseRequest) {
     const namesNext = choice === '1' && !Approver2Show
     if (namesNext && !(await this.next.check())) return false
     const ApproverPFIndex = namesNext ? this.next.pfIndex : undefined

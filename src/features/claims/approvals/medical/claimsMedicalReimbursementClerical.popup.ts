@@ -1,5 +1,5 @@
 import { trackInitialized } from '#device/analytics'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { required } from '#features/approvals/requestPopup'
 import { tellError } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -31,9 +31,9 @@ import { getPreviousDentalClaims, getRemarkList } from './medical.server'
 import {
   aboveBill,
   decisionOf,
-  faultOf,
   judged,
   type SanctionEntry,
+  sanctionFault,
   sanctionOf,
   type VoucherEntry,
 } from './sanctioning'
@@ -104,9 +104,9 @@ export default class ClaimsMedicalReimbursementClerical extends ClaimPopup<Claim
     return { ...claim, forms: claim.Voucher.map(voucher => new Form(this, startOf(voucher))) }
   }
 
-  protected async decide(choice: Choice, claim: Claim) {
+  protected async decide(choice: ApprovalChoice, claim: Claim) {
     const vouchers = entriesOf(claim)
-    const fault = (choice === '1' && barOf(claim)) || faultOf(choice, vouchers, this.form.values)
+    const fault = (choice === '1' && barOf(claim)) || sanctionFault(choice, vouchers, this.form.values)
     if (fault) return refuse(fault)
     return decideAt('medicalApproval', this.record, choice, decisionOf(vouchers, this.form.values))
   }

@@ -4,11 +4,11 @@ import { section } from '#ui/section'
 import { type Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
 import { knownTotal, storedFiles } from '../../bank/read/claimParts'
-import { money } from '../../core/money'
-import type { EarlierClaim } from './medical.server'
+import { claimMoney } from '../../core/money'
+import type { EarlierMedicalClaim } from './medical.server'
 
 /** The claimant's earlier dental claims with their bills; nothing where there are none. */
-export function earlierClaims(fetched: Fetched<EarlierClaim[]>) {
+export function earlierClaims(fetched: Fetched<EarlierMedicalClaim[]>) {
   const rows = fetched.value
   if (fetched.error)
     return html`<div class="mt-3">${failedLine(fetched, t('The earlier claims did not load'))}</div>`
@@ -16,11 +16,11 @@ export function earlierClaims(fetched: Fetched<EarlierClaim[]>) {
   const title = t('Previous Dental Treatment Expense')
   const amounts = (label: string, of: 'billAmount' | 'approvedAmount') => ({
     label: t(label),
-    cell: (row: EarlierClaim) => money(row[of]) || '–',
-    foot: money(knownTotal(rows.map(row => row[of]))) || '–',
+    cell: (row: EarlierMedicalClaim) => claimMoney(row[of]) || '–',
+    foot: claimMoney(knownTotal(rows.map(row => row[of]))) || '–',
     isNumber: true,
   })
-  const claim = ({ ClaimID, billDate }: EarlierClaim) =>
+  const claim = ({ ClaimID, billDate }: EarlierMedicalClaim) =>
     html`${ClaimID}<small class="d-block text-nowrap">${dayText(billDate)}</small>`
   return section(
     { title },

@@ -20,7 +20,7 @@ const earlierClaim = record({
   approvedAmount: amount,
   FilePath: list(record({ blobPath: text })),
 })
-export type EarlierClaim = Read<typeof earlierClaim>
+export type EarlierMedicalClaim = Read<typeof earlierClaim>
 
 /** The claimant's earlier dental claims; none unless this one is dental too. */
 export const getPreviousDentalClaims = (claimID: string) =>

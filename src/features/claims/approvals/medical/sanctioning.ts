@@ -1,4 +1,4 @@
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import type { Id } from '#server/read'
 import { type Money, sum } from '#ui/money'
 import type { Sanction } from '../../bank/medical/medicalClaim.server'
@@ -47,7 +47,7 @@ export function sanctionOf(vouchers: VoucherEntry[], { advance, taxable, exempte
 }
 
 /** The first thing that stands against a decision. */
-export function faultOf(choice: Choice, vouchers: VoucherEntry[], entry: SanctionEntry) {
+export function sanctionFault(choice: ApprovalChoice, vouchers: VoucherEntry[], entry: SanctionEntry) {
   const unchosen = entry.remarks ? undefined : 'Please select Remarks/ Comments.'
   if (choice !== '1') return unchosen
   const { debitedToCharges, taxableAmount, exemptedAmount } = sanctionOf(vouchers, entry)

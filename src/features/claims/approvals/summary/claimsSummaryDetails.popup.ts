@@ -1,7 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { trackInitialized } from '#device/analytics'
-import type { Choice } from '#features/approvals/approvals.server'
+import type { ApprovalChoice } from '#features/approvals/approvals.server'
 import { required } from '#features/approvals/requestPopup'
 import { html, t } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -9,7 +9,7 @@ import { fold } from '#ui/fold'
 import { failedLine } from '#ui/states'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
-import { figure, voucherBlock } from '../../bank/read/claimParts'
+import { labelledAmount, voucherBlock } from '../../bank/read/claimParts'
 import type { ClaimField } from '../../core/fields'
 import { getClaimFieldConfig } from '../../core/fields.server'
 import { currencyNamed } from '../../core/money'
@@ -61,7 +61,7 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     return { ...head, ClaimTypeID: lines[0]!.ClaimTypeID, cards: await Promise.all(cards) }
   }
 
-  protected async decide(choice: Choice, { cards }: Summary) {
+  protected async decide(choice: ApprovalChoice, { cards }: Summary) {
     if (choice === '1') {
       if (hasApprovedAmtExceeded(cards)) return refuse(tooHigh)
       const { code, message } = await checkClaimPending(this.record)
@@ -78,7 +78,7 @@ export default class ClaimsSummaryDetails extends ClaimPopup<Summary> {
     const total = `${t('Total Claim Amount')} ${code}`.trim()
     const lines = cards.map((card, index) => voucherBlock(index + 1, card.show(code, this.readMode)))
     return html`
-      <div role="status">${figure(`${total}:`, approvedTotal(cards), currencyNamed(code))}</div>
+      <div role="status">${labelledAmount(`${total}:`, approvedTotal(cards), currencyNamed(code))}</div>
       ${fold(t('Claim Details'), html`<div class="stack">${lines}</div>`)}
       ${approvalHierarchy(this.approvers.value, t('Approver Details'))}
       ${failedLine(this.approvers, t('The approvers did not load'))}`

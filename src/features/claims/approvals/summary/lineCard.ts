@@ -9,24 +9,24 @@ import { type Currency, sum, typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
 import { bankField, nameKeyOf, voucherInWords } from '../../bank/fields'
-import { figure } from '../../bank/read/claimParts'
+import { labelledAmount } from '../../bank/read/claimParts'
 import { downloadBill } from '../../core/bills'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
-import { currencyNamed, money } from '../../core/money'
+import { claimMoney, currencyNamed } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import { valuesFrom } from '../../core/vouchers'
 import { isSlip } from '../../form/rules'
 import {
   approvedOf,
   calculateEndMonth,
+  type DecidedEntry,
+  type DecidedLine,
   decimalsOf,
   type EnteredLine,
-  type Entry,
+  firstEntry,
   foreignRateOf,
-  type Line,
   monthText,
-  startOf,
 } from './lines'
 
 export const tooHigh = 'Approved Amount can not be greater than Claim Amount.'
@@ -39,16 +39,16 @@ const noBill = (isRefused: boolean) =>
 
 /** One line of a claim: what it says, and what the approver makes of it. */
 export class LineCard implements EnteredLine {
-  readonly line: Line
+  readonly line: DecidedLine
   readonly #fields: Pick<ClaimField, 'key' | 'label' | 'kind'>[]
   readonly #claimId: string
-  readonly #form: Form<Entry>
+  readonly #form: Form<DecidedEntry>
 
-  constructor(host: AnyView, claimId: string, line: Line, fields: ClaimField[]) {
+  constructor(host: AnyView, claimId: string, line: DecidedLine, fields: ClaimField[]) {
     this.line = line
     this.#fields = fields.length ? fields : summaryKeys.map(bankField)
     this.#claimId = claimId
-    this.#form = new Form(host, startOf(line))
+    this.#form = new Form(host, firstEntry(line))
   }
 
   get entry() {
@@ -98,11 +98,11 @@ export class LineCard implements EnteredLine {
         inputMode: 'decimal',
         typing: numeric({ whole: 9, decimals: decimalsOf(line) }),
         ...this.#form.bind('amount'),
-        note: isForeign ? undefined : `${t('Claimed')} ${money(line.ClaimedAmount, currency)}`,
+        note: isForeign ? undefined : `${t('Claimed')} ${claimMoney(line.ClaimedAmount, currency)}`,
         error: isTooHigh ? t(tooHigh) : undefined,
         onChange: this.#amountLeft,
       })}
-      ${isForeign ? figure(inCurrency(baseCurrency), isTooHigh ? undefined : base, currency) : nothing}`
+      ${isForeign ? labelledAmount(inCurrency(baseCurrency), isTooHigh ? undefined : base, currency) : nothing}`
   }
 
   #instalments(isDisabled: boolean) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { amount } from '#ui/money'
-import { approvedOf, calculateEndMonth, type Line, startOf, summaryDataSet } from './lines'
+import { approvedOf, calculateEndMonth, type DecidedLine, firstEntry, summaryDataSet } from './lines'
 
 type Amounts = Partial<Record<'ActionAmount' | 'BillAmount' | 'ActionBillAmount' | 'ExchangeRate', number>>
 
@@ -12,11 +12,11 @@ const lineOf = (ClaimedAmount: number, amounts: Amounts = {}, ForeignRoundDecima
     ...Object.fromEntries(
       Object.entries({ ClaimedAmount, ...amounts }).map(([name, one]) => [name, amount(one)]),
     ),
-  }) as unknown as Line
+  }) as unknown as DecidedLine
 
 const dollars = { ExchangeRate: 80, BillAmount: 10 }
 
-test.each<[string, Line, typed: string, bill: string, base: string, isTooHigh?: true]>([
+test.each<[string, DecidedLine, typed: string, bill: string, base: string, isTooHigh?: true]>([
   [
     'untouched, with a higher bill',
     lineOf(100, { BillAmount: 150, ActionBillAmount: 0 }),
@@ -44,7 +44,7 @@ test.each<[string, Line, typed: string, bill: string, base: string, isTooHigh?: 
 })
 
 test('a foreign line starts with its bill, in the decimals of its currency', () => {
-  expect(startOf(lineOf(560, { ExchangeRate: 0.56, BillAmount: 1000 }, 0)).amount).toBe('1000')
+  expect(firstEntry(lineOf(560, { ExchangeRate: 0.56, BillAmount: 1000 }, 0)).amount).toBe('1000')
 })
 
 test.each([
@@ -59,7 +59,7 @@ test.each([
 
 test('the data set has its thirteen attributes', () => {
   const line = lineOf(100)
-  expect(summaryDataSet([{ line, entry: { ...startOf(line), amount: '80', remark: "it's" } }])).toBe(
+  expect(summaryDataSet([{ line, entry: { ...firstEntry(line), amount: '80', remark: "it's" } }])).toBe(
     "<NewDataset><Root ClaimDetailID = ' 71' ActionBillAmount = '80.00' ActionAmount = '80.00' " +
       "VerifierRemarks = 'it&apos;s' ServiceTax = '0' SwachhBharatTax = '0' KrishiKalyanTax = '0' " +
       "GoodsAndServicesTax = '0' OtherTax = '0' SGST = '9.50' CGST = '0' IGST = '0' Taxcode = ''/></NewDataset>",

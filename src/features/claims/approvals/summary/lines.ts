@@ -7,10 +7,10 @@ import { decimals } from '../../core/money'
 import type { SentLine } from './summary.server'
 
 /** A line that says what was claimed on it. */
-export type Line = SentLine & { ClaimedAmount: Money }
+export type DecidedLine = SentLine & { ClaimedAmount: Money }
 
 /** What stands in a line's boxes. The amount of a foreign line is in its own currency. */
-export interface Entry {
+export interface DecidedEntry {
   amount: string
   remark: string
   start: Day
@@ -18,25 +18,26 @@ export interface Entry {
 }
 
 export interface EnteredLine {
-  line: Line
-  entry: Entry
+  line: DecidedLine
+  entry: DecidedEntry
 }
 
-export const isWhole = (line: SentLine): line is Line => !!line.TransactionID && !!line.ClaimedAmount
+export const isWhole = (line: SentLine): line is DecidedLine => !!line.TransactionID && !!line.ClaimedAmount
 
 /** The rate of a line that was billed in another currency. */
-export const foreignRateOf = ({ ExchangeRate: rate }: Line) => (rate?.gt(0) && !rate.eq(1) ? rate : undefined)
+export const foreignRateOf = ({ ExchangeRate: rate }: DecidedLine) =>
+  rate?.gt(0) && !rate.eq(1) ? rate : undefined
 
-export const decimalsOf = (line: Line) => (foreignRateOf(line) ? line.ForeignRoundDecimal : decimals())
+export const decimalsOf = (line: DecidedLine) => (foreignRateOf(line) ? line.ForeignRoundDecimal : decimals())
 
 /** The approved amounts that a line came with: in the bill's currency, and in the base currency. */
-function asItCame(line: Line) {
+function asItCame(line: DecidedLine) {
   const base = line.ActionAmount ?? line.ClaimedAmount
   const given = line.ActionBillAmount?.gt(0) || base.eq(0) ? line.ActionBillAmount : line.BillAmount
   return { bill: (given ?? base.div(foreignRateOf(line) ?? 1)).round(decimalsOf(line)), base }
 }
 
-export function startOf(line: Line): Entry {
+export function firstEntry(line: DecidedLine): DecidedEntry {
   const { bill, base } = asItCame(line)
   return {
     amount: (foreignRateOf(line) ? bill : base).toFixed(decimalsOf(line)),
@@ -47,9 +48,9 @@ export function startOf(line: Line): Entry {
 }
 
 /** What a line's box comes to. An empty one counts 0; one that is no amount, or too high, leaves the line as it came. */
-export function approvedOf(line: Line, typed: string) {
+export function approvedOf(line: DecidedLine, typed: string) {
   const bill = typed ? amount(typed) : zero
-  if (!bill || bill.eq(startOf(line).amount)) return { ...asItCame(line), isTooHigh: false }
+  if (!bill || bill.eq(firstEntry(line).amount)) return { ...asItCame(line), isTooHigh: false }
   const rate = foreignRateOf(line)
   const base = bill.times(rate ?? 1).round(decimals())
   const isTooHigh = base.gt(line.ClaimedAmount) || !!(rate && line.BillAmount?.lt(bill))
@@ -66,7 +67,7 @@ export const hasApprovedAmtExceeded = (lines: EnteredLine[]) =>
 export const monthText = (day: Day) => `${getMonthName(Number(day.slice(5, 7)))}-${day.slice(0, 4)}`
 
 /** The month of the last instalment; empty until both the first month and the number are chosen. */
-export const calculateEndMonth = ({ start, instalments }: Pick<Entry, 'start' | 'instalments'>) =>
+export const calculateEndMonth = ({ start, instalments }: Pick<DecidedEntry, 'start' | 'instalments'>) =>
   start && Number(instalments) ? monthText(startOfMonth(start, Number(instalments) - 1)) : ''
 
 export const instalmentsOf = (lines: EnteredLine[]): Instalments[] =>

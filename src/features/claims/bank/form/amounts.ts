@@ -1,7 +1,7 @@
 import { amount, type Money, sum } from '#ui/money'
 import { decimals } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
-import { claimFollowsBill, gstTotal, type Rule, rateTimesDistance } from '../../form/rules'
+import { type ClaimRule, claimFollowsBill, gstTotal, rateTimesDistance } from '../../form/rules'
 import type { SubModuleData } from '../setUp.server'
 
 export const costFields = [
@@ -62,7 +62,7 @@ export function pricedAmounts(values: Voucher, { shows, rates, cap }: Pricing): 
 }
 
 /** The bill is in the foreign currency, the claim in rupees. */
-const billTimesExchangeRate: Rule = {
+const billTimesExchangeRate: ClaimRule = {
   reads: ['BillAmount', 'ExchangeRate'],
   applies: ({ shows }) => shows('ExchangeRate'),
   gives: ({ BillAmount, ExchangeRate }) => ({

@@ -3,13 +3,13 @@ import {
   attachmentGiven,
   billAmountValid,
   type Check,
+  type ClaimEntry,
   checkOf,
   claimAmountValid,
   claimDateEnabled,
   claimDateGiven,
   claimWithinBill,
   datesInOrder,
-  type Entry,
   mandatoryGiven,
 } from '../../form/checks'
 import { sumAccount } from './amounts'
@@ -30,7 +30,7 @@ const imeiValid = checkOf('ImeiNumber', number => {
 })
 
 const unless =
-  (passes: (entry: Entry) => boolean | undefined, check: Check): Check =>
+  (passes: (entry: ClaimEntry) => boolean | undefined, check: Check): Check =>
   entry =>
     passes(entry) ? [] : check(entry)
 

@@ -9,7 +9,7 @@ import { emptyState, Fetched, failedLine } from '#ui/states'
 import { downloadBill, uploadBill } from '../../core/bills'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { remarksLimit } from '../filters'
@@ -141,7 +141,7 @@ export default class ClaimCodeEntry extends View<Options> {
       ${fieldRows(fields, field => this.control(entry, field))}
       ${
         voucher.shows('AgentCharges')
-          ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${money(sum([ClaimAmount, AgentCharges]))}</b></p>`
+          ? html`<p class="box justify-content-between" role="status">${t('Claimed total')} <b>${claimMoney(sum([ClaimAmount, AgentCharges]))}</b></p>`
           : nothing
       }
       ${lookups.showDayBalance(draft.voucher, voucher.others)}

@@ -10,10 +10,10 @@ import { Following } from '#ui/following'
 import { Fetched } from '#ui/states'
 import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import { mayDeleteVoucher, outcomeOf, voucherCard } from '../../core/voucherCard'
-import { filledOf, totalOf, type Voucher } from '../../core/vouchers'
+import { filledOf, type Voucher, vouchersTotal } from '../../core/vouchers'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers, disclaimerSet } from '../disclaimers'
@@ -21,7 +21,7 @@ import type { BankSubType, ClaimSetUp } from '../setUp.server'
 import { CodeClaim } from './codeClaim'
 import { isClaimDateBefore } from './dates'
 import { submitVouchers } from './submitVouchers'
-import { cardValues, claimedTotal, startAfter } from './vouchers'
+import { cardValues, startAfter, totalWithCharges } from './vouchers'
 
 declare global {
   interface Views {
@@ -195,7 +195,7 @@ export default class ClaimCodeForm extends View<Options> {
     return html`
       <div class="head"><h2>${t('Added Vouchers')} (${claim.vouchers.length})</h2></div>
       ${claim.vouchers.map(card)}
-      <p class="box justify-content-between">${t('Total Claim Amt')} <b>${money(totalOf(claim.vouchers, claimedTotal))}</b></p>
+      <p class="box justify-content-between">${t('Total Claim Amt')} <b>${claimMoney(vouchersTotal(claim.vouchers, totalWithCharges))}</b></p>
       ${
         isOpen && !isClaimDateBefore(claim.vouchers, rules)
           ? html`<button class="btn btn-light" @click=${() => this.enterVoucher()}><i class="bi bi-plus-lg"></i>${t('Add another voucher')}</button>`

@@ -1,8 +1,8 @@
 /** The parts of the form that a refusal can take away. */
-export type Section = 'disclaimers' | 'notes' | 'entry' | 'save' | 'submit' | 'approvers'
+export type BankSection = 'disclaimers' | 'notes' | 'entry' | 'save' | 'submit' | 'approvers'
 
-export const buttons: Section[] = ['save', 'submit']
-export const wholeForm: Section[] = ['disclaimers', 'notes', 'entry', ...buttons]
+export const buttons: BankSection[] = ['save', 'submit']
+export const wholeForm: BankSection[] = ['disclaimers', 'notes', 'entry', ...buttons]
 
 /** All that a claim code switches in the form. */
 export interface CodeRules {
@@ -25,7 +25,7 @@ export interface CodeRules {
   skipsTravelClass?: boolean
   skipsDayBalanceOnceSaved?: boolean
   /** What goes for an employee on sabbatical. Of a device only the date goes, where one was picked. */
-  hiddenOnSabbatical?: Section[]
+  hiddenOnSabbatical?: BankSection[]
 }
 
 const billed = { hasBillNumberRule: true, skipsDayBalanceOnceSaved: true }

@@ -12,7 +12,7 @@ import type { ClaimSetUp } from '../setUp.server'
 import { pricedAmounts } from './amounts'
 import { type CodeRules, codeRules, wholeForm } from './claimCodes'
 import { claimDateBounds, isWithin, nextWinterPurchase } from './dates'
-import { Eligibility, isCounted, payableOf } from './eligibility'
+import { BankEligibility, isCounted, takenOfEligibility } from './eligibility'
 import { getUpdatWinterAllowanceLastPurchaseDate } from './lookups.server'
 import { Refusals } from './refusals'
 
@@ -22,7 +22,7 @@ export class CodeClaim {
   readonly setUp: ClaimSetUp
   readonly rules: CodeRules
   readonly refusals: Refusals
-  readonly eligibility: Eligibility
+  readonly eligibility: BankEligibility
   readonly period
   readonly #host: AnyView
   #hasAsked = false
@@ -40,7 +40,7 @@ export class CodeClaim {
       rules: this.rules,
       hasSavedClaims: setUp.subModuleData.savedTransctnCnt > 0,
     })
-    this.eligibility = new Eligibility(host, claim, this.rules)
+    this.eligibility = new BankEligibility(host, claim, this.rules)
     this.period = new Fetched(host, async () => {
       const period = await GetEnableDateByClaimType(typeId, year)
       const { winterPromptStartDate: first, winterPromptEndDate: last } = period ?? {}
@@ -68,13 +68,13 @@ export class CodeClaim {
   /** What a deleted voucher had taken of the eligibility goes to those that had been cut short by it. */
   async passOn(deleted: Voucher) {
     const { claim, eligibility, rules, setUp } = this
-    let freed = payableOf(deleted)
+    let freed = takenOfEligibility(deleted)
     for (const voucher of rules.isPriced ? claim.vouchers : []) {
       const { ClaimSubTypeID = '' } = voucher
       const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === ClaimSubTypeID)
       if (!subType || !isCounted(deleted, subType)) continue
       const fields = await this.fieldsOf(ClaimSubTypeID)
-      const own = payableOf(voucher)
+      const own = takenOfEligibility(voucher)
       const others = claim.vouchers.filter(one => one !== voucher)
       const left = eligibility.leftAfter(others, subType)
       const cap = own.plus(freed)

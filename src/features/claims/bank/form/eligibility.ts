@@ -6,7 +6,7 @@ import { Following } from '#ui/following'
 import { type Money, sum, zero } from '#ui/money'
 import { failedLine } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { whileTyping } from '../../core/whileTyping'
 import { getEligibilitybyPurchaseDate } from '../checks.server'
@@ -15,7 +15,8 @@ import type { CodeRules } from './claimCodes'
 import { getCombineEligibilityDetails, getQuotaAmountAMA } from './lookups.server'
 
 /** What a voucher takes of the eligibility. The tax on a device takes nothing of it. */
-export const payableOf = ({ PayableAmount, ClaimAmount }: Voucher) => sum([PayableAmount || ClaimAmount])
+export const takenOfEligibility = ({ PayableAmount, ClaimAmount }: Voucher) =>
+  sum([PayableAmount || ClaimAmount])
 
 /** Whether a voucher takes from what the sub-type's vouchers may claim. */
 export const isCounted = (
@@ -24,7 +25,7 @@ export const isCounted = (
 ) => eligibilityDeduct || !finalAmount || ClaimSubTypeID === claimSubTypeId
 
 /** What may be claimed: by the purchase date, the combined eligibility, the quota, the sub-type or the type. */
-export class Eligibility {
+export class BankEligibility {
   readonly #host: AnyView
   readonly #claim: ClaimInHand
   readonly #rules: CodeRules
@@ -72,7 +73,7 @@ export class Eligibility {
   /** What these vouchers leave of the balance. */
   leftAfter(vouchers: readonly Voucher[], subType: BankSubType) {
     const counting = vouchers.filter(voucher => isCounted(voucher, subType))
-    const left = this.#figures(subType).balance?.minus(sum(counting.map(payableOf)))
+    const left = this.#figures(subType).balance?.minus(sum(counting.map(takenOfEligibility)))
     return left?.lt(0) ? zero : left
   }
 
@@ -83,13 +84,14 @@ export class Eligibility {
     const isAwaited = reads.some(({ isLoading }) => isLoading)
     // The sub-type's own amounts would pass for the eligibility that didn't come.
     const hasFailed = reads.some(({ error }) => error && !isNone(error))
-    const known = (value?: Money) => (isAwaited ? '…' : !hasFailed && money(value))
+    const known = (value?: Money) => (isAwaited ? '…' : !hasFailed && claimMoney(value))
     const figures = {
       'Total eligibility': known(this.#figures(subType).total),
       'Remaining balance': known(this.leftAfter(this.#claim.vouchers, subType)),
       'Financial year': financialYear,
-      Limit: amountLimit?.gt(0) && [money(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / '),
-      Advance: advanceAmount?.gte(1) && money(advanceAmount),
+      Limit:
+        amountLimit?.gt(0) && [claimMoney(amountLimit), t(amountLimitBasedOn)].filter(Boolean).join(' / '),
+      Advance: advanceAmount?.gte(1) && claimMoney(advanceAmount),
     }
     return html`${facts(figures)}
     ${reads.map(read => failedLine(read, t('Your eligibility did not load')))}`

@@ -5,7 +5,7 @@ import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
 import { failedLine } from '#ui/states'
 import { getDailyEligibility } from '../../core/eligibility.server'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { Voucher } from '../../core/vouchers'
 import { leftFor } from '../../form/dailyLimit'
 import { verifyGst } from '../checks.server'
@@ -122,7 +122,7 @@ export class EntryLookups {
     const known = {
       'Request number': lost?.requestNo,
       'Bought on': dayName(lost?.purchaseDate),
-      'Amount reimbursed': money(lost?.amount),
+      'Amount reimbursed': claimMoney(lost?.amount),
     }
     return html`${failedLine(this.#lost, t('Your device did not load'))}
     ${failedLine(this.#enquiry, t('The insurance details did not load'))}
@@ -135,7 +135,7 @@ export class EntryLookups {
     if (!balance && !subType.isGetDailyEligibility) return nothing
     if (error) return failedLine(this.#dayBalance, t("The day's balance did not load"))
     return html`<p class="box justify-content-between" role="status">
-      ${t('Balance for the day')} <b>${balance ? money(leftFor(voucher, others, balance, subType)) : '–'}</b>
+      ${t('Balance for the day')} <b>${balance ? claimMoney(leftFor(voucher, others, balance, subType)) : '–'}</b>
     </p>`
   }
 }

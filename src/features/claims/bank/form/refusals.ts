@@ -4,7 +4,7 @@ import { tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { whileTyping } from '../../core/whileTyping'
 import { type Exception, getExceptionalValidation } from '../checks.server'
-import { buttons, type CodeRules, type Section } from './claimCodes'
+import { type BankSection, buttons, type CodeRules } from './claimCodes'
 
 const { ohSnapTitle, warning } = textMessages.messageTitle
 
@@ -12,7 +12,7 @@ const { ohSnapTitle, warning } = textMessages.messageTitle
 export interface Refusal {
   title?: string
   message: string
-  hides: Section[]
+  hides: BankSection[]
   clearsDate?: boolean
   /** It is meant for the picked date, and another one may do. */
   isOfDate?: boolean
@@ -69,7 +69,7 @@ export class Refusals {
     return this.#lasting ?? this.#passing
   }
 
-  hides(section: Section) {
+  hides(section: BankSection) {
     return [this.#lasting, this.#passing].some(refusal => refusal?.hides.includes(section))
   }
 

@@ -4,11 +4,11 @@ import { confirm, tell } from '#frame/popups'
 import type { AnyView } from '#frame/view'
 import { decimals } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
-import { totalOf } from '../../core/vouchers'
+import { vouchersTotal } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
 import { getClaimRequestId } from '../save'
 import type { CodeClaim } from './codeClaim'
-import { claimedTotal, dataSetOf } from './vouchers'
+import { dataSetOf, totalWithCharges } from './vouchers'
 
 /** A winter allowance below its maximum is submitted only where the user means it. */
 async function getCheckEligibilityOnSubmit({ claim, rules }: CodeClaim) {
@@ -34,7 +34,7 @@ export async function submitVouchers(form: AnyView, codeClaim: CodeClaim, IsSubm
     ...named,
     XMLVariable1: dataSetOf(claim.vouchers),
     IsSubmit,
-    TotalAppliedAmount: totalOf(claim.vouchers, claimedTotal).toFixed(decimals()),
+    TotalAppliedAmount: vouchersTotal(claim.vouchers, totalWithCharges).toFixed(decimals()),
     PaymentTypeID: claim.paymentTypeId,
   }
   const { isSaved } = await sendClaim(form, claim, save, { isFuelConversion: subType?.isFuelConversion })

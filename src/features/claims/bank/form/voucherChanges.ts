@@ -4,7 +4,7 @@ import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
 import { alert, tell } from '#frame/popups'
 import { amount } from '#ui/money'
-import { decimals, money } from '../../core/money'
+import { claimMoney, decimals } from '../../core/money'
 import { isSlip } from '../../form/rules'
 import { costKeyOf, sumAccount } from './amounts'
 import { checkBillMonth, claimDateChanged } from './claimDateChanged'
@@ -159,7 +159,7 @@ export class VoucherChanges {
     if (!cap || !amount(draft.values[key])?.gt(cap)) return
     const answer = await alert({
       title: t(ohSnapTitle),
-      message: `${t('The cost is more than your remaining eligibility. The most that is payable:')} ${money(cap)}`,
+      message: `${t('The cost is more than your remaining eligibility. The most that is payable:')} ${claimMoney(cap)}`,
       btnText: t('Change cost'),
       secondBtnTxt: t('Keep'),
     })

@@ -25,7 +25,7 @@ const cardKeys = [
 ]
 
 /** A voucher's claim amount with the agent's charges; nothing where there are none. */
-export const claimedTotal = ({ ClaimAmount, AgentCharges }: Voucher) =>
+export const totalWithCharges = ({ ClaimAmount, AgentCharges }: Voucher) =>
   sum([AgentCharges]).eq(0) ? undefined : sum([ClaimAmount, AgentCharges])
 
 /** What a voucher's card shows, under the company's own labels where `configured` has them. */
@@ -39,7 +39,7 @@ export function cardValues(
   const named = cardKeys.map(bankField).map(field => ({ ...field, label: labelOf(field.key) ?? field.label }))
   const fields = readFields(named, voucher)
   return html`${fieldValues(fields, voucherInWords(voucher), { onDownload })}
-  ${claimedLine(claimedTotal(voucher))}
+  ${claimedLine(totalWithCharges(voucher))}
   ${isGstin(GSTINOfVendor) ? html`<p class="mt-2 mb-0">${gstLabel(IsVendorGstVerified === 'true')}</p>` : nothing}`
 }
 

@@ -11,7 +11,7 @@ import { ClaimInHand } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import { keepVouchers } from '../../core/keepVouchers'
 import { readSelection } from '../selection'
-import { type OpenedClaim, openMedicalClaim } from './openMedicalClaim'
+import { type OpenedMedicalClaim, openMedicalClaim } from './openMedicalClaim'
 import type { Treatment } from './treatment'
 import { mayDiscardVouchers } from './vouchers'
 
@@ -75,7 +75,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     this.readTreatment = read
   }
 
-  private form({ setUp, stored }: OpenedClaim, claim: ClaimInHand) {
+  private form({ setUp, stored }: OpenedMedicalClaim, claim: ClaimInHand) {
     const subTypeId = this.chosenSubType ?? stored?.claimSubTypeId
     const subType = setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === subTypeId)
     const head = html`${this.heading(claim)}

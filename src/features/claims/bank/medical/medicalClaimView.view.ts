@@ -12,7 +12,7 @@ import { Fetched } from '#ui/states'
 import { Steps } from '#ui/steps'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
-import { decimals, money } from '../../core/money'
+import { claimMoney, decimals } from '../../core/money'
 import type { ClaimSave } from '../../core/save.server'
 import type { Voucher } from '../../core/vouchers'
 import { sendClaim } from '../../form/sendClaim'
@@ -228,8 +228,8 @@ export default class MedicalClaimView extends View<Options> {
     const { amount, finalAmount } = this.options.subType
     const { combinedEligibility: combined } = this.exceptions
     const figures = {
-      'Total Eligibility': money(combined ?? amount),
-      'Remaining Balance': money(combined ?? finalAmount),
+      'Total Eligibility': claimMoney(combined ?? amount),
+      'Remaining Balance': claimMoney(combined ?? finalAmount),
     }
     return html`<section class="card card-body">${facts(figures, { missing: '–' })}</section>`
   }

@@ -13,7 +13,7 @@ import { uploadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { fieldControl, fieldRows } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
-import { type Voucher, valueOf } from '../../core/vouchers'
+import { type Voucher, voucherValue } from '../../core/vouchers'
 import { photo } from '../../form/variants'
 import { VoucherDraft } from '../../form/voucherDraft'
 import type { Exceptions } from './exceptions'
@@ -82,7 +82,7 @@ export default class MedicalVoucher extends View<Options, Voucher> {
     if (preset) this.draft.set(preset)
     if (stored) this.draft.set({ expensesId: expenseOf(stored, expenses)?.expensesId ?? stored.expensesId })
     this.draft.form.letGo()
-    const name = stored && valueOf(stored, 'FilePath')
+    const name = stored && voucherValue(stored, 'FilePath')
     if (name) this.bill.set([{ name, data: name, open: () => viewBill(stored, claim.named(subTypeId)) }])
   }
 

@@ -31,4 +31,4 @@ export async function openMedicalClaim(selection: Read<typeof readSelection>) {
   return claim.type && claim.isChangeable && setUp.subTypes.length ? { claim, setUp, stored } : undefined
 }
 
-export type OpenedClaim = NonNullable<Awaited<ReturnType<typeof openMedicalClaim>>>
+export type OpenedMedicalClaim = NonNullable<Awaited<ReturnType<typeof openMedicalClaim>>>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { typed } from '#tests/typed'
 import type { FieldKind } from '../../core/fields'
-import { boundsOf, daysInHospital } from './treatment'
+import { daysInHospital, treatmentBounds } from './treatment'
 import { doctorsName, medicalTyping } from './typing'
 import { medicalDataSet } from './vouchers'
 
@@ -38,8 +38,8 @@ test.each([
 
 test('the last circle with an earliest date bounds the days', () => {
   const circle = (MinDate?: string) => ({ AwardStaffId: '1', Name: '', MaxAmount: undefined, MinDate })
-  expect(boundsOf([circle('2024-04-01'), circle('2024-06-15'), circle()]).startdate).toBe('2024-06-15')
-  expect(boundsOf([circle()])).toEqual({ startdate: undefined, enddate: undefined })
+  expect(treatmentBounds([circle('2024-04-01'), circle('2024-06-15'), circle()]).startdate).toBe('2024-06-15')
+  expect(treatmentBounds([circle()])).toEqual({ startdate: undefined, enddate: undefined })
 })
 
 test('the data set has its ten attributes in their order, escaped once', () => {

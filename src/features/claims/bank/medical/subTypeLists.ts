@@ -7,7 +7,7 @@ import { isShown } from '../../core/fields'
 import type { TypeAndSubType } from '../../core/request'
 import { fieldConfiguration } from '../fields.server'
 import { getFamilyDetails, getMedicalExpenses, getNatureOfIllnessMaster } from './masters.server'
-import { boundsOf, type Treatment, treatmentRules } from './treatment'
+import { type Treatment, treatmentBounds, treatmentRules } from './treatment'
 
 interface Asking {
   claim: ClaimInHand
@@ -55,7 +55,7 @@ export class SubTypeLists {
   }
 
   get bounds() {
-    return boundsOf(this.#circles)
+    return treatmentBounds(this.#circles)
   }
 
   get circle() {

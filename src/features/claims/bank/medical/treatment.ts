@@ -53,7 +53,7 @@ export interface DayBounds {
 }
 
 /** The days that may be picked. The last circle that has an earliest one decides. */
-export function boundsOf(circles: Circle[]): DayBounds {
+export function treatmentBounds(circles: Circle[]): DayBounds {
   const startdate = circles.findLast(({ MinDate }) => MinDate)?.MinDate
   return { startdate, enddate: startdate && today() }
 }

@@ -5,9 +5,9 @@ import { type Money, sum } from '#ui/money'
 import { emptyState } from '#ui/states'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { fieldValues } from '../../core/fieldControls'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { outcomeOf, voucherCard } from '../../core/voucherCard'
-import { type Voucher, valueOf } from '../../core/vouchers'
+import { type Voucher, voucherValue } from '../../core/vouchers'
 import { bankField } from '../fields'
 import { gstLabel } from '../gstLabel'
 import { billFields, viewBill } from './vouchers'
@@ -35,7 +35,7 @@ export function voucherList(
   const { vouchers, total } = claim
   const isFull = vouchers.length > 0 && !!ceiling?.round(0, roundDown).lte(total)
   const card = (voucher: Voucher, index: number) => {
-    const values = { ...voucher, expensesId: voucher.expenses, FilePath: valueOf(voucher, 'FilePath') }
+    const values = { ...voucher, expensesId: voucher.expenses, FilePath: voucherValue(voucher, 'FilePath') }
     const content = fieldValues(cardFields, values, { onDownload: () => viewBill(voucher, claim.named()) })
     return voucherCard(index + 1, html`${content} ${outcomeOf(voucher, claim.status)}`, {
       onEdit: () => onEntry(voucher),
@@ -44,11 +44,11 @@ export function voucherList(
   }
   const totals = () => html`<section class="card card-body gap-2" aria-label=${t('Totals')}>
     ${facts({
-      'Total Bill Amount': money(sum(vouchers.map(({ BillAmount }) => BillAmount))),
-      'Total Advance Amount': money(advance),
-      'Total Amount Claimed': money(total),
+      'Total Bill Amount': claimMoney(sum(vouchers.map(({ BillAmount }) => BillAmount))),
+      'Total Advance Amount': claimMoney(advance),
+      'Total Amount Claimed': claimMoney(total),
     })}
-    ${isFull ? html`<small>${t('The most that this circle pays:')} ${money(ceiling)}</small>` : nothing}
+    ${isFull ? html`<small>${t('The most that this circle pays:')} ${claimMoney(ceiling)}</small>` : nothing}
     ${hasGstLabel ? html`<div>${gstLabel(vouchers[0]?.IsVendorGstVerified === 'true')}</div>` : nothing}
   </section>`
   return html`

@@ -10,9 +10,9 @@ import type { NamedClaim } from '../../core/claimInHand'
 import type { ClaimField } from '../../core/fields'
 import { getCDViewPunchDetailsForDate } from '../../core/fields.server'
 import { decimals } from '../../core/money'
-import { type Voucher, valueOf } from '../../core/vouchers'
+import { type Voucher, voucherValue } from '../../core/vouchers'
 import { rowChecks } from '../../form/checks'
-import type { Rule } from '../../form/rules'
+import type { ClaimRule } from '../../form/rules'
 import type { DraftVariant } from '../../form/variants'
 import { bankDraft } from '../draft'
 import type { Expense } from './masters.server'
@@ -54,7 +54,7 @@ export function voucherFields(configured: ClaimField[]) {
   return [...billFields, ...further]
 }
 
-const calculateCessOnGST: Rule = {
+const calculateCessOnGST: ClaimRule = {
   reads: ['GSTAmount', 'Cess'],
   applies: ({ shows }) => ['GSTAmount', 'Cess', 'CessAmount'].every(shows),
   gives({ GSTAmount, Cess }) {
@@ -87,7 +87,7 @@ export const medicalDataSet = (vouchers: readonly Voucher[], listed: readonly Ex
   dataSet(
     vouchers.map(voucher => ({
       billDate: writeDay(voucher.ClaimDate, 'MM/DD/YYYY'),
-      FilePath: valueOf(voucher, 'FilePath'),
+      FilePath: voucherValue(voucher, 'FilePath'),
       Id: voucher.Id || '0',
       billMemoNo: voucher.billMemoNo ?? '',
       expenses: voucher.expenses ?? '',

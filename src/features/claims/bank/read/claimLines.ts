@@ -3,7 +3,7 @@ import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { fieldValues } from '../../core/fieldControls'
 import type { ClaimField } from '../../core/fields'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { summaryKeys } from '../../core/voucherCard'
 import type { Voucher } from '../../core/vouchers'
 import type { ClaimYear } from '../../core/year'
@@ -35,7 +35,7 @@ export async function viewClaim(claimId: Id, ClaimTypeID: string, subModuleCode?
 export function lineDetails({ voucher, fields }: ClaimLine, gstin?: unknown) {
   const { ClaimSubDesc, GSTINOfVendor, IsVendorGstVerified, ApprovedAmount, ActionRemarks } = voucher
   const readable = (fields.length ? fields : summaryKeys.map(bankField)).filter(({ kind }) => kind !== 'file')
-  const decision = { 'Approved Amount': money(ApprovedAmount), 'Approver Remark': ActionRemarks }
+  const decision = { 'Approved Amount': claimMoney(ApprovedAmount), 'Approver Remark': ActionRemarks }
   return html`
     ${ClaimSubDesc ? html`<small>${t(ClaimSubDesc)}</small>` : nothing}
     ${fieldValues(readFields(readable, voucher), voucherInWords(voucher))}

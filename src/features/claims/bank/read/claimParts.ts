@@ -7,7 +7,7 @@ import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { type Amount, type Currency, sum } from '#ui/money'
 import { noDocument } from '#ui/storedAttachment'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { type ClaimHeader, getClaimPrint } from './header.server'
 
 /** Whose claim it is; the screens name the employee's code each in their own way. */
@@ -26,8 +26,8 @@ export const claimHeading = (header: ClaimHeader, codeLabel: 'PF Index No' | 'Em
   </div>`
 
 /** An amount beside its label, which may be long. */
-export const figure = (label: string, value: Amount, currency?: Currency) =>
-  html`<p class="box justify-content-between py-2 small">${label} <b class="text-nowrap fs-6">${money(value, currency) || '–'}</b></p>`
+export const labelledAmount = (label: string, value: Amount, currency?: Currency) =>
+  html`<p class="box justify-content-between py-2 small">${label} <b class="text-nowrap fs-6">${claimMoney(value, currency) || '–'}</b></p>`
 
 /** Missing where none of the amounts is known. */
 export const knownTotal = (amounts: Amount[]) => (amounts.some(Boolean) ? sum(amounts) : undefined)

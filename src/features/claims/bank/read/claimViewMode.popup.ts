@@ -5,7 +5,7 @@ import { Following } from '#ui/following'
 import { section } from '#ui/section'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
-import { totalOf } from '../../core/vouchers'
+import { vouchersTotal } from '../../core/vouchers'
 import { claimYear } from '../../core/year'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
@@ -13,7 +13,7 @@ import { allAccepted, disclaimerSet } from '../disclaimers'
 import type { RecentClaim } from '../recentClaims.server'
 import { claimSubTypeFill } from '../setUp.server'
 import { type ClaimLine, lineDetails, viewClaim } from './claimLines'
-import { claimHeading, figure, pdfButton, voucherBlock } from './claimParts'
+import { claimHeading, labelledAmount, pdfButton, voucherBlock } from './claimParts'
 import { getDetails } from './header.server'
 
 declare global {
@@ -29,7 +29,7 @@ const claimDetails = (lines: ClaimLine[], remarks?: string) =>
     { title: t('Claim Details') },
     html`<div class="stack">
       ${lines.map((line, index) => voucherBlock(index + 1, lineDetails(line)))}
-      ${figure(t('Total Amount Claimed'), totalOf(lines.map(({ voucher }) => voucher)))}
+      ${labelledAmount(t('Total Amount Claimed'), vouchersTotal(lines.map(({ voucher }) => voucher)))}
       ${remarks ? facts({ Remarks: remarks }) : nothing}
     </div>`,
   )

@@ -4,10 +4,10 @@ import { dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import type { Amount } from '#ui/money'
 import { section } from '#ui/section'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import type { MedicalClaim, Sanction, SentVoucher } from '../medical/medicalClaim.server'
 import { daysInHospital, spouseLabel } from '../medical/treatment'
-import { figure, knownTotal, storedFiles, voucherBlock } from './claimParts'
+import { knownTotal, labelledAmount, storedFiles, voucherBlock } from './claimParts'
 
 const advanceNote =
   'Where the bank has granted an advance, the total sanctioned amount (A) is debited to the charges account of ' +
@@ -35,7 +35,7 @@ export function treatmentDetails({ treatment, ...claim }: MedicalClaim) {
   return section(
     { title: t('Treatment') },
     html`<div class="stack">
-      ${facts(values, { isInPairs: true })} ${figure(t(spouseLabel), treatment.SpouseAmount)}
+      ${facts(values, { isInPairs: true })} ${labelledAmount(t(spouseLabel), treatment.SpouseAmount)}
     </div>`,
   )
 }
@@ -47,9 +47,9 @@ const voucherDetails = (voucher: SentVoucher, entry?: unknown) => html`<div clas
       'Bill Number': voucher.billMemoNo,
       Expenses: voucher.expenses,
       Name: voucher.nameOfSubDoctor,
-      'Bill Amount': money(voucher.ActionAmountValue),
-      'Claim Amount': money(voucher.claimAmount),
-      'Approved Amount': !entry && money(voucher.approvedAmount),
+      'Bill Amount': claimMoney(voucher.ActionAmountValue),
+      'Claim Amount': claimMoney(voucher.claimAmount),
+      'Approved Amount': !entry && claimMoney(voucher.approvedAmount),
       'Approver Remark': voucher.approverRemark,
     },
     { isInPairs: true },
@@ -66,9 +66,9 @@ export function medicalVouchers(
     { title: t('Vouchers') },
     html`<div class="stack">
       ${vouchers.map((voucher, index) => voucherBlock(index + 1, voucherDetails(voucher, entries[index])))}
-      ${figure(t('Total Bill Amount'), knownTotal(vouchers.map(voucher => voucher.ActionAmountValue)))}
-      ${figure(t('Total Amount Claimed'), claimedAmount)}
-      ${figure(t('Total Approved Amount'), knownTotal(vouchers.map(voucher => voucher.approvedAmount)))}
+      ${labelledAmount(t('Total Bill Amount'), knownTotal(vouchers.map(voucher => voucher.ActionAmountValue)))}
+      ${labelledAmount(t('Total Amount Claimed'), claimedAmount)}
+      ${labelledAmount(t('Total Approved Amount'), knownTotal(vouchers.map(voucher => voucher.approvedAmount)))}
       ${approverRemarks ? facts({ Remarks: approverRemarks }) : nothing}
     </div>`,
   )
@@ -95,13 +95,13 @@ export const exemptedLabel =
 
 /** `entries` are an approver's fields, each in the place of its figure. */
 export function sanctionDetails(sanction: Sanction, entries: Partial<Record<keyof Sanction, unknown>> = {}) {
-  const marked = (mark: string, label: string, value: Amount) => figure(`${mark}) ${t(label)}`, value)
+  const marked = (mark: string, label: string, value: Amount) => labelledAmount(`${mark}) ${t(label)}`, value)
   return section(
     { title: t('Sanction Details') },
     html`<div class="stack">
       ${marked('A', 'Total Sanctioned Amount', sanction.sanctionedAmount)}
-      ${entries.advanceTaken ?? figure(t('Total Amount of Advance Taken'), sanction.advanceTaken)}
-      ${figure(t('Payable Amount'), sanction.payableAmount)} ${advanceQuestion(sanction)}
+      ${entries.advanceTaken ?? labelledAmount(t('Total Amount of Advance Taken'), sanction.advanceTaken)}
+      ${labelledAmount(t('Payable Amount'), sanction.payableAmount)} ${advanceQuestion(sanction)}
       ${marked('B', 'Amount to be Debited to BGL Charges A/C by HRMS', sanction.debitedToCharges)}
       <small>${t(sanctionHint)}</small>
       ${entries.taxableAmount ?? marked('C', 'Taxable Amount', sanction.taxableAmount)}

@@ -4,7 +4,7 @@ import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { getVehicleDetail } from '../vehicle.server'
 import { vehicleDetails } from '../vehicleDetails'
 import { knownTotal } from './claimParts'
@@ -32,11 +32,11 @@ const subTypeDetails = (rows: ClaimedSubType[]) =>
       { label: t('Sub Category'), cell: row => row.claimSubDesc || '–', foot: t('Total') },
       {
         label: t('Claimed'),
-        cell: row => money(row.claimAmount) || '–',
-        foot: money(knownTotal(rows.map(row => row.claimAmount))) || '–',
+        cell: row => claimMoney(row.claimAmount) || '–',
+        foot: claimMoney(knownTotal(rows.map(row => row.claimAmount))) || '–',
         isNumber: true,
       },
-      { label: t('Approved'), cell: row => money(row.approvedAmount) || '–', isNumber: true },
+      { label: t('Approved'), cell: row => claimMoney(row.approvedAmount) || '–', isNumber: true },
     ],
   })
 

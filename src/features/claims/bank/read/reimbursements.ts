@@ -5,7 +5,7 @@ import { decisionBadge } from '#ui/badge'
 import { dayName } from '#ui/dayName'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import { calendarYear, getTransactionDetails, type RecentClaim } from '../recentClaims.server'
 
 const monthName = (day: string) => `${t(getMonthName(Number(day.slice(5, 7))))} ${day.slice(0, 4)}`
@@ -16,7 +16,7 @@ export function reimbursement(claim: RecentClaim) {
   const details = [month ? monthName(month) : dayName(whenEntered), `${t('Claim Id')} ${claimRequestId}`]
   return html`
     <span><b>${claimTypeName || t('Claim')}</b> <small>${dotted(...details)}</small></span>
-    <span class="d-flex flex-column align-items-end gap-1"><b>${money(appliedAmount)}</b> ${decisionBadge(approvalStatus)}</span>`
+    <span class="d-flex flex-column align-items-end gap-1"><b>${claimMoney(appliedAmount)}</b> ${decisionBadge(approvalStatus)}</span>`
 }
 
 /** The claims of this calendar year: of one type where that is given. */

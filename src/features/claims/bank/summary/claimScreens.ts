@@ -2,7 +2,7 @@ import { navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { openModule } from '#session/webModule'
 import { isOpenToChange } from '../../core/claimInHand'
-import { refusalOf } from '../../core/kinds'
+import { claimTypeRefusal } from '../../core/kinds'
 import type { ClaimType } from '../../core/types.server'
 import type { RecentClaim } from '../recentClaims.server'
 
@@ -72,7 +72,7 @@ const screensOf = (claimCode: string) => screens[claimCode] ?? byClaimCode
 export const hasCodeForm = (claimCode: string) => screensOf(claimCode).form === byClaimCode.form
 
 export function createNewClaimApplyNow(type: ClaimType) {
-  if (type.validationMessage) return alert({ title: refusalOf(type) })
+  if (type.validationMessage) return alert({ title: claimTypeRefusal(type) })
   return screensOf(type.claimCode).form({ claimtypeid: type.claimTypeID, claimcode: type.claimCode })
 }
 

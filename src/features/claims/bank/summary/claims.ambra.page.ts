@@ -10,7 +10,7 @@ import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, failedLine, loadingRows, Paged } from '#ui/states'
 import { chips, tabs } from '#ui/tabs'
-import { money } from '../../core/money'
+import { claimMoney } from '../../core/money'
 import {
   CDConsolidateClaimHomePage,
   CDGetClaimEligibilityDetails,
@@ -159,13 +159,13 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     return html`<section class="card card-body gap-3" aria-label=${title}>
       <div>
         <small>${title}${totalClaims ? ` · ${totalClaims} ${t(totalClaims === 1 ? 'claim' : 'claims')}` : nothing}</small>
-        <div class="big">${money(claimedAmount) || '–'}</div>
+        <div class="big">${claimMoney(claimedAmount) || '–'}</div>
       </div>
       ${facts(
         {
-          Approved: money(approvedAmount),
-          Pending: money(pendingAmount),
-          Rejected: money(rejectedAmount),
+          Approved: claimMoney(approvedAmount),
+          Pending: claimMoney(pendingAmount),
+          Rejected: claimMoney(rejectedAmount),
         },
         { missing: '–' },
       )}
@@ -188,8 +188,8 @@ export default class ExpenseSummary extends View<ClaimWanted> {
 
   private entitlement(type: ClaimType) {
     const figures = [
-      type.finalAmt && `${t('Balance')} ${money(type.finalAmt)}`,
-      type.eligibleAmt && `${t('Eligibility')} ${money(type.eligibleAmt)}`,
+      type.finalAmt && `${t('Balance')} ${claimMoney(type.finalAmt)}`,
+      type.eligibleAmt && `${t('Eligibility')} ${claimMoney(type.eligibleAmt)}`,
     ]
     return html`<button class="list-group-item list-group-item-action" @click=${() => createNewClaimApplyNow(type)}>
       <span><b>${type.claimDesc}</b> <small>${dotted(...figures)}</small></span>
@@ -199,7 +199,7 @@ export default class ExpenseSummary extends View<ClaimWanted> {
 
   private claims() {
     return this.recentClaims?.show(
-      claim => claimCard(claim, money(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
+      claim => claimCard(claim, claimMoney(claim.appliedAmount), () => this.cancelClaimPopup(claim)),
       {
         className: 'stack',
         empty: {

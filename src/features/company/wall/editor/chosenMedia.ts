@@ -5,10 +5,10 @@ import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view
 import type { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { carousel, videoPlayer } from '../post/carousel'
-import type { Post } from '../post/post.server'
+import type { WallPost } from '../post/post.server'
 import { previewsFor } from '../previews'
 import type { WallConfig } from '../wall.server'
-import { type Draft, isVideo, mediaOf } from './draft'
+import { isVideo, mediaOf, type WallDraft } from './draft'
 
 const { messageTitle, messages } = textMessages
 
@@ -27,11 +27,11 @@ const shown = (address: string, isPlayed: boolean, label: string) =>
 
 /** The editor's pictures, or its one video. What a post already has is shown, and stays as it is. */
 export class ChosenMedia {
-  readonly #form: Form<Draft>
-  readonly #post: () => Post | undefined
+  readonly #form: Form<WallDraft>
+  readonly #post: () => WallPost | undefined
   readonly #previewOf: (file: File) => string
 
-  constructor(host: AnyView, form: Form<Draft>, post: () => Post | undefined) {
+  constructor(host: AnyView, form: Form<WallDraft>, post: () => WallPost | undefined) {
     this.#form = form
     this.#post = post
     this.#previewOf = previewsFor(host)

@@ -1,10 +1,10 @@
 import { type Day, isDay } from '#base/days'
 import type { Choice } from '#ui/choices'
 import type { Faults } from '#ui/form'
-import { eventNameOf, type Post } from '../post/post.server'
+import { eventNameOf, type WallPost } from '../post/post.server'
 
 /** A post as the editor shows it. */
-export interface Draft {
+export interface WallDraft {
   content: string
   categoryId: string
   group: Choice | undefined
@@ -17,7 +17,7 @@ export interface Draft {
 }
 
 /** A new post starts without a group, a change with the post's own. */
-export const draftOf = (post?: Post): Draft => ({
+export const draftOf = (post?: WallPost): WallDraft => ({
   content: post?.content ?? '',
   categoryId: post?.categoryID ?? '',
   group: post?.groupID || post?.groupName ? { value: post.groupID, label: post.groupName } : undefined,
@@ -29,13 +29,13 @@ export const draftOf = (post?: Post): Draft => ({
 })
 
 /** A post may come with its group's name alone. */
-export const groupIdOf = (group: Choice, known: { groupID: string; groupName: string }[] = []) =>
+export const wallGroupId = (group: Choice, known: { groupID: string; groupName: string }[] = []) =>
   group.value || known.find(({ groupName }) => groupName === group.label)?.groupID
 
 export const isVideo = (file: File) => file.type.startsWith('video/')
 
 /** What the post will hold: the media that it has, and those chosen. */
-export const mediaOf = ({ media }: Draft, post?: Post) => {
+export const mediaOf = ({ media }: WallDraft, post?: WallPost) => {
   const present = post?.postURL ?? []
   return {
     count: present.length + media.length,
@@ -45,12 +45,12 @@ export const mediaOf = ({ media }: Draft, post?: Post) => {
 
 interface Around {
   /** The post that is being changed. */
-  post?: Post
+  post?: WallPost
   categories: Choice[]
   today: Day
 }
 
-export function draftFaults(draft: Draft, { post, categories, today }: Around): Faults<Draft> {
+export function draftFaults(draft: WallDraft, { post, categories, today }: Around): Faults<WallDraft> {
   const { content, categoryId, isEvent, eventName, eventExpiryDate: date } = draft
   const { count, hasVideo } = mediaOf(draft, post)
   const isPast = date < today && date !== post?.eventExpiryDate

@@ -1,10 +1,10 @@
 import { oneOf, record } from '#server/read'
 import { addsTo, harmless } from '#server/servers'
-import { noFilter } from '../filter'
-import type { Post } from '../post/post.server'
+import { noWallFilter } from '../filter'
+import type { WallPost } from '../post/post.server'
 import { getSocialWallList } from '../wall.server'
-import { formOf, wallService } from '../wallService'
-import type { Draft } from './draft'
+import { formWithFiles, wallService } from '../wallService'
+import type { WallDraft } from './draft'
 
 const saved = record({ status: oneOf('Pending', 'Approved') })
 
@@ -12,13 +12,13 @@ const uploadTime = 10 * 60_000
 
 /** Makes a new post, or changes this one. The media and documents that it has stay; those given are added. */
 export function savePost(
-  draft: Draft,
+  draft: WallDraft,
   GroupID: string | number | undefined,
   documents: File[],
-  changed?: Post,
+  changed?: WallPost,
 ) {
   const { content, categoryId, allowsComments, isEvent, eventName, eventExpiryDate, media } = draft
-  const form = formOf({
+  const form = formWithFiles({
     ...(changed && { PostID: changed.postID }),
     Content: content.trim(),
     CategoryId: categoryId,
@@ -35,7 +35,7 @@ export function savePost(
   const isListed = !isEvent && !GroupID
   const again = isListed
     ? addsTo(
-        () => getSocialWallList({ ...noFilter, postType: 'myPost' }),
+        () => getSocialWallList({ ...noWallFilter, postType: 'myPost' }),
         post => post.content.trim() === content.trim(),
         ({ status }) => ({ status }),
       )

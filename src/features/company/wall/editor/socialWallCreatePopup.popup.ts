@@ -14,11 +14,11 @@ import { getGroupList } from '../groups/groups.server'
 import { limitedTo } from '../limitedTo'
 import { postsChanged } from '../news'
 import { documentsOf } from '../post/body'
-import type { Post } from '../post/post.server'
+import type { WallPost } from '../post/post.server'
 import { getCategoryList, offered } from '../settings/settings.server'
 import { configDetails, type WallConfig } from '../wall.server'
 import { ChosenMedia } from './chosenMedia'
-import { draftFaults, draftOf, groupIdOf } from './draft'
+import { draftFaults, draftOf, wallGroupId } from './draft'
 import { savePost } from './editor.server'
 
 declare global {
@@ -28,7 +28,7 @@ declare global {
 }
 
 /** Writes a post or an event, or changes one. */
-export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; data?: Post }> {
+export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; data?: WallPost }> {
   private config = new Fetched(this, configDetails)
   private categories = new Fetched(this, getCategoryList)
   private groups = new Fetched(this, getGroupList)
@@ -60,7 +60,7 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
 
   private save = oneAtATime(async () => {
     const { status } = await this.form.send(draft => {
-      const groupId = draft.group ? groupIdOf(draft.group, this.groups.value) : 0
+      const groupId = draft.group ? wallGroupId(draft.group, this.groups.value) : 0
       return savePost(draft, groupId, this.documents.data, this.post)
     })
     this.close()

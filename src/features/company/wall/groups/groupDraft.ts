@@ -1,6 +1,6 @@
 import { type Day, isDay } from '#base/days'
 import type { Faults } from '#ui/form'
-import type { GroupDetails, Unit } from './groups.server'
+import type { GroupDetails, WallUnit } from './groups.server'
 
 export interface Named {
   value: string
@@ -26,7 +26,7 @@ export interface GroupDraft {
   approvers: Named[]
 }
 
-export const unitEntry = (unit: Unit): Named => ({
+export const unitEntry = (unit: WallUnit): Named => ({
   value: unit.attributeTypeUnitID,
   label: unit.attributeTypeUnitDescription,
 })

@@ -1,7 +1,7 @@
 import { map, named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { harmless } from '#server/servers'
-import { formOf, wallService } from '../wallService'
+import { formWithFiles, wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 
 const group = { groupID: text, groupName: text, groupImage: text }
@@ -26,7 +26,7 @@ const people = rowsWith(
 )
 
 const unit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
-export type Unit = Read<typeof unit>
+export type WallUnit = Read<typeof unit>
 
 const attribute = record({
   attributeTypeId: text,
@@ -66,7 +66,7 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     attributeTypeId: value,
     attributeTypeUnitIDs: listed(units),
   }))
-  const form = formOf({
+  const form = formWithFiles({
     action: changed ? 'U' : 'A',
     groupID: changed?.groupID ?? 0,
     groupName: draft.name.trim(),

@@ -1,24 +1,24 @@
 import type { Query } from '#server/addresses'
 import { unread } from '#server/read'
 import { ends } from '#server/servers'
-import { type Post, postsThatAre } from '../post/post.server'
+import { postsThatAre, type WallPost } from '../post/post.server'
 import { wallService } from '../wallService'
 
-export type Verdict = Exclude<Post['status'], 'Pending'>
+export type WallVerdict = Exclude<WallPost['status'], 'Pending'>
 
 /** The posts and events of the groups for which the user decides. */
-export const getGroupApproverDetails = (query: Query, status: Post['status'] = 'Pending') =>
+export const getGroupApproverDetails = (query: Query, status: WallPost['status'] = 'Pending') =>
   wallService.list('getGroupApproverDetails', query, postsThatAre(status))
 
 /** Another one may have decided otherwise. */
-async function stillWait(decided: Post[], status: Verdict) {
-  const [{ groupID, isEvent }] = decided as [Post]
+async function stillWait(decided: WallPost[], status: WallVerdict) {
+  const [{ groupID, isEvent }] = decided as [WallPost]
   const query = { GroupID: groupID, IsEvent: String(isEvent), status }
   const found = await getGroupApproverDetails(query, status)
   return !decided.every(post => found.some(({ postID }) => postID === post.postID))
 }
 
-export const decidePosts = (decided: Post[], Status: Verdict) =>
+export const decidePosts = (decided: WallPost[], Status: WallVerdict) =>
   wallService.post(
     'decidePosts',
     { PostIDs: decided.map(({ postID }) => postID), Status },

@@ -3,16 +3,16 @@ import { toastrMessage } from '#frame/toast'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { Selection } from '#ui/selection'
 import { postsChanged } from '../news'
-import { countOf } from '../post/body'
+import { postCount } from '../post/body'
 import { postCard } from '../post/card'
-import type { Post } from '../post/post.server'
-import { decidePosts, type Verdict } from './moderation.server'
+import type { WallPost } from '../post/post.server'
+import { decidePosts, type WallVerdict } from './moderation.server'
 
-const isWaiting = ({ status }: Post) => status === 'Pending'
+const isWaiting = ({ status }: WallPost) => status === 'Pending'
 
 /** Lets an approver decide on the posts of a list, singly or several at once. */
 export class Moderation {
-  readonly #ticked: Selection<Post>
+  readonly #ticked: Selection<WallPost>
   #isDeciding = false
 
   constructor(host: AnyView) {
@@ -24,7 +24,7 @@ export class Moderation {
     this.#ticked.choose([])
   }
 
-  card(post: Post) {
+  card(post: WallPost) {
     if (!isWaiting(post)) return postCard(post)
     return postCard(post, {
       tick: this.#ticked.box(post, `${t('Select')}: ${post.employeeName}`),
@@ -35,7 +35,7 @@ export class Moderation {
     })
   }
 
-  bar(posts: Post[]) {
+  bar(posts: WallPost[]) {
     const { rows } = this.#ticked
     if (!rows.length) return nothing
     const waiting = posts.filter(isWaiting)
@@ -48,11 +48,11 @@ export class Moderation {
     )
   }
 
-  async #decide(posts: Post[], verdict: Verdict) {
+  async #decide(posts: WallPost[], verdict: WallVerdict) {
     if (this.#isDeciding) return
     this.#isDeciding = true
     try {
-      const these = countOf(posts.length, 'post', 'posts')
+      const these = postCount(posts.length, 'post', 'posts')
       const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
       if (verdict === 'Rejected' && !(await confirm(question))) return
       await decidePosts(posts, verdict)

@@ -8,7 +8,7 @@ import { coming, Fetched } from '#ui/states'
 import { groupStrip } from '../groups/groupStrip'
 import { getGroupList } from '../groups/groups.server'
 import { postsChanged, postTouched } from '../news'
-import type { Post } from '../post/post.server'
+import type { WallPost } from '../post/post.server'
 import { Moderation } from './moderation'
 import { getGroupApproverDetails } from './moderation.server'
 
@@ -41,7 +41,7 @@ export default class SocialWallApprovalLayout extends View {
     this,
     () => this.approval,
     ({ groupID, kind }) => {
-      const [status, IsEvent] = kind.split('_') as [Post['status'], string]
+      const [status, IsEvent] = kind.split('_') as [WallPost['status'], string]
       return getGroupApproverDetails({ GroupID: groupID, IsEvent, status }, status)
     },
   )

@@ -6,16 +6,16 @@ import { toastrMessage } from '#frame/toast'
 import { checkRole } from '#session/roles'
 import { icon } from '#ui/icon'
 import { postsChanged, postTouched } from '../news'
-import { bookmarkPost, deletePost, likePost, type Post, reportSpam } from './post.server'
+import { bookmarkPost, deletePost, likePost, reportSpam, type WallPost } from './post.server'
 
 export const runsTheWall = () => checkRole(['admin'])
 
-export const openPost = (post: Post) => showPopup('socialWallAddComment', { userData: post })
+export const openPost = (post: WallPost) => showPopup('socialWallAddComment', { userData: post })
 
 /** A second tap does nothing while the first is on its way. */
-function onceAtATime(change: (post: Post) => Promise<void>) {
-  const busy = new WeakSet<Post>()
-  return async (post: Post) => {
+function onceAtATime(change: (post: WallPost) => Promise<void>) {
+  const busy = new WeakSet<WallPost>()
+  return async (post: WallPost) => {
     if (busy.has(post)) return
     busy.add(post)
     await change(post).finally(() => busy.delete(post))
@@ -34,7 +34,7 @@ export const toggleBookmark = onceAtATime(async post => {
   post.isBookmarked = !post.isBookmarked
 })
 
-async function askBeforeDelete(post: Post) {
+async function askBeforeDelete(post: WallPost) {
   const title = t(post.isEvent ? 'Delete this event?' : 'Delete this post?')
   if (!(await confirm({ title, btnText: t('Delete'), isDanger: true }))) return
   await deletePost(post)
@@ -43,7 +43,7 @@ async function askBeforeDelete(post: Post) {
   toastrMessage({ type: 'success', message: t('Deleted.') })
 }
 
-async function askBeforeSpam(post: Post) {
+async function askBeforeSpam(post: WallPost) {
   const title = t('Are you sure you want to report this post as spam')
   if (!(await confirm({ title, btnText: t('Report'), isDanger: true }))) return
   await reportSpam(post)
@@ -53,7 +53,7 @@ async function askBeforeSpam(post: Post) {
 }
 
 /** The author may edit and delete, an administrator delete, and the others report. */
-export function actionsFor(post: Post): QuickAction[] {
+export function actionsFor(post: WallPost): QuickAction[] {
   const edit = () => showPopup('socialWallCreatePopup', { editFlag: true, data: post })
   const remove = { label: t('Delete'), icon: icon('trash'), run: () => askBeforeDelete(post) }
   if (isOwnCode(post.employeeCode)) return [{ label: t('Edit'), icon: icon('pencil'), run: edit }, remove]
@@ -62,7 +62,7 @@ export function actionsFor(post: Post): QuickAction[] {
   return [{ label: t('Report as spam'), icon: icon('flag'), run: () => askBeforeSpam(post) }]
 }
 
-export async function showMenu(post: Post) {
+export async function showMenu(post: WallPost) {
   const title = t(post.isEvent ? 'Event' : 'Post')
   const action = await showSecondPopup('quickActions', { title, actions: actionsFor(post) })
   await action?.run()

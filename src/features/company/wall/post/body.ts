@@ -9,16 +9,16 @@ import { avatar, faceOf } from '#ui/person'
 import { downloadOf } from '#ui/storedAttachment'
 import { actionsFor, showMenu, toggleBookmark, toggleLike } from './actions'
 import { carousel, videoPlayer } from './carousel'
-import { eventNameOf, type Post } from './post.server'
+import { eventNameOf, type WallPost } from './post.server'
 import { zoomPicture } from './zoomPicture'
 
 type Part = TemplateResult | typeof nothing
 
 /** Tells the same button of two posts apart. */
-const named = (action: string, { employeeName, postedAt }: Post) =>
+const named = (action: string, { employeeName, postedAt }: WallPost) =>
   `${t(action)}: ${inOneLine(employeeName, momentName(postedAt))}`
 
-const heading = (post: Post, before: Part) => html`
+const heading = (post: WallPost, before: Part) => html`
   <div class="item">
     ${before} ${avatar(post.employeeName, faceOf(post.employeeCode, post.profilePic))}
     <span>
@@ -34,19 +34,19 @@ const heading = (post: Post, before: Part) => html`
     }
   </div>`
 
-function standing({ status, isReported }: Post) {
+function standing({ status, isReported }: WallPost) {
   if (status === 'Pending') return html`<div>${badge('warning', 'Pending')}</div>`
   if (status === 'Rejected') return html`<div>${badge('danger', 'Rejected')}</div>`
   return isReported ? html`<div>${badge('secondary', 'Reported')}</div>` : nothing
 }
 
-const eventBox = (post: Post) => html`
+const eventBox = (post: WallPost) => html`
   <p class="box">
     <i class="bi bi-calendar-event text-primary"></i>
     <span><b>${eventNameOf(post)}</b><small>${dayName(post.eventExpiryDate)}</small></span>
   </p>`
 
-function media(post: Post) {
+function media(post: WallPost) {
   const onDoubleTap = () => post.status === 'Approved' && !post.isLiked && toggleLike(post)
   return carousel(
     post.postURL.map(({ isVideo, fileName }, index) =>
@@ -57,7 +57,7 @@ function media(post: Post) {
   )
 }
 
-export const documentsOf = ({ documents }: Post) =>
+export const documentsOf = ({ documents }: WallPost) =>
   documents.map(({ fileName: address, name: given }) => {
     const name = given || fileNameIn(address)
     return html`<button
@@ -73,15 +73,15 @@ export const documentsOf = ({ documents }: Post) =>
   })
 
 /** Who wrote what, on the card and in the detail. They differ in how they show the `text`. */
-export const postBody = (post: Post, text: unknown, before: Part = nothing) => html`
+export const postBody = (post: WallPost, text: unknown, before: Part = nothing) => html`
   ${heading(post, before)} ${standing(post)} ${post.isEvent ? eventBox(post) : nothing}
   ${post.content ? html`<div class="wall-text">${text}</div>` : nothing}
   ${media(post)} ${documentsOf(post)}`
 
-export const countOf = (count: number, one: string, several: string) =>
+export const postCount = (count: number, one: string, several: string) =>
   `${count} ${t(count === 1 ? one : several)}`
 
-export const reactions = (post: Post, comments: Part = nothing) => html`
+export const postReactions = (post: WallPost, comments: Part = nothing) => html`
   <div class="wall-reactions">
     <button class="btn btn-icon" type="button" data-word=${t('Like')} aria-label=${named('Like', post)} aria-pressed=${post.isLiked} @click=${() => toggleLike(post)}>
       ${post.isLiked ? html`<i class="bi bi-heart-fill"></i>` : html`<i class="bi bi-heart"></i>`}
@@ -93,7 +93,7 @@ export const reactions = (post: Post, comments: Part = nothing) => html`
             type="button"
             @click=${() => showSecondPopup('socialWallLikeList', { post })}
           >
-            ${countOf(post.likeCount, 'like', 'likes')}
+            ${postCount(post.likeCount, 'like', 'likes')}
           </button>`
         : nothing
     }

@@ -2,11 +2,11 @@ import { lines } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { hasComments } from '../wall.server'
 import { openPost } from './actions'
-import { countOf, postBody, reactions } from './body'
-import type { Post } from './post.server'
+import { postBody, postCount, postReactions } from './body'
+import type { WallPost } from './post.server'
 
-function opener(post: Post) {
-  const label = post.commentCount ? countOf(post.commentCount, 'comment', 'comments') : t('Comment')
+function opener(post: WallPost) {
+  const label = post.commentCount ? postCount(post.commentCount, 'comment', 'comments') : t('Comment')
   return html`<button class="btn btn-link btn-sm px-2" @click=${() => openPost(post)}>
     ${hasComments() && (post.commentCount || !post.isCommentOff) ? html`<i class="bi bi-chat"></i>${label}` : t('Open')}
   </button>`
@@ -18,8 +18,8 @@ interface Controls {
   buttons: TemplateResult
 }
 
-export const postCard = (post: Post, controls?: Controls) => html`
+export const postCard = (post: WallPost, controls?: Controls) => html`
   <article class="card wall-post" aria-label=${post.employeeName || t('Post')}>
     ${postBody(post, lines(post.content), controls?.tick)}
-    ${controls?.buttons ?? (post.status === 'Approved' ? reactions(post, opener(post)) : nothing)}
+    ${controls?.buttons ?? (post.status === 'Approved' ? postReactions(post, opener(post)) : nothing)}
   </article>`

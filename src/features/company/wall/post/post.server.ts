@@ -33,36 +33,36 @@ const post = record({
   isReported: yes,
 })
 type Status = NonNullable<Read<typeof post>['status']>
-export type Post = Read<typeof post> & { status: Status }
+export type WallPost = Read<typeof post> & { status: Status }
 
 /** Posts that were asked for by their status, which they needn't repeat. */
 export const postsThatAre = (status: Status) =>
   rowsWith(
     'postID',
-    map(post, (row): Post => ({ ...row, status: row.status ?? status })),
+    map(post, (row): WallPost => ({ ...row, status: row.status ?? status })),
   )
 
-export const posts = postsThatAre('Approved')
+export const wallPosts = postsThatAre('Approved')
 
-export const eventNameOf = ({ eventName, content }: Post) => eventName || content
+export const eventNameOf = ({ eventName, content }: WallPost) => eventName || content
 
-export const deletePost = ({ postID }: Post) =>
+export const deletePost = ({ postID }: WallPost) =>
   wallService.post('deletePost', { PostID: postID }, unread, harmless)
 
-export const reportSpam = ({ postID }: Post) =>
+export const reportSpam = ({ postID }: WallPost) =>
   wallService.post('reportSpam', { PostID: postID }, unread, harmless)
 
 const inPlace = { loader: false, ...harmless }
 
-export const likePost = ({ postID }: Post, IsLiked: boolean) =>
+export const likePost = ({ postID }: WallPost, IsLiked: boolean) =>
   wallService.post('likePost', { PostID: postID, IsLiked }, unread, inPlace)
 
-export const bookmarkPost = ({ postID }: Post, IsBookmarked: boolean) =>
+export const bookmarkPost = ({ postID }: WallPost, IsBookmarked: boolean) =>
   wallService.post('bookmarkPost', { PostID: postID, IsBookmarked }, unread, inPlace)
 
 const person = { employeeName: text, profilePic: text }
 
-export const getLikeList = ({ postID }: Post) =>
+export const getLikeList = ({ postID }: WallPost) =>
   wallService.list(
     'getLikeList',
     { PostID: postID },
@@ -70,12 +70,12 @@ export const getLikeList = ({ postID }: Post) =>
   )
 
 const comment = record({ ...person, comment: text, commentDate: moment('YYYY-MM-DD') })
-export type Comment = Read<typeof comment>
+export type WallComment = Read<typeof comment>
 
-export const getComment = ({ postID }: Post) =>
+export const getComment = ({ postID }: WallPost) =>
   wallService.list('getComment', { PostID: postID }, rowsWith('comment', comment))
 
-export const addComment = (post: Post, Comment: string) =>
+export const addComment = (post: WallPost, Comment: string) =>
   wallService.post(
     'addComment',
     { PostID: post.postID, Comment },

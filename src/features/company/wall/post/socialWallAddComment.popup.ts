@@ -13,9 +13,9 @@ import { sheet } from '#ui/sheet'
 import { Fetched, loadingRows } from '#ui/states'
 import { postTouched } from '../news'
 import { configDetails, hasComments } from '../wall.server'
-import { postBody, reactions } from './body'
+import { postBody, postReactions } from './body'
 import { linkedText } from './links'
-import { addComment, type Comment, getComment, type Post } from './post.server'
+import { addComment, getComment, type WallComment, type WallPost } from './post.server'
 
 declare global {
   interface Popups {
@@ -30,14 +30,14 @@ function openLink(event: Event) {
   openOutside(link.href)
 }
 
-const commentRow = ({ employeeName, profilePic, comment, commentDate }: Comment) => html`
+const commentRow = ({ employeeName, profilePic, comment, commentDate }: WallComment) => html`
   <div class="item align-items-start px-0">
     ${avatar(employeeName, profilePic, 'sm')}
     <span><b>${employeeName}</b>${lines(comment)}<small>${momentName(commentDate)}</small></span>
   </div>`
 
 /** A post with its links and its comments. */
-export default class SocialWallAddComment extends View<{ userData: Post }> {
+export default class SocialWallAddComment extends View<{ userData: WallPost }> {
   /** No value where the company has switched comments off. */
   private comments = new Fetched(
     this,
@@ -76,7 +76,7 @@ export default class SocialWallAddComment extends View<{ userData: Post }> {
     return sheet(this, {
       title: t(post.isEvent ? 'Event' : 'Post'),
       body: html`
-        <div class="wall-post">${postBody(post, html`<span @click=${openLink}>${linkedText(post.content)}</span>`)} ${reactions(post)}</div>
+        <div class="wall-post">${postBody(post, html`<span @click=${openLink}>${linkedText(post.content)}</span>`)} ${postReactions(post)}</div>
         ${value || error || isLoading ? section({ title: t('Comments') }, this.commentList()) : nothing}`,
       // The box is there from the start: it would lift all that stands above it.
       foot: value || (isLoading && hasComments()) ? this.commentBox() : undefined,

@@ -4,7 +4,7 @@ import { longList } from '#ui/longList'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { getLikeList, type Post } from './post.server'
+import { getLikeList, type WallPost } from './post.server'
 
 declare global {
   interface Popups {
@@ -13,7 +13,7 @@ declare global {
 }
 
 /** Who liked a post. */
-export default class SocialWallLikeList extends View<{ post: Post }> {
+export default class SocialWallLikeList extends View<{ post: WallPost }> {
   private people = new Fetched(this, () => getLikeList(this.options.post))
 
   override render() {

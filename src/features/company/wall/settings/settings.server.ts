@@ -3,13 +3,13 @@ import { harmless, orNone } from '#server/servers'
 import { wallService } from '../wallService'
 
 const category = record({ categoryId: text, categoryDescription: text })
-export type Category = Read<typeof category>
+export type WallCategory = Read<typeof category>
 
 export const getCategoryList = () =>
   wallService.list('getCategoryList', undefined, rowsWith('categoryId', category))
 
 /** The categories to choose from: those that the wall's settings name, or all where they name none. */
-export const offered = (all: Category[] = [], config?: { categories: string[] }) =>
+export const offered = (all: WallCategory[] = [], config?: { categories: string[] }) =>
   all
     .filter(({ categoryId }) => !config?.categories.length || config.categories.includes(categoryId))
     .map(({ categoryId, categoryDescription }) => ({ value: categoryId, label: categoryDescription }))
@@ -17,7 +17,7 @@ export const offered = (all: Category[] = [], config?: { categories: string[] })
 export const createCategory = (categoryDescription: string) =>
   wallService.post('createCategory', { categoryDescription }, unread)
 
-export const deleteCategory = ({ categoryId }: Category) =>
+export const deleteCategory = ({ categoryId }: WallCategory) =>
   wallService.post('deleteCategory', { categoryId: Number(categoryId) }, unread, harmless)
 
 const bit = map(yes, Number)

@@ -8,7 +8,7 @@ import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { type Category, createCategory, deleteCategory, getCategoryList } from './settings.server'
+import { createCategory, deleteCategory, getCategoryList, type WallCategory } from './settings.server'
 
 declare global {
   interface Popups {
@@ -27,7 +27,7 @@ export default class SocialWallCategoryPopup extends View<unknown, boolean> {
     toastrMessage({ type: 'success', message: t('The category has been added.') })
   })
 
-  private async confirmDeleteCategory(category: Category) {
+  private async confirmDeleteCategory(category: WallCategory) {
     const isSure = await confirm({
       title: t(textMessages.messageTitle.alert),
       message: t('Are you sure you want to delete this category?'),
@@ -55,7 +55,7 @@ export default class SocialWallCategoryPopup extends View<unknown, boolean> {
     })
   }
 
-  private row(category: Category) {
+  private row(category: WallCategory) {
     const name = category.categoryDescription
     return html`<div class="item px-0">
       <span class="icon" aria-hidden="true">${[...name][0]?.toUpperCase()}</span>

@@ -1,4 +1,4 @@
-import { paging } from '#features/growth/rewards/rewards.server'
+import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { html, nothing, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { avatar } from '#ui/person'
@@ -26,7 +26,7 @@ export abstract class AwardCatalogue extends View {
   @state() private selectedFilterId?: Id
 
   private frequencies = new Fetched(this, getFrequencyMaster)
-  private awards = new Paged(this, page => this.fetchPage(page), paging)
+  private awards = new Paged(this, page => this.fetchPage(page), rewardsPaging)
   private searchText = new TypedSearch(this, this.awards.load)
   private dates = new DateFilter(this, this.awards.load)
 

@@ -5,7 +5,7 @@ import type { Query } from '#server/addresses'
 import { type Id, id, inside, list, type Read, type Reader, record, rowsWith, text } from '#server/read'
 import { day, moment } from '#server/readDates'
 import { microService } from '#server/servers'
-import { awardFields, nomineeFields, nominees, quietly } from '../awards.server'
+import { awardFields, nomineeRow, nominees, quietly } from '../awards.server'
 
 interface Narrowed {
   FilterText?: string
@@ -66,14 +66,14 @@ const cycles = rowsWith(
     nominationEndDate: day('YYYY-MM-DD'),
   }),
 )
-export type Cycle = Read<typeof cycles>[number]
+export type AwardCycle = Read<typeof cycles>[number]
 
 const listedCycles = inside('nominationCycleList', cycles)
 
 export const getAwardDetialsById = (page: number, BadgeId: Id, FilterText: string) =>
   getPage('rnrGetAwardDetialsByBadgeIdApi', page, { BadgeId, FilterText }, listedCycles)
 
-const winners = rowsWith('id', record({ ...nomineeFields, id, awardedOn: day('YYYY-MM-DD') }))
+const winners = rowsWith('id', record({ ...nomineeRow, id, awardedOn: day('YYYY-MM-DD') }))
 
 export const getAwardWinners = (page: number, BadgeId: Id, query: Narrowed) =>
   getPage('rnrGetAwardWinnersApi', page, { BadgeId, ...query }, winners)

@@ -5,12 +5,12 @@ import { sessionVars } from '#base/vars'
 import { navigate } from '#frame/pages'
 import type { Id } from '#server/read'
 import type { Award } from '../awards.server'
-import type { Cycle } from './catalogue.server'
+import type { AwardCycle } from './catalogue.server'
 
 declare global {
   interface SessionVars {
     awardDetails: Award
-    awardFreqDetails: Cycle & { badgeId: Id }
+    awardFreqDetails: AwardCycle & { badgeId: Id }
   }
 }
 
@@ -19,13 +19,13 @@ export function navigateToAwardDetails(award: Award) {
   navigate('rnrAwardDetails')
 }
 
-export function navigateToNomineeList({ badgeId }: Award, cycle: Cycle) {
+export function navigateToNomineeList({ badgeId }: Award, cycle: AwardCycle) {
   sessionVars.awardFreqDetails = { ...cycle, badgeId }
   navigate('rnrAwardNominees')
 }
 
 /** March 2026 */
-export function cycleName({ nominationStartDate }: Cycle) {
+export function cycleName({ nominationStartDate }: AwardCycle) {
   if (nominationStartDate === undefined) return t(textMessages.messages.awardNominees)
   const start = new Date(nominationStartDate)
   return `${t(getMonthName(start.getMonth() + 1))} ${start.getFullYear()}`

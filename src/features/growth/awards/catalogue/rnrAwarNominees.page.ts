@@ -1,12 +1,12 @@
 import { sessionVars } from '#base/vars'
-import { paging } from '#features/growth/rewards/rewards.server'
+import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { header } from '#frame/header'
 import { html, nothing, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { HandedPage } from '#ui/handedPage'
 import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
-import { memberLines } from '../rows'
+import { nomineeLines } from '../rows'
 import { getFinalizeData } from './catalogue.server'
 import { cycleName, navigateToAwardDetails } from './chosen'
 
@@ -25,7 +25,7 @@ export default class RnrAwarNominees extends HandedPage<SessionVars['awardFreqDe
   private nominees = new Paged(
     this,
     page => getFinalizeData(page, this.handed.badgeId, this.handed.nominationCycleId, this.searchText.text),
-    paging,
+    rewardsPaging,
   )
 
   override init() {
@@ -40,7 +40,7 @@ export default class RnrAwarNominees extends HandedPage<SessionVars['awardFreqDe
           class="list-group-item list-group-item-action"
           @click=${() => navigateToAwardDetails({ ...nominee, badgeId: nominee.badgeId || this.handed.badgeId })}
         >
-          ${memberLines(nominee)} ${nominee.teamName ? badge('primary', nominee.teamName) : nothing}
+          ${nomineeLines(nominee)} ${nominee.teamName ? badge('primary', nominee.teamName) : nothing}
         </button>`,
         { empty: { title: t('No nominee found') } },
       )}

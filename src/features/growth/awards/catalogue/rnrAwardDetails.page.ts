@@ -1,6 +1,6 @@
 import { inOneLine } from '#base/lines'
 import { sessionVars } from '#base/vars'
-import { paging } from '#features/growth/rewards/rewards.server'
+import { rewardsPaging } from '#features/growth/rewards/rewards.server'
 import { header } from '#frame/header'
 import { html, nothing, state, t } from '#frame/view'
 import { dayName } from '#ui/dayName'
@@ -34,12 +34,12 @@ export default class RnrAwardDetails extends HandedPage<Award> {
     this,
     page =>
       getAwardWinners(page, this.handed.badgeId, { FilterText: this.searchText.text, ...this.dates.range }),
-    paging,
+    rewardsPaging,
   )
   private cycles = new Paged(
     this,
     page => getAwardDetialsById(page, this.handed.badgeId, this.searchText.text),
-    paging,
+    rewardsPaging,
   )
 
   override init() {

@@ -12,20 +12,20 @@ import { TypedSearch } from '#ui/typedSearch'
 import { type AwardView, statusIds } from '../awardInHand'
 import {
   type Award,
+  type AwardNominee,
   getActiveAwardCount,
   getApprovalAwardList,
   getHRBadgesList,
   getNominatedAwardList,
   getNomineesList,
   getPreviousAwards,
-  type Nominee,
   rnrAwardpageSize,
 } from '../awards.server'
 import { openHistory } from '../hr/openHistory'
 import { nominationsOf, oneOfEach } from '../nominations'
 import { awardRoles } from '../roles'
 import { awardRow } from '../rows'
-import { type Tab, viewPlace, views, viewsOf } from './views'
+import { type AwardTab, viewPlace, views, viewsOf } from './views'
 
 declare global {
   interface Pages {
@@ -34,7 +34,7 @@ declare global {
 }
 
 /** A dash as wide as a figure while the nominations are on their way: no row grows by a line when they come. */
-function nominationCount(award: Award, rows?: Nominee[]) {
+function nominationCount(award: Award, rows?: AwardNominee[]) {
   const count = rows && nominationsOf(award, rows).length
   return `${count ?? '\u2012'} ${t(count === 1 ? 'nomination' : 'nominations')}`
 }
@@ -44,7 +44,7 @@ export default class RnrAwardDashboard extends View {
   readonly headerTitle = sessionVars.rnrCurrentView && t(views[sessionVars.rnrCurrentView].label)
 
   @state() private view?: AwardView
-  @state() private tab?: Tab
+  @state() private tab?: AwardTab
 
   private offered = new Fetched(this, () => this.start(), { isOnce: true })
   private current = new Following(this, () => this.isOffered('nominate'), getNominatedAwardList)
@@ -80,7 +80,7 @@ export default class RnrAwardDashboard extends View {
     return this.tab === 'progress' || this.tab === 'final' ? statusIds[this.tab] : statusIds.pending
   }
 
-  private go(view: AwardView, tab: Tab, searchText = '') {
+  private go(view: AwardView, tab: AwardTab, searchText = '') {
     this.view = view
     this.tab = tab
     this.searchText.set(searchText)
@@ -118,7 +118,7 @@ export default class RnrAwardDashboard extends View {
       <span class="h1">${this.countOf(view) ?? '–'}</span> ${t(views[view].label)}
     </button>`
 
-  private awardRows(awards: Award[], nominees: Nominee[] | undefined, empty: string) {
+  private awardRows(awards: Award[], nominees: AwardNominee[] | undefined, empty: string) {
     if (!awards.length) return emptyState({ title: empty })
     return longList(awards, award =>
       awardRow(award, () => this.open(award), nominationCount(award, nominees)),

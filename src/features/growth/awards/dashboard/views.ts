@@ -29,7 +29,7 @@ export const views = {
   },
 } as const
 
-export type Tab = (typeof views)[AwardView]['tabs'][number]['value']
+export type AwardTab = (typeof views)[AwardView]['tabs'][number]['value']
 
 export const viewsOf = (roles: AwardRoles) =>
   (Object.keys(views) as AwardView[]).filter(view => roles[views[view].role])

@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
-import type { Approver, Award } from '../awards.server'
-import { type Nomination, nominationsOf } from '../nominations'
+import type { Award, AwardApprover } from '../awards.server'
+import { type AwardNomination, nominationsOf } from '../nominations'
 import { nominationLines } from '../rows'
 import { type ApprovalStatus, getNomineesByNominatorId } from './hr.server'
 
@@ -13,9 +13,9 @@ declare global {
 
 interface Options {
   award: Award
-  approver: Approver
+  approver: AwardApprover
   status: ApprovalStatus
-  onOpen: (one: Nomination) => unknown
+  onOpen: (one: AwardNomination) => unknown
 }
 
 /** What one approver has approved, or rejected. */

@@ -5,25 +5,25 @@ import { alert, showSecondPopup, tell } from '#frame/popups'
 import { isAborted } from '#server/errors'
 import { insist } from '#server/insist'
 import { failureText } from '#server/servers'
-import type { Approver, Award } from '../awards.server'
-import { askForDecision, type ChosenDecision, tellDone } from '../nomination/decide'
+import type { Award, AwardApprover } from '../awards.server'
+import { askForDecision, type ChosenDecision, toastDone } from '../nomination/decide'
 import { decideAsHR } from '../nomination/nomination.server'
-import { type Nomination, nominationName, nominationsOf, oneOfEach } from '../nominations'
+import { type AwardNomination, nominationName, nominationsOf, oneOfEach } from '../nominations'
 import { getNomineesByNominatorId, sendReminder } from './hr.server'
 
 /** Gives true once the reminder is sent. Somebody who sits on two levels gets it once. */
-export function remind({ badgeId }: Award, approvers: Approver[]) {
+export function remind({ badgeId }: Award, approvers: AwardApprover[]) {
   const people = oneOfEach(approvers, one => one.approverEmpCode)
   const sendToEmpCode = people.map(one => one.approverEmpCode)
   const sendToMail = people.map(one => one.approverEmail).filter(Boolean)
   return showSecondPopup('confirmReminder', {
     names: people.map(one => one.approverName || one.approverEmpCode),
     send: async (words: { subject: string; description: string }) =>
-      tellDone(await sendReminder({ badgeId, sendToEmpCode, sendToMail, ...words }), 2000),
+      toastDone(await sendReminder({ badgeId, sendToEmpCode, sendToMail, ...words }), 2000),
   })
 }
 
-async function waitingFor(award: Award, approvers: Approver[]) {
+async function waitingFor(award: Award, approvers: AwardApprover[]) {
   const lists = await insist(
     () => Promise.all(approvers.map(one => getNomineesByNominatorId(award.badgeId, one, 'Pending'))),
     'The nominations did not load.',
@@ -35,8 +35,8 @@ async function waitingFor(award: Award, approvers: Approver[]) {
 }
 
 /** Sends one decision for each, and gives those that were refused, with why. */
-async function decideEach({ badgeId }: Award, nominations: Nomination[], decision: ChosenDecision) {
-  const refused: { one: Nomination; why: string }[] = []
+async function decideEach({ badgeId }: Award, nominations: AwardNomination[], decision: ChosenDecision) {
+  const refused: { one: AwardNomination; why: string }[] = []
   const done = loading()
   try {
     for (const one of nominations)
@@ -51,7 +51,7 @@ async function decideEach({ badgeId }: Award, nominations: Nomination[], decisio
 }
 
 /** HR decides all that waits for these approvers. Gives true where anything was sent. */
-export async function decideAll(award: Award, approvers: Approver[], isApproval: boolean) {
+export async function decideAll(award: Award, approvers: AwardApprover[], isApproval: boolean) {
   const { errorTitle, failureTitle } = textMessages.messageTitle
   let waiting = await waitingFor(award, approvers)
   if (!waiting.length) return void (await tell('Nothing waits for the chosen approvers.', errorTitle))
@@ -63,7 +63,7 @@ export async function decideAll(award: Award, approvers: Approver[], isApproval:
     const decision = await askForDecision(question, names, isApproval, typed)
     if (!decision) return typed !== undefined
     const refused = await decideEach(award, waiting, decision)
-    if (!refused.length) tellDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
+    if (!refused.length) toastDone(`${what} ${t(isApproval ? 'approved' : 'rejected')}`)
     else
       await alert({
         title: `${t(failureTitle)}: ${t('{count} of {total}', { count: refused.length, total: waiting.length })}`,

@@ -1,9 +1,16 @@
 import { textMessages } from '#base/texts'
 import { type Id, inside, optional, type Read, record, reply, yes } from '#server/read'
 import { microService } from '#server/servers'
-import { type Approver, approvers, nominees, postToAwards, quietly, readList } from '../awards.server'
+import {
+  type AwardApprover,
+  awardApprovers,
+  nominees,
+  postToAwards,
+  quietly,
+  readList,
+} from '../awards.server'
 
-const history = record({ approver: approvers, nominee: nominees, isPublished: yes })
+const history = record({ approver: awardApprovers, nominee: nominees, isPublished: yes })
 export type History = Read<typeof history>
 
 /** With the loader, on the way to the history's page. */
@@ -22,7 +29,7 @@ export type ApprovalStatus = 'Approved' | 'Rejected'
 /** What an approver has approved or rejected, or what waits for the approver. */
 export const getNomineesByNominatorId = (
   BadgeId: Id,
-  approver: Approver,
+  approver: AwardApprover,
   Status: ApprovalStatus | 'Pending',
 ) =>
   readList(

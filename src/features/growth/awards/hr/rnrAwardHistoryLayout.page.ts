@@ -10,10 +10,10 @@ import { emptyState, Fetched, failedLine } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { chips, tabs } from '#ui/tabs'
 import { AwardPage } from '../awardInHand'
-import type { Approver } from '../awards.server'
-import { tellDone } from '../nomination/decide'
+import type { AwardApprover } from '../awards.server'
+import { toastDone } from '../nomination/decide'
 import { checkPublishPossible, isIn, nominationsOf } from '../nominations'
-import { actionButtons, awardHead, awardName, levelName, linkRow, nominationCards } from '../rows'
+import { awardButtons, awardHead, awardName, levelName, linkRow, nominationCards } from '../rows'
 import { decideAll, remind } from './forApprovers'
 import { type ApprovalStatus, getHRConfig, type History, publishAward, setHRConfig } from './hr.server'
 import { type HistoryTab, historyOf } from './openHistory'
@@ -26,7 +26,7 @@ declare global {
 
 const notYet = 'Finalize all employees to publish this award'
 
-const rowKey = ({ approverEmpCode, levelNo }: Approver) => `${levelNo}/${approverEmpCode}`
+const rowKey = ({ approverEmpCode, levelNo }: AwardApprover) => `${levelNo}/${approverEmpCode}`
 
 /** What became of an award's nominations, and HR's way from there to publishing. */
 export default class RnrAwardHistoryLayout extends AwardPage {
@@ -89,7 +89,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
       btnText: t('Publish'),
     }
     if (!(await confirm(question))) return
-    tellDone(await publishAward(this.award.badgeId))
+    toastDone(await publishAward(this.award.badgeId))
     this.history.loadAnew()
   }
 
@@ -107,7 +107,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
       ${linkRow(t('Finalize nominations'), () => navigate('rnrFinalizeNomination'))}`
   }
 
-  private approverCard(approver: Approver, mayTick: boolean) {
+  private approverCard(approver: AwardApprover, mayTick: boolean) {
     const key = rowKey(approver)
     const name = approver.approverName || approver.approverEmpCode
     const isUnfolded = this.unfolded.includes(key)
@@ -164,7 +164,7 @@ export default class RnrAwardHistoryLayout extends AwardPage {
       all,
       all.length,
       html`<button class="btn btn-primary" @click=${this.remind}>${t('Send reminder')}</button>
-        ${this.isModerated ? html`<div class="d-flex gap-2 w-100">${actionButtons(decisions)}</div>` : nothing}`,
+        ${this.isModerated ? html`<div class="d-flex gap-2 w-100">${awardButtons(decisions)}</div>` : nothing}`,
     )
   }
 

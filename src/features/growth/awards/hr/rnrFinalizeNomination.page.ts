@@ -4,9 +4,9 @@ import { html, state, t } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { AwardPage } from '../awardInHand'
-import { hrActions, tellDone } from '../nomination/decide'
-import { isIn, type Nomination, nominationName, nominationsOf } from '../nominations'
-import { type Action, awardHead, nominationCards } from '../rows'
+import { hrActions, toastDone } from '../nomination/decide'
+import { type AwardNomination, isIn, nominationName, nominationsOf } from '../nominations'
+import { type AwardAction, awardHead, nominationCards } from '../rows'
 import { finalizeNominee, getHRConfig } from './hr.server'
 import { historyOf } from './openHistory'
 
@@ -23,18 +23,18 @@ export default class RnrFinalizeNomination extends AwardPage {
   private history = new Fetched(this, () => historyOf(this.award))
   private rnrHRConfig = new Fetched(this, () => getHRConfig(this.award.badgeId))
 
-  private async finalize(one: Nomination) {
+  private async finalize(one: AwardNomination) {
     const question = {
       title: t('Finalize this nomination?'),
       message: nominationName(one),
       btnText: t('Finalize'),
     }
     if (!(await confirm(question))) return
-    tellDone(await finalizeNominee(this.award.badgeId, one.nomineeId))
+    toastDone(await finalizeNominee(this.award.badgeId, one.nomineeId))
     this.history.loadAnew()
   }
 
-  private actionsOf = (one: Nomination): Action[] => {
+  private actionsOf = (one: AwardNomination): AwardAction[] => {
     const configuration = this.rnrHRConfig.value
     if (!configuration || this.handed.view !== 'hr' || this.history.value?.isPublished) return []
     const [no] = hrActions(this, one, this.history.loadAnew)

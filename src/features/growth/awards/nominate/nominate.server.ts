@@ -1,12 +1,12 @@
 import type { Id } from '#server/read'
 import { uploadImgPdfFile } from '#server/storedFiles'
-import { members, postToAwards, readList } from '../awards.server'
+import { awardNominees, postToAwards, readList } from '../awards.server'
 import { groupTeamAndTeamMemberById, memberName } from '../nominations'
 
 const firstPage = { PageSize: 20, PageIndex: 1 }
 
 export const findEmployees = (BadgeId: Id, SearchText: string) =>
-  readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, members).then(found =>
+  readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, awardNominees).then(found =>
     found.map(one => ({
       code: one.nomineeEmpCode,
       name: memberName(one),
@@ -15,10 +15,10 @@ export const findEmployees = (BadgeId: Id, SearchText: string) =>
       department: one.department,
     })),
   )
-export type Colleague = Awaited<ReturnType<typeof findEmployees>>[number]
+export type NominatingColleague = Awaited<ReturnType<typeof findEmployees>>[number]
 
 export const findMyTeams = (SearchText: string) =>
-  readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, members).then(found =>
+  readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, awardNominees).then(found =>
     groupTeamAndTeamMemberById(found).map(({ nominationTeamId, teamName, teamMembers }) => ({
       value: nominationTeamId,
       label: teamName,
@@ -26,7 +26,7 @@ export const findMyTeams = (SearchText: string) =>
       teamMembers,
     })),
   )
-export type Team = Awaited<ReturnType<typeof findMyTeams>>[number]
+export type NominatingTeam = Awaited<ReturnType<typeof findMyTeams>>[number]
 
 export const addTeam = (team: { teamName: string; comment: string; teamMembers: string[] }) =>
   postToAwards('rnrAddTeamApi', team, { retriesOffline: true })

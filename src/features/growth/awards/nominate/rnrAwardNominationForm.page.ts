@@ -15,15 +15,15 @@ import { Fetched } from '#ui/states'
 import { AwardPage } from '../awardInHand'
 import { getNomineesList } from '../awards.server'
 import { openHistory } from '../hr/openHistory'
-import { tellDone } from '../nomination/decide'
+import { toastDone } from '../nomination/decide'
 import { nominationsOf } from '../nominations'
-import { awardHead, linkRow, memberLines, nominationCards } from '../rows'
+import { awardHead, linkRow, nominationCards, nomineeLines } from '../rows'
 import {
   addNominee,
-  type Colleague,
   findEmployees,
   findMyTeams,
-  type Team,
+  type NominatingColleague,
+  type NominatingTeam,
   uploadSupportingFile,
 } from './nominate.server'
 import { attachmentName, remembering } from './rules'
@@ -35,8 +35,8 @@ declare global {
 }
 
 interface Values {
-  colleague?: Colleague
-  team?: Team
+  colleague?: NominatingColleague
+  team?: NominatingTeam
   reason: string
 }
 
@@ -90,7 +90,7 @@ export default class RnrAwardNominationForm extends AwardPage {
         attachments: this.files.data.map(({ storedName }) => storedName),
       }),
     )
-    tellDone(message)
+    toastDone(message)
     this.form.reset()
     this.files.clear()
     this.nominations.load()
@@ -109,7 +109,7 @@ export default class RnrAwardNominationForm extends AwardPage {
                   type="button"
                   @click=${() => showEmployeeRnRProfile(member.nomineeEmpCode)}
                 >
-                  ${memberLines(member)}
+                  ${nomineeLines(member)}
                 </button>`,
               )}
             </div>`

@@ -9,8 +9,8 @@ import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
 import { AwardPage } from '../awardInHand'
-import { tellDone } from '../nomination/decide'
-import { addTeam, type Colleague, findEmployees } from './nominate.server'
+import { toastDone } from '../nomination/decide'
+import { addTeam, findEmployees, type NominatingColleague } from './nominate.server'
 import { remembering } from './rules'
 
 declare global {
@@ -19,7 +19,7 @@ declare global {
   }
   interface SessionVars {
     /** The members chosen so far; they wait for the user's return. */
-    createTeamMemberList: Colleague[]
+    createTeamMemberList: NominatingColleague[]
   }
 }
 
@@ -39,7 +39,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
   )
   private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
 
-  private get members(): Colleague[] {
+  private get members(): NominatingColleague[] {
     return sessionVars.createTeamMemberList ?? []
   }
 
@@ -48,7 +48,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     this.requestUpdate()
   }
 
-  private add = (colleague?: Colleague) => {
+  private add = (colleague?: NominatingColleague) => {
     const { members } = this
     if (members.some(({ code }) => code === colleague?.code)) tell('You have already added this employee')
     else if (colleague) this.members = [...members, colleague]
@@ -59,13 +59,13 @@ export default class RnrCreateTeamLayout extends AwardPage {
     const message = await this.form.send(({ teamName, comment }) =>
       addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers }),
     )
-    tellDone(message || 'success')
+    toastDone(message || 'success')
     this.form.reset()
     this.members = []
     if (!this.signal.aborted) history.back()
   })
 
-  private memberRow = (member: Colleague) => html`<div class="d-flex align-items-center">
+  private memberRow = (member: NominatingColleague) => html`<div class="d-flex align-items-center">
     <button class="list-group-item list-group-item-action px-0" type="button" @click=${() => showEmployeeRnRProfile(member.code)}>
       ${avatar(member.name, member.photo)}
       <span><b>${member.name}</b><small>${dotted(member.code, member.department)}</small></span>

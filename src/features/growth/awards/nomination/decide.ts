@@ -3,11 +3,11 @@ import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import type { AnyView } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
-import { type Nomination, nominationName } from '../nominations'
-import type { Action } from '../rows'
-import { approveRejectNominee, type Decision, decideAsHR, decisions } from './nomination.server'
+import { type AwardNomination, nominationName } from '../nominations'
+import type { AwardAction } from '../rows'
+import { type AwardDecision, approveRejectNominee, decideAsHR, entryKinds } from './nomination.server'
 
-export const tellDone = (message: string, duration = 2500) => toastAlert(t(message || 'Success'), duration)
+export const toastDone = (message: string, duration = 2500) => toastAlert(t(message || 'Success'), duration)
 
 /** Asks for a comment on a decision; a rejection needs one. */
 const questionFor = (title: string, message: string, isApproval: boolean) => ({
@@ -22,7 +22,7 @@ const questionFor = (title: string, message: string, isApproval: boolean) => ({
 
 const decisionOf = (isApproval: boolean, remark: string) => ({
   comment: remark.trim(),
-  statusId: isApproval ? decisions.approve : decisions.reject,
+  statusId: isApproval ? entryKinds.approve : entryKinds.reject,
 })
 
 export type ChosenDecision = ReturnType<typeof decisionOf>
@@ -35,8 +35,12 @@ export async function askForDecision(title: string, message: string, isApproval:
 
 /** The two buttons of a decision, rejection first. */
 const decisionActions =
-  (send: (decision: Decision) => Promise<string>, [no, yes]: [string, string]) =>
-  (host: AnyView, one: Nomination, onDecided: () => unknown): [reject: Action, approve: Action] => {
+  (send: (decision: AwardDecision) => Promise<string>, [no, yes]: [string, string]) =>
+  (
+    host: AnyView,
+    one: AwardNomination,
+    onDecided: () => unknown,
+  ): [reject: AwardAction, approve: AwardAction] => {
     const decide = (isApproval: boolean) => async () => {
       const title = isApproval
         ? 'Are you sure you want to approve this nominee?'
@@ -44,7 +48,7 @@ const decisionActions =
       const { badgeId, nomineeId } = one
       const question = questionFor(t(title), nominationName(one), isApproval)
       const decideBy = async (remark: string) =>
-        tellDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
+        toastDone(await send({ badgeId, nomineeId, ...decisionOf(isApproval, remark) }))
       if (await askRemark(host, question, decideBy)) onDecided()
     }
     return [

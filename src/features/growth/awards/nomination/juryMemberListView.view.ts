@@ -5,7 +5,7 @@ import { badge } from '#ui/badge'
 import { avatar, faceOf } from '#ui/person'
 import { Paged } from '#ui/states'
 import { levelName } from '../rows'
-import { decisions, getJuryMembers, rnrJurypageSize } from './nomination.server'
+import { entryKinds, getJuryMembers, rnrJurypageSize } from './nomination.server'
 
 declare global {
   interface Views {
@@ -14,8 +14,8 @@ declare global {
 }
 
 function voteBadge(statusId: number) {
-  if (statusId === decisions.approve) return badge('success', 'Yes')
-  return statusId === decisions.reject ? badge('danger', 'No') : badge('secondary', 'Not Voted Yet')
+  if (statusId === entryKinds.approve) return badge('success', 'Yes')
+  return statusId === entryKinds.reject ? badge('danger', 'No') : badge('secondary', 'Not Voted Yet')
 }
 
 /** The jurors of one level of a nomination; of all levels for level 0. */

@@ -4,7 +4,7 @@ import { harmless, microService } from '#server/servers'
 import { approverFields, nominees, postToAwards, quietly, readList } from '../awards.server'
 
 /** What an entry on a nomination says. */
-export const decisions = { comment: 0, approve: 1, reject: 2 }
+export const entryKinds = { comment: 0, approve: 1, reject: 2 }
 
 const comment = record({
   approverEmpCode: text,
@@ -14,7 +14,7 @@ const comment = record({
   comment: text,
   createdDate: moment('YYYY-MM-DD'),
 })
-export type Comment = Read<typeof comment>
+export type AwardComment = Read<typeof comment>
 
 const details = record({
   nominees,
@@ -22,7 +22,7 @@ const details = record({
   supportingDataURl: list(text),
   comments: named(['commentsOnNominee', 'commentsOnTeamNominee'], list(comment)),
 })
-export type Details = Read<typeof details>
+export type AwardDetails = Read<typeof details>
 
 export const getNomineeDetailWithComments = (NomineeId: Id) =>
   microService.get('rnrGetNomineeDetailsApi', { NomineeId }, details, quietly)
@@ -51,7 +51,7 @@ export const getJuryMembers = (NomineeId: Id, LevelNo: number, PageIndex: number
     juryMembers,
   )
 
-export interface Decision {
+export interface AwardDecision {
   badgeId: Id
   nomineeId: Id
   comment: string
@@ -59,9 +59,9 @@ export interface Decision {
 }
 
 /** A juror's vote or comment. */
-export const approveRejectNominee = (decision: Decision) =>
+export const approveRejectNominee = (decision: AwardDecision) =>
   postToAwards('rnrApproveRejectNomineesApi', decision, harmless)
 
 /** HR's word, which counts in the jury's place. */
-export const decideAsHR = (decision: Decision, quiet = false) =>
+export const decideAsHR = (decision: AwardDecision, quiet = false) =>
   postToAwards('rnrHRDecisionApi', decision, { quiet, ...harmless })

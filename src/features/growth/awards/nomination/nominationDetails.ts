@@ -17,14 +17,14 @@ import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { NominationPage } from '../awardInHand'
-import { type Nomination, nominationsOf, waitsForHR } from '../nominations'
-import { actionButtons, awardName, levelName, memberLines, nominationLines } from '../rows'
-import { hrActions, tellDone, voteActions } from './decide'
+import { type AwardNomination, nominationsOf, waitsForHR } from '../nominations'
+import { awardButtons, awardName, levelName, nominationLines, nomineeLines } from '../rows'
+import { hrActions, toastDone, voteActions } from './decide'
 import {
+  type AwardComment,
+  type AwardDetails,
   approveRejectNominee,
-  type Comment,
-  type Details,
-  decisions,
+  entryKinds,
   getNomineeDetailWithComments,
   getRnrStatusList,
 } from './nomination.server'
@@ -64,14 +64,14 @@ export abstract class NominationDetails extends NominationPage {
     if (!this.form.values.comment.trim()) return
     const { badgeId, nomineeId } = this.handed.nomineeDetails
     const message = await this.form.send(({ comment }) =>
-      approveRejectNominee({ badgeId, nomineeId, comment, statusId: decisions.comment }),
+      approveRejectNominee({ badgeId, nomineeId, comment, statusId: entryKinds.comment }),
     )
-    tellDone(message)
+    toastDone(message)
     this.form.reset()
     this.details.load()
   })
 
-  private head(nomination: Nomination, { reason, supportingDataURl }: Details) {
+  private head(nomination: AwardNomination, { reason, supportingDataURl }: AwardDetails) {
     return html`
       <section class="card">
         <div class="item">${nominationLines(nomination)}</div>
@@ -86,7 +86,7 @@ export abstract class NominationDetails extends NominationPage {
           ? section(
               { title: t('Team members') },
               html`<ul class="list-group">
-                ${nomination.teamMembers.map(member => html`<li class="list-group-item">${memberLines(member)}</li>`)}
+                ${nomination.teamMembers.map(member => html`<li class="list-group-item">${nomineeLines(member)}</li>`)}
               </ul>`,
             )
           : nothing
@@ -100,7 +100,7 @@ export abstract class NominationDetails extends NominationPage {
     statusId,
     comment,
     createdDate,
-  }: Comment) => {
+  }: AwardComment) => {
     const status = this.statusList.value?.find(one => one.statusId === statusId)?.statusDescription
     return html`<li class="list-group-item align-items-start">
       ${avatar(approverName, faceOf(approverEmpCode))}
@@ -109,7 +109,7 @@ export abstract class NominationDetails extends NominationPage {
         <small>${inOneLine(levelName(levelNo), momentName(createdDate))}</small>
         ${lines(comment)}
       </span>
-      ${status && statusId !== decisions.comment ? badge(statusId === decisions.reject ? 'danger' : 'success', status) : nothing}
+      ${status && statusId !== entryKinds.comment ? badge(statusId === entryKinds.reject ? 'danger' : 'success', status) : nothing}
     </li>`
   }
 
@@ -124,7 +124,7 @@ export abstract class NominationDetails extends NominationPage {
     </form>`
   }
 
-  private comments(comments: Comment[], hasBox: boolean) {
+  private comments(comments: AwardComment[], hasBox: boolean) {
     if (!comments.length && !hasBox) return nothing
     return section(
       { title: t('Comments') },
@@ -151,7 +151,7 @@ export abstract class NominationDetails extends NominationPage {
     return isKept || !!(await askToLose())
   }
 
-  private actions(nomination: Nomination, hasVoteButtons: boolean) {
+  private actions(nomination: AwardNomination, hasVoteButtons: boolean) {
     const isForHR = this.handed.view === 'hr' && waitsForHR(nomination)
     if (!isForHR && !hasVoteButtons) return nothing
     const actions = (isForHR ? hrActions : voteActions)(this, nomination, this.onDecided)
@@ -159,7 +159,7 @@ export abstract class NominationDetails extends NominationPage {
     return html`<section class="app-actions" aria-label=${t('Decision')}>
       ${isForHR ? html`<p class="mb-2">${t('The jury could not settle this. Does the nomination pass?')}</p>` : nothing}
       <div class="d-flex gap-2">
-        ${actionButtons(whole, 'btn-primary')}
+        ${awardButtons(whole, 'btn-primary')}
       </div>
     </section>`
   }

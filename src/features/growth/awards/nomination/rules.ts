@@ -1,5 +1,5 @@
 import { type AwardView, statusIds } from '../awardInHand'
-import { type Comment, decisions, type Votes } from './nomination.server'
+import { type AwardComment, entryKinds, type Votes } from './nomination.server'
 
 /** Who looks at a nomination of which kind of award. */
 export interface Viewer {
@@ -11,10 +11,10 @@ export interface Viewer {
   statusId: number
 }
 
-type Entry = Pick<Comment, 'approverEmpCode' | 'statusId' | 'levelNo'>
+type Entry = Pick<AwardComment, 'approverEmpCode' | 'statusId' | 'levelNo'>
 
 export const isVoteAt = (levelNo: number, entry: Entry) =>
-  entry.statusId !== decisions.comment && entry.levelNo === levelNo
+  entry.statusId !== entryKinds.comment && entry.levelNo === levelNo
 
 /** `code` is in lower case. */
 export const hasVoted = (entries: Entry[], code: string, levelNo: number) =>

@@ -6,7 +6,7 @@ import { field } from '#ui/field'
 import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { lmsToast } from '../alerts'
-import { addComment, type Comment, deleteComment } from './assignments.server'
+import { addComment, deleteComment, type LearnerComment } from './assignments.server'
 
 declare global {
   interface Views {
@@ -18,7 +18,7 @@ const atATime = 4
 
 interface Options {
   assignmentId: string
-  comments: Comment[]
+  comments: LearnerComment[]
   onAdded: () => unknown
 }
 
@@ -40,7 +40,7 @@ export default class AssignmentComments extends View<Options> {
     this.options.onAdded()
   })
 
-  private async removeComment({ id }: Comment) {
+  private async removeComment({ id }: LearnerComment) {
     await deleteComment(id)
     this.removed = [...this.removed, id]
     lmsToast('Comment deleted successfully.', 'Assignment', 'success')
@@ -50,7 +50,7 @@ export default class AssignmentComments extends View<Options> {
     this.shown += atATime
   }
 
-  private row = (comment: Comment) => html`<li class="item px-0">
+  private row = (comment: LearnerComment) => html`<li class="item px-0">
     <span>${lines(comment.content)}<small>${momentName(comment.timecreated)}</small></span>
     <button class="btn btn-icon" aria-label="${t('Delete')} ${comment.content}" @click=${() => this.removeComment(comment)}>
       <i class="bi bi-trash"></i>

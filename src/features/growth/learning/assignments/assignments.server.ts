@@ -48,13 +48,14 @@ export const getAssignments = (courseid = '') =>
   )
 
 const fileRecord = record({ itemid: text, filename: text, url: text })
-export type StoredFile = Read<typeof fileRecord>
+export type SubmittedFile = Read<typeof fileRecord>
 
 /** Some come as their address alone. */
-const storedFile: Reader<StoredFile> = value => fileRecord(typeof value === 'string' ? { url: value } : value)
+const storedFile: Reader<SubmittedFile> = value =>
+  fileRecord(typeof value === 'string' ? { url: value } : value)
 
 const comment = record({ id: text, content: text, timecreated: unixTime })
-export type Comment = Read<typeof comment>
+export type LearnerComment = Read<typeof comment>
 
 const submission = {
   status: word,
@@ -106,7 +107,7 @@ export async function getAssignmentDetails(assignmentid: string) {
 export const uploadAssignmentFile = (assignmentid: string, file: File) =>
   learningChange('upload_assignment_file', { assignmentid, file }, inside('file', storedFile))
 
-export const deleteFile = ({ itemid }: StoredFile) =>
+export const deleteFile = ({ itemid }: SubmittedFile) =>
   learningServerRequest('delete_assignment_file', { itemid }, unread, quiet)
 
 export const saveAssignment = (fields: { assignmentid: string; onlinetext: string; itemids: string }) =>

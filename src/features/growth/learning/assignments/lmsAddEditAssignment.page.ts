@@ -11,12 +11,12 @@ import { learningState } from '../learningState'
 import {
   type AssignmentDetails,
   deleteFile,
-  type StoredFile,
+  type SubmittedFile,
   saveAssignment,
   uploadAssignmentFile,
 } from './assignments.server'
 import { doFileValidation, extensions, onlineTextFault, saveQuestion } from './rules'
-import { askYesOrNo, attachmentOf } from './submission'
+import { askYesOrNo, submittedFile } from './submission'
 
 declare global {
   interface Pages {
@@ -29,7 +29,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
   protected readonly given = learningState().currentAssignment
   private readonly assignment = learningState().selectedAssignmentModel!
   /** Uploaded here, and not saved yet. */
-  private fileBuffer?: StoredFile
+  private fileBuffer?: SubmittedFile
 
   private form = new Form(
     this,
@@ -49,7 +49,7 @@ export default class LmsAddEditAssignment extends LearningPage<AssignmentDetails
 
   override init() {
     if (!this.given) return
-    this.files.set(this.given.ongoingAssignment.file_url.map(attachmentOf))
+    this.files.set(this.given.ongoingAssignment.file_url.map(submittedFile))
   }
 
   override onClose() {

@@ -10,7 +10,7 @@ import { fileNameIn } from '#ui/documents'
 import { facts } from '#ui/facts'
 import { lmsAlert } from '../alerts'
 import { openInViewer } from '../viewer'
-import type { EarlierAttempt, StoredFile } from './assignments.server'
+import type { EarlierAttempt, SubmittedFile } from './assignments.server'
 import { viewingFault } from './rules'
 
 const { messageButton } = textMessages
@@ -32,16 +32,16 @@ function openFile(address: string) {
   return message ? lmsAlert({ message }) : openInViewer(address, ' ')
 }
 
-export const attachmentOf = (file: StoredFile): Attachment<StoredFile> => ({
+export const submittedFile = (file: SubmittedFile): Attachment<SubmittedFile> => ({
   name: file.filename || fileNameIn(file.url) || t('File'),
   data: file,
   open: () => openFile(file.url),
 })
 
 /** What the learner handed in. */
-export const work = (text: unknown, files: StoredFile[]) => html`
+export const work = (text: unknown, files: SubmittedFile[]) => html`
   ${text ? html`<div class="rich-text">${text}</div>` : nothing}
-  ${files.map(file => attachmentRow(attachmentOf(file)))}`
+  ${files.map(file => attachmentRow(submittedFile(file)))}`
 
 const remark = (label: string, text: unknown) =>
   html`<div class="box py-2"><div><small>${t(label)}</small><div class="rich-text">${text}</div></div></div>`

@@ -3,7 +3,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { learningState } from '../learningState'
-import { type Category, fetchCategories } from './courses.server'
+import { fetchCategories, type LearningCategory } from './courses.server'
 
 declare global {
   interface Pages {
@@ -11,12 +11,12 @@ declare global {
   }
 }
 
-function launchCourses(category: Category) {
+function launchCourses(category: LearningCategory) {
   learningState().currentCourseCategory = category
   navigate('courseDetails')
 }
 
-function card(category: Category) {
+function card(category: LearningCategory) {
   const { plainName, coursecount } = category
   return html`<div class="col-6 col-md-4">
     <button class="card card-body w-100 h-100 text-start" @click=${() => launchCourses(category)}>

@@ -7,9 +7,9 @@ import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
-import type { Course } from './course'
+import type { LearningCourse } from './course'
 import { courseProgress, courseRow, openCourse } from './courseRow'
-import { type Category, getAllCoursesNomination } from './courses.server'
+import { getAllCoursesNomination, type LearningCategory } from './courses.server'
 import { entriesOf } from './kinds'
 
 declare global {
@@ -19,18 +19,19 @@ declare global {
 }
 
 /** Where the server doesn't say so, activities that are counted but not listed wait for the learner's nomination. */
-const isOpen = (course: Course) => course.isEnrolled ?? (!course.totalmodule || entriesOf(course).length > 0)
+const isOpen = (course: LearningCourse) =>
+  course.isEnrolled ?? (!course.totalmodule || entriesOf(course).length > 0)
 
 /** The courses of a category. */
-export default class LMSCourseDetails extends LearningPage<Category> {
+export default class LMSCourseDetails extends LearningPage<LearningCategory> {
   protected readonly given = learningState().currentCourseCategory
   private courses = new Fetched(this, () => getAllCoursesNomination(this.handed.id, quiet))
 
-  private nominate(course: Course) {
+  private nominate(course: LearningCourse) {
     showPopup('LMSSelfNominationView', { course, onNominated: this.courses.load })
   }
 
-  private row = (course: Course) =>
+  private row = (course: LearningCourse) =>
     isOpen(course)
       ? courseRow(course.fullname, courseProgress(course), () => openCourse(course))
       : courseRow(course.fullname, badge('primary', 'Open to nomination'), () => this.nominate(course))

@@ -3,7 +3,7 @@ import { confirm } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { lmsToast } from '../alerts'
-import type { Course } from './course'
+import type { LearningCourse } from './course'
 import { nominateUser } from './courses.server'
 
 declare global {
@@ -13,7 +13,7 @@ declare global {
 }
 
 interface Options {
-  course: Course
+  course: LearningCourse
   /** Called also where the learner has closed the sheet meanwhile. */
   onNominated: () => unknown
 }

@@ -16,7 +16,7 @@ import { restricted } from '../readers'
 declare global {
   interface LearningState {
     /** The course whose activities are shown. */
-    currentCourseActivity?: Course
+    currentCourseActivity?: LearningCourse
     /** The session of an instructor-led course that is being rated. */
     iltSessionsIddentity?: { id: string }
   }
@@ -78,4 +78,4 @@ export const course = record({
   /** How many face-to-face activities there are; the text "0" and the number 0 differ. */
   f2f: asIs,
 })
-export type Course = Read<typeof course>
+export type LearningCourse = Read<typeof course>

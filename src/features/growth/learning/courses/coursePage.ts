@@ -2,10 +2,10 @@ import { html, type TemplateResult, t } from '#frame/view'
 import { emptyState } from '#ui/states'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
-import type { Course } from './course'
+import type { LearningCourse } from './course'
 
 /** A page of the open course. */
-export abstract class CoursePage extends LearningPage<Course> {
+export abstract class CoursePage extends LearningPage<LearningCourse> {
   protected readonly given = learningState().currentCourseActivity
 
   /** The course's name over a list of its activities. */

@@ -2,9 +2,9 @@ import { navigate } from '#frame/pages'
 import { html, type TemplateResult, t } from '#frame/view'
 import { progress } from '#ui/progress'
 import { learningState } from '../learningState'
-import type { Course } from './course'
+import type { LearningCourse } from './course'
 
-export function openCourse(course: Course) {
+export function openCourse(course: LearningCourse) {
   learningState().currentCourseActivity = course
   navigate('showLmsCourseActivities')
 }
@@ -13,7 +13,7 @@ export function openCourse(course: Course) {
 export function courseProgress({
   completedmodule,
   totalmodule,
-}: Pick<Course, 'completedmodule' | 'totalmodule'>) {
+}: Pick<LearningCourse, 'completedmodule' | 'totalmodule'>) {
   if (!totalmodule) return html`<small>${t('No activities yet')}</small>`
   const text = `${completedmodule} / ${totalmodule}`
   return progress({ label: t('Activities completed'), value: completedmodule, max: totalmodule, text })

@@ -30,7 +30,7 @@ declare global {
   }
   interface LearningState {
     /** The category whose courses are shown. */
-    currentCourseCategory?: Category
+    currentCourseCategory?: LearningCategory
   }
 }
 
@@ -42,7 +42,7 @@ const category = record({
   description: text,
   coursecount: number,
 })
-export type Category = Read<typeof category>
+export type LearningCategory = Read<typeof category>
 
 const categories = inside('categories', list(category))
 

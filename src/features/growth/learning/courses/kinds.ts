@@ -2,7 +2,7 @@ import type { Address } from '#frame/pages'
 import type { TemplateResult } from '#frame/view'
 import { text } from '#server/read'
 import { icon } from '#ui/icon'
-import type { Course } from './course'
+import type { LearningCourse } from './course'
 
 interface Entry {
   label: string
@@ -16,7 +16,7 @@ interface Entry {
 const of = (list?: unknown[]) => ({ count: String(list?.length ?? 0), isHidden: list?.length === 0 })
 
 /** The kinds of activity that a course's menu offers. */
-export function entriesOf(course: Course) {
+export function entriesOf(course: LearningCourse) {
   const { files, assign = [], videos, quizes, feedback, f2f, scorm, hvp, isILT } = course
   const entries: Entry[] = [
     {

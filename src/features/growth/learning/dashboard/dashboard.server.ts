@@ -29,7 +29,7 @@ export type LmsNotification = Read<typeof notification>
 export const fetchNotifications = (read: '0' | '1') =>
   learningServerRequest('get_notifications', { read }, inside('messages', list(notification)), quiet)
 
-export const markNotificationRead = (notificationid: string) =>
+export const markLearningNotificationRead = (notificationid: string) =>
   learningServerRequest('mark_notification_read', { notificationid }, unread, quiet)
 
 const totalFields = {

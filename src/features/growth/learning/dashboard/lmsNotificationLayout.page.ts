@@ -5,7 +5,7 @@ import { momentName } from '#ui/dayName'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
-import { fetchNotifications, type LmsNotification, markNotificationRead } from './dashboard.server'
+import { fetchNotifications, type LmsNotification, markLearningNotificationRead } from './dashboard.server'
 
 declare global {
   interface Pages {
@@ -28,7 +28,8 @@ export default class LmsNotificationLayout extends View {
   private open(notification: LmsNotification) {
     if (hasText(notification)) showPopup('lmsNotification', notification)
     // One that could not be marked stays among the unread.
-    if (this.read === '0') markNotificationRead(notification.id).then(this.notifications.load, () => {})
+    if (this.read === '0')
+      markLearningNotificationRead(notification.id).then(this.notifications.load, () => {})
   }
 
   private row = (notification: LmsNotification) => {

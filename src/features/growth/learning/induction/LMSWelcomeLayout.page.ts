@@ -6,7 +6,7 @@ import { confirm } from '#frame/popups'
 import { html, nothing, state, t } from '#frame/view'
 import { fileNameIn } from '#ui/documents'
 import { lmsAlert, lmsToast } from '../alerts'
-import { player } from '../media/player'
+import { lessonVideo } from '../media/player'
 import { holdScreenUpright } from '../media/rotation'
 import { urlExists } from './induction.server'
 import { InductionPage } from './inductionPage'
@@ -83,7 +83,7 @@ export default class LMSWelcomeLayout extends InductionPage {
     const { fullname, url } = this.handed
     const onEnded = () => this.leaveFor(this.step.next)
     return html`<main class="app-main stack">
-      ${this.isPlaying ? player(url[0]!, { label: t('Welcome video'), onEnded, onError: this.fail }) : nothing}
+      ${this.isPlaying ? lessonVideo(url[0]!, { label: t('Welcome video'), onEnded, onError: this.fail }) : nothing}
       <section class="card state gap-2">
         ${settings.hasOwnWelcomeTexts ? greeting() : html`<h2>${fullname || t('Welcome video')}</h2>`}
         ${this.isPlaying ? nothing : this.controls()}

@@ -7,12 +7,12 @@ import { isModuleCompleted } from '../learning.server'
 import { LearningPage } from '../learningPage'
 import { learningState } from '../learningState'
 import type { MandatoryCourse } from './induction.server'
-import { moduleOf, type Step } from './sequence'
+import { type InductionStep, moduleOf } from './sequence'
 
 /** A step of the induction. It shows only while it is still to be done, else it gives way to the next. */
 export abstract class InductionPage extends LearningPage<MandatoryCourse> {
   protected readonly given = learningState().orientationData
-  protected abstract readonly step: Step
+  protected abstract readonly step: InductionStep
   @state() protected check: 'running' | 'due' | 'failed' = 'running'
 
   protected abstract content(): unknown

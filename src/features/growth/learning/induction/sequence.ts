@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-export interface Step {
+export interface InductionStep {
   route: Address
   /** Which of the course's lists holds its module. */
   list: 'url' | 'files' | 'quiz' | 'feedback'
@@ -26,12 +26,12 @@ export const steps = {
   document: { route: 'showDocument', list: 'files', next: 'lmsQuiz' },
   quiz: { route: 'lmsQuiz', list: 'quiz', next: 'lmsFeedback', wayOut: 'home' },
   feedback: { route: 'lmsFeedback', list: 'feedback', next: 'LMSDashBoard', wayOut: 'LMSDashBoard' },
-} satisfies Record<string, Step>
+} satisfies Record<string, InductionStep>
 
-export const moduleOf = (course: MandatoryCourse, { list }: Step) => course[list][0]?.cmid
+export const moduleOf = (course: MandatoryCourse, { list }: InductionStep) => course[list][0]?.cmid
 
 /** The steps that count as done once the quiz is passed. */
-const beforeQuiz: Step[] = [steps.video, steps.document]
+const beforeQuiz: InductionStep[] = [steps.video, steps.document]
 
 export const markPassed = (course: MandatoryCourse, passed = beforeQuiz) =>
   Promise.all(passed.flatMap(step => moduleOf(course, step) || []).map(markModuleAsComplete))
@@ -39,7 +39,7 @@ export const markPassed = (course: MandatoryCourse, passed = beforeQuiz) =>
 /** Gets the induction course, and gives the first step that is still to be done, else the dashboard. */
 export async function firstOpenStep(): Promise<Address> {
   const course = await getMandatoryCourse()
-  const given = Object.values<Step>(steps).filter(step => moduleOf(course, step))
+  const given = Object.values<InductionStep>(steps).filter(step => moduleOf(course, step))
   const done = await Promise.all(given.map(step => isModuleCompleted(moduleOf(course, step)!)))
   learningState().orientationData = course
   const open = given.filter((_, index) => !done[index])

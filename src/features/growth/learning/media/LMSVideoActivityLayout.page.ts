@@ -6,7 +6,7 @@ import { lmsToast } from '../alerts'
 import type { Content } from '../courses/course'
 import { CoursePage } from '../courses/coursePage'
 import { markModuleAsComplete } from '../learning.server'
-import { player } from './player'
+import { lessonVideo } from './player'
 import { holdScreenUpright } from './rotation'
 
 declare global {
@@ -50,7 +50,7 @@ export default class LMSVideoActivityLayout extends CoursePage {
     )
     const screen =
       playing &&
-      player(playing, {
+      lessonVideo(playing, {
         label: playing.name || t('Video'),
         startsAtOnce: true,
         onEnded: () => markModuleAsComplete(playing.cmid),

@@ -45,7 +45,7 @@ interface Playing {
 }
 
 /** A video with its controls. Whoever shows one calls `holdScreenUpright` on closing. */
-export const player = (video: Content, { label, startsAtOnce, onEnded, onError }: Playing) =>
+export const lessonVideo = (video: Content, { label, startsAtOnce, onEnded, onError }: Playing) =>
   keyed(
     video,
     html`<video

@@ -1,11 +1,11 @@
 import type { QuizTopic } from '../courses/course'
-import { fetchResult, type Question, submitAllQuiz, submitAnswer } from './quiz.server'
+import { fetchResult, type QuizQuestion, submitAllQuiz, submitAnswer } from './quiz.server'
 
 /** All that an attempt goes on with, also after the phone has ended the app. */
 export interface Started {
   id: string
   topic: QuizTopic
-  questions: Question[]
+  questions: QuizQuestion[]
   /** By the clock, so that the time runs on while the app is in the background. */
   deadline: number
   index: number

@@ -61,7 +61,7 @@ const question = record({
   maxlength: number,
   options: list(record({ sequence: text, answer: shownText })),
 })
-export type Question = Read<typeof question>
+export type QuizQuestion = Read<typeof question>
 
 const questions = inside('questions', list(question))
 
@@ -69,14 +69,14 @@ export const fetchAllQuestions = (usageid: string, signal: AbortSignal) =>
   ask('get_attempt_questions', { usageid }, questions, signal)
 
 /** The answer is the sequence number of an option, or a text. */
-export const submitAnswer = ({ questionatmpid }: Question, answer_data: string, signal: AbortSignal) =>
+export const submitAnswer = ({ questionatmpid }: QuizQuestion, answer_data: string, signal: AbortSignal) =>
   ask('attempt_question', { answer_data, questionatmpid }, unread, signal, harmless)
 
 export const submitAllQuiz = (quizattemptid: string, signal: AbortSignal) =>
   ask('finish_attempt', { quizattemptid }, unread, signal, own)
 
 const result = record({ status: word, percent: count, message: text })
-export type Result = Read<typeof result>
+export type QuizResult = Read<typeof result>
 
 export const fetchResult = (quizattemptid: string, signal: AbortSignal) =>
   ask('get_attempt_result', { quizattemptid }, result, signal)

@@ -12,7 +12,7 @@ import { checkReadable } from '#ui/sending'
 import { lmsAlert, lmsToast } from '../alerts'
 import type { QuizTopic } from '../courses/course'
 import { Attempt, type Started } from './attempt'
-import { fetchAllQuestions, fetchAllQuizAttemptId, type Result, submitModule } from './quiz.server'
+import { fetchAllQuestions, fetchAllQuizAttemptId, type QuizResult, submitModule } from './quiz.server'
 import { type QuizKind, resultAlert } from './rules'
 import { attemptScreen, topicRow } from './screens'
 
@@ -135,7 +135,7 @@ export class Quiz implements ReactiveController {
     if (this.#host.isConnected) await this.#tell(result)
   }
 
-  async #tell(result: Result) {
+  async #tell(result: QuizResult) {
     await lmsAlert(resultAlert(this.#kind, result))
     if (result.status === 'passed' || result.status === 'failed') await this.#ways[result.status]?.()
   }

@@ -2,7 +2,7 @@ import { t } from '#base/translate'
 import type { LmsAlert } from '../alerts'
 import type { QuizTopic } from '../courses/course'
 import { roundToTwo } from '../roundToTwo'
-import type { Question, Result } from './quiz.server'
+import type { QuizQuestion, QuizResult } from './quiz.server'
 
 const tenMinutes = 600
 
@@ -28,14 +28,14 @@ export const quizKinds = {
 
 export type QuizKind = (typeof quizKinds)[keyof typeof quizKinds]
 
-export function resultAlert(kind: QuizKind, { status, percent, message }: Result): LmsAlert {
+export function resultAlert(kind: QuizKind, { status, percent, message }: QuizResult): LmsAlert {
   if (status === 'passed') return { title: 'Passed', message: kind.passed(percent), thumb: 'up' }
   if (status === 'failed') return { title: 'Failed', message: kind.failed(percent), thumb: 'down' }
   return { message: message || 'Questions have not been configured!' }
 }
 
 /** What offers nothing to choose from is answered in the learner's own words, whatever it calls itself. */
-export const isTyped = ({ qtype, options }: Question) =>
+export const isFreeAnswer = ({ qtype, options }: QuizQuestion) =>
   !options.length || ['shortanswer', 'longanswer', 'essay'].includes(qtype)
 
 export const countDownText = (seconds: number) => `${Math.floor(seconds / 60)} : ${seconds % 60}`

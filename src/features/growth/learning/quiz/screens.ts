@@ -6,7 +6,7 @@ import { restrictedRow } from '../activityRow'
 import type { QuizTopic } from '../courses/course'
 import { questionScreen } from '../questionScreen'
 import type { Attempt } from './attempt'
-import { countDownText, isTyped } from './rules'
+import { countDownText, isFreeAnswer } from './rules'
 
 /** A quiz in a `list-group`. */
 export function topicRow(topic: QuizTopic, seconds: number, onStart: () => unknown) {
@@ -34,7 +34,7 @@ interface Controls {
 function answerFields({ question, answer }: Attempt, onAnswer: Controls['onAnswer']) {
   const { questiontext, qtype, maxlength, options } = question
   const label = questiontext || t('Question')
-  if (!isTyped(question)) {
+  if (!isFreeAnswer(question)) {
     const choices = options.map(({ sequence, answer }) => ({ value: sequence, label: answer || sequence }))
     return radios({ id: 'answer', label, value: answer, choices, onChange: onAnswer })
   }

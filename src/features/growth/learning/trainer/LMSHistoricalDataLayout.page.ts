@@ -1,7 +1,7 @@
 import { html, nothing, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { Paged } from '#ui/states'
-import { getHistoricalData, historyPageSize, type PastTraining } from './trainer.server'
+import { getHistoricalData, type PastTraining, trainingsPageSize } from './trainer.server'
 
 declare global {
   interface Pages {
@@ -21,7 +21,7 @@ const row = ({ name, course_name, timestart, attended, signed_up }: PastTraining
 
 /** The trainings that the trainer has given. */
 export default class LMSHistoricalDataLayout extends View {
-  private history = new Paged(this, getHistoricalData, { size: historyPageSize, first: 1 })
+  private history = new Paged(this, getHistoricalData, { size: trainingsPageSize, first: 1 })
 
   override render() {
     return html`<main class="app-main">

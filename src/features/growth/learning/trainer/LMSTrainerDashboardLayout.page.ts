@@ -3,7 +3,7 @@ import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { lmsToast } from '../alerts'
 import { learningState } from '../learningState'
-import { type Period, periodTabs } from '../periods'
+import { type LearningPeriod, periodTabs } from '../periods'
 import { openInViewer } from '../viewer'
 import { fetchAttendeesData, fetchTrainerDashboardData, type Training } from './trainer.server'
 import { trainingSummary } from './training'
@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-const none: Record<Period, string> = {
+const none: Record<LearningPeriod, string> = {
   past: 'No past trainings',
   present: 'No trainings today',
   future: 'No trainings to come',
@@ -22,10 +22,10 @@ const none: Record<Period, string> = {
 
 /** The trainer's trainings; today's can be run. */
 export default class LMSTrainerDashboardLayout extends View {
-  private period: Period = 'present'
+  private period: LearningPeriod = 'present'
   private trainings = new Fetched(this, () => fetchTrainerDashboardData(this.period))
 
-  private changeTimeDay = (period: Period) => {
+  private changeTimeDay = (period: LearningPeriod) => {
     this.period = period
     this.trainings.loadAnew()
   }

@@ -17,7 +17,7 @@ import {
 import { type Asked, addsTo, quiet } from '#server/servers'
 import { learningServerRequest, sendPush } from '../learning.server'
 import { learningChange } from '../learningChange'
-import type { Period } from '../periods'
+import type { LearningPeriod } from '../periods'
 import { unixTime } from '../readers'
 
 export const trainingStatus = { notStarted: 0, started: 1, ended: 2 } as const
@@ -50,7 +50,7 @@ export const idsOf = (training: Training) => ({
 /** A reply's `result`. */
 export const resultOf = <T, Wanted>(reader: Reader<T, Wanted>) => inside('result', reader)
 
-export const fetchTrainerDashboardData = (type: Period) =>
+export const fetchTrainerDashboardData = (type: LearningPeriod) =>
   learningServerRequest(
     'get_trainer_dashboard',
     { type },
@@ -143,13 +143,13 @@ const pastTraining = record({
 })
 export type PastTraining = Read<typeof pastTraining>
 
-export const historyPageSize = 20
+export const trainingsPageSize = 20
 
 /** Pages count from 1. */
 export const getHistoricalData = (page: number) =>
   learningServerRequest(
     'get_historical_data',
-    { page, perpage: historyPageSize },
+    { page, perpage: trainingsPageSize },
     resultOf(list(pastTraining)),
     quiet,
   )

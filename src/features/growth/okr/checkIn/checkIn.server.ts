@@ -1,10 +1,10 @@
 import { count, type Id, list, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, microService } from '#server/servers'
-import { okrOrNone, percent, standard } from '../okr.server'
+import { okrOrNone, okrPercent, standard } from '../okr.server'
 
 const checkIn = record({
-  reviewedScore: percent,
+  reviewedScore: okrPercent,
   okrStatus: count,
   employeeName: text,
   createdOn: moment('YYYY-MM-DD'),

@@ -8,8 +8,8 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { numeric } from '#ui/numeric'
 import type { Typing } from '#ui/typing'
-import { type Okr, percent } from '../okr.server'
-import { okrStatusOf, statuses } from '../rules'
+import { type Okr, okrPercent } from '../okr.server'
+import { okrStatuses, okrStatusOf } from '../rules'
 import { sendCheckIn } from './checkIn.server'
 
 const progress = numeric({ whole: 3, decimals: 15, max: 100 })
@@ -19,12 +19,12 @@ const checkRange: Typing = Object.assign(
   (text: string, before: string) => {
     const typed = progress(text, before)
     const value = Number(progress.read?.(typed))
-    return value < 0 || value > 100 ? String(percent(value)) : typed
+    return value < 0 || value > 100 ? String(okrPercent(value)) : typed
   },
   {
     read(text: string) {
       const value = number(progress.read?.(text))
-      return value === undefined ? '' : String(percent(value))
+      return value === undefined ? '' : String(okrPercent(value))
     },
     fault: progress.fault,
   },
@@ -44,7 +44,7 @@ export const slider = (value: number, onMove: (value: number) => void, onRelease
     <small aria-hidden="true">${value}%</small>
   </div>`
 
-export interface CheckIn {
+export interface CheckInValues {
   progress: string
   status: string
 }
@@ -53,7 +53,7 @@ type Sent = Pick<Okr, 'reviewedScore' | 'okrStatus'>
 
 /** New progress and a status for one key result. */
 export class CheckInForm {
-  readonly #form: Form<CheckIn & { okrId: Id }>
+  readonly #form: Form<CheckInValues & { okrId: Id }>
   readonly #onSent: (sent: Sent) => unknown
   #stored: Sent = { reviewedScore: 0, okrStatus: 0 }
 
@@ -69,15 +69,15 @@ export class CheckInForm {
     return Number(this.#form.values.progress || this.#stored.reviewedScore)
   }
 
-  start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckIn> = {}) {
+  start({ id, okrStatus, reviewedScore }: Okr, entered: Partial<CheckInValues> = {}) {
     this.#stored = { reviewedScore, okrStatus }
-    const status = String(statuses.indexOf(okrStatusOf(okrStatus)))
+    const status = String(okrStatuses.indexOf(okrStatusOf(okrStatus)))
     this.#form.reset({ okrId: id, progress: String(reviewedScore), status })
     this.#form.set(entered)
   }
 
   /** For another form that goes on with it. */
-  get entered(): CheckIn {
+  get entered(): CheckInValues {
     const { progress, status } = this.#form.values
     return { progress, status }
   }
@@ -102,7 +102,7 @@ export class CheckInForm {
       <div class="col-7">
         ${select({
           label: t('Status'),
-          choices: statuses.map(({ name }, value) => ({ value, label: t(name) })),
+          choices: okrStatuses.map(({ name }, value) => ({ value, label: t(name) })),
           ...this.#form.bind('status'),
         })}
       </div>

@@ -2,9 +2,9 @@ import { html, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { formPage, leaveFormFor } from '../formPage'
 import type { Okr } from '../okr.server'
-import { titleOf } from '../parts'
+import { okrTitle } from '../parts'
 import { okrState } from '../state'
-import { type CheckIn, CheckInForm, slider } from './checkInForm'
+import { CheckInForm, type CheckInValues, slider } from './checkInForm'
 
 declare global {
   interface Pages {
@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: CheckIn }> {
+export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: CheckInValues }> {
   protected readonly given = okrState().checkIn
   protected readonly list = 'okrDashboard'
   private checkIn = new CheckInForm(this, () => this.goBack())
@@ -30,7 +30,7 @@ export default class OkrCheckInLayout extends HandedPage<{ okr: Okr; entered?: C
     const { okr } = this.handed
     const { checkIn } = this
     return formPage({
-      body: html`<div><h2>${titleOf(okr)}</h2><small>#${okr.id}</small></div>
+      body: html`<div><h2>${okrTitle(okr)}</h2><small>#${okr.id}</small></div>
       ${slider(checkIn.percentage, checkIn.moveTo)} ${checkIn.fields()}`,
       action: t('Update'),
       onSubmit: checkIn.updateCheckin,

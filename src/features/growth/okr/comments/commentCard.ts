@@ -5,14 +5,14 @@ import { html, nothing, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { avatar, faceOf } from '#ui/person'
 import { downloadOf } from '#ui/storedAttachment'
-import type { Attachment, Deleted, OkrComment } from './comments.server'
+import type { Deleted, OkrAttachment, OkrComment } from './comments.server'
 
 type Delete = (deleted: Deleted) => unknown
 
 const deleteButton = (label: string, onClick: () => unknown) =>
   html`<button class="btn btn-icon" aria-label=${label} @click=${onClick}><i class="bi bi-trash"></i></button>`
 
-function fileRow({ attachmentId, fileName, fileUrl }: Attachment, onDelete?: Delete) {
+function fileRow({ attachmentId, fileName, fileUrl }: OkrAttachment, onDelete?: Delete) {
   const name = fileName || t('Attachment')
   return html`<div class="box ${onDelete ? 'pe-0' : ''}">
     <button

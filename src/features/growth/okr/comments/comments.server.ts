@@ -8,7 +8,7 @@ export const commentPageSize = 10
 
 /** The server counts them, and may send the number as a text. */
 const attachments = rowsWith('fileUrl', record({ attachmentId: count, fileName: text, fileUrl: text }))
-export type Attachment = Read<typeof attachments>[number]
+export type OkrAttachment = Read<typeof attachments>[number]
 
 const comments = rowsWith(
   'commentId',

@@ -11,7 +11,7 @@ import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { emptyState, failedLine, failedState, loadingRows, Paged } from '#ui/states'
 import type { Okr } from '../okr.server'
-import { titleOf } from '../parts'
+import { okrTitle } from '../parts'
 import { okrState } from '../state'
 import { commentCard } from './commentCard'
 import {
@@ -121,7 +121,7 @@ export default class OkrCommentsLayout extends HandedPage<Okr> {
     const { text, files } = this.form.values
     const { id, error } = this.form.mark('text')
     const type = (event: Event) => this.form.set({ text: (event.target as HTMLTextAreaElement).value })
-    return html`<main class="app-main stack"><h2 class="mb-2">${titleOf(this.handed)}</h2>${this.thread()}</main>
+    return html`<main class="app-main stack"><h2 class="mb-2">${okrTitle(this.handed)}</h2>${this.thread()}</main>
       <form class="app-actions okr-composer" novalidate @submit=${submitting(this.send)}>
         ${files.length ? html`<div class="strip mb-2">${files.map(this.chosenFile)}</div>` : nothing}
         <div class="d-flex align-items-center gap-2">

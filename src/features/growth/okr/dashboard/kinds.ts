@@ -1,6 +1,6 @@
 import type { ListKind } from '../okr.server'
 
-export const kindNames: Record<ListKind, string> = {
+export const listNames: Record<ListKind, string> = {
   myokr: 'My OKRs',
   teamokr: 'Team OKRs',
   orgokr: 'Organization OKRs',

@@ -4,7 +4,7 @@ import { Fetched } from '#ui/states'
 import { getMyOKRListAndDetails, type ListKind } from '../okr.server'
 import { noOkrs, okrCards } from '../parts'
 import { okrState, shownQuarter, showObjectiveDetails } from '../state'
-import { kindNames } from './kinds'
+import { listNames } from './kinds'
 
 declare global {
   interface Pages {
@@ -21,7 +21,7 @@ export default class OkrCardLayout extends HandedPage<ListKind> {
 
   override render() {
     return html`<main class="app-main">
-      <div class="head"><h2>${t(kindNames[this.handed])}</h2><small>${this.period.label}</small></div>
+      <div class="head"><h2>${t(listNames[this.handed])}</h2><small>${this.period.label}</small></div>
       ${this.okrs.show(okrs => okrCards(okrs, showObjectiveDetails), { empty: noOkrs() })}
     </main>`
   }

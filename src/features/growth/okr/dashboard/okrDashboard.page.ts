@@ -13,7 +13,7 @@ import { type Activity, getMyOKRListAndDetails, type ListKind, myActivities, typ
 import { activityList, noOkrs, okrCards } from '../parts'
 import { averageOf, currentQuarter, quarters } from '../rules'
 import { okrState, openEditor, shownQuarter, showObjectiveDetails } from '../state'
-import { kindNames } from './kinds'
+import { listNames } from './kinds'
 
 declare global {
   interface Pages {
@@ -102,7 +102,7 @@ export default class OkrDashboard extends View {
     const showAll = () => showFullList(kind)
     const list = (okrs: Okr[]) => html`${averageCard(okrs)}
     ${section(
-      { title: t(kindNames[kind]), all: { label: `${okrs.length} ${t('in all')}`, onClick: showAll } },
+      { title: t(listNames[kind]), all: { label: `${okrs.length} ${t('in all')}`, onClick: showAll } },
       html`${okrCards(okrs.slice(0, shownAtFirst), showObjectiveDetails)} ${viewMore(showAll)}`,
     )}`
     return html`${select({

@@ -7,7 +7,7 @@ import { checkReadable } from '#ui/sending'
 import { CheckInForm, slider } from '../checkIn/checkInForm'
 import { formButtons } from '../formPage'
 import type { Okr } from '../okr.server'
-import { okrButton, titleOf } from '../parts'
+import { okrButton, okrTitle } from '../parts'
 import { mayCheckInOnChild } from '../rules'
 import { openCheckIn, openEditor } from '../state'
 
@@ -82,7 +82,7 @@ export default class OkrKeyResult extends View<Options> {
   override render() {
     const { okr, onOpen } = this.options
     const navigateSubKRA = () => openEditor({ mode: 'subKeyResult', parent: okr })
-    return html`<article class="card" aria-label=${titleOf(okr)}>
+    return html`<article class="card" aria-label=${okrTitle(okr)}>
       ${okrButton(okr, onOpen)}
       <div class="px-3 pb-1">
         ${slider(this.percentage, this.quickCheckin, this.onRelease)} ${this.isOpen ? this.panel() : nothing}

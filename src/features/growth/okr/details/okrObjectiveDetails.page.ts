@@ -16,7 +16,7 @@ import { section } from '#ui/section'
 import { emptyState, failedLine } from '#ui/states'
 import { fitted } from '#ui/tiles'
 import { deleteOkr, getKRAById, type Okr } from '../okr.server'
-import { okrBadge, ownerOf, periodOf, progressBar, titleOf } from '../parts'
+import { okrBadge, okrTitle, ownerOf, periodOf, progressBar } from '../parts'
 import { isLeaf } from '../rules'
 import { okrState, openCheckIn, openEditor } from '../state'
 import { navigateKRA, showActivities, showComments, showTeams, viewAlignment } from './actions'
@@ -85,7 +85,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
 
   private async delete(okr: Okr) {
     const message = okr.okRs.length ? t('Its key results are deleted with it.') : undefined
-    const title = `${t('Delete')} “${titleOf(okr)}”?`
+    const title = `${t('Delete')} “${okrTitle(okr)}”?`
     if (!(await confirm({ title, message, btnText: t('Delete'), isDanger: true }))) return
     await deleteOkr(okr.id)
     toastAlert(t('Deleted.'))
@@ -129,7 +129,7 @@ export default class OkrObjectiveDetails extends HandedPage<Id> {
     ${failedLine(this.okr, t('The latest figures did not load'))}
     <section class="card card-body form" aria-label=${t('Objective')}>
       <div class="d-flex align-items-start justify-content-between gap-2">
-        <h2>${titleOf(okr)}</h2>
+        <h2>${okrTitle(okr)}</h2>
         ${okrBadge(okr.okrStatus)}
       </div>
       ${okr.longDescription ? html`<p class="m-0">${lines(okr.longDescription)}</p>` : nothing}

@@ -1,6 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import type { Member } from '../okr.server'
+import type { OkrMember } from '../okr.server'
 import { memberLine } from '../parts'
 
 declare global {
@@ -10,7 +10,7 @@ declare global {
 }
 
 /** Those who work on one objective. */
-export default class ShowTeamMembersPopup extends View<{ team: Member[] }> {
+export default class ShowTeamMembersPopup extends View<{ team: OkrMember[] }> {
   override render() {
     return sheet(this, {
       title: t('Team members'),

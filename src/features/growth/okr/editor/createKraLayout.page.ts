@@ -14,24 +14,24 @@ import { HandedPage } from '#ui/handedPage'
 import { searchField } from '#ui/searchList'
 import { Fetched, failedLine } from '#ui/states'
 import { formPage, leaveFormFor } from '../formPage'
-import { titleOf } from '../parts'
+import { okrTitle } from '../parts'
 import { okrState } from '../state'
 import { getOkrTypeByRole, getOrgList, getTeamList, type OkrType, saveOkr } from './editor.server'
 import {
   alignmentOf,
-  blank,
   dateBounds,
   type Editing,
   editedOf,
+  emptyObjective,
   firstValues,
   keepsOrganization,
   knownTypes,
+  type ObjectiveRow,
+  type ObjectiveValues,
   okrFaults,
-  type Row,
   rowsOf,
   titles,
-  type Values,
-  written,
+  writtenObjective,
 } from './rules'
 
 declare global {
@@ -45,8 +45,10 @@ export default class CreateKraLayout extends HandedPage<Editing> {
   protected readonly given = okrState().editing
   protected readonly list = 'okrDashboard'
 
-  private form: Form<Values> = new Form(this, this.given ? firstValues(this.given) : blank, values =>
-    okrFaults(values, this.handed, this.rows),
+  private form: Form<ObjectiveValues> = new Form(
+    this,
+    this.given ? firstValues(this.given) : emptyObjective,
+    values => okrFaults(values, this.handed, this.rows),
   )
 
   private types = new Fetched(this, getOkrTypeByRole)
@@ -61,7 +63,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     return [...(this.types.value ?? []), ...knownTypes].find(({ id }) => String(id) === this.form.values.type)
   }
 
-  private get rows(): Row[] {
+  private get rows(): ObjectiveRow[] {
     return rowsOf(this.handed, this.type)
   }
 
@@ -69,7 +71,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     const organizations = this.organizations.value?.map(({ value }) => value) ?? []
     await this.form.send(values => {
       const organization = asGiven(values.organization, organizations)
-      return saveOkr(written({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
+      return saveOkr(writtenObjective({ ...values, organization }, this.handed, this.rows, getEmployeeCode()))
     })
     toastAlert(t('Saved.'))
     await this.goBack()
@@ -110,7 +112,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
     ${failedLine(this.types, t('The types did not load.'))}`
   }
 
-  private readonly rowViews: Record<Row, () => TemplateResult> = {
+  private readonly rowViews: Record<ObjectiveRow, () => TemplateResult> = {
     team: () => html`${searchField({ label: t('Team'), choices: this.teams.value, ...this.form.bind('team') })}
     ${failedLine(this.teams, t('The teams did not load.'))}`,
 
@@ -151,7 +153,7 @@ export default class CreateKraLayout extends HandedPage<Editing> {
       body: html`
         ${
           editing.mode === 'subKeyResult'
-            ? html`<div><small>${t('Sub key result of')}</small><h2>${titleOf(editing.parent)}</h2></div>`
+            ? html`<div><small>${t('Sub key result of')}</small><h2>${okrTitle(editing.parent)}</h2></div>`
             : nothing
         }
         ${this.typeField()} ${this.rows.map(row => this.rowViews[row]())}

@@ -1,6 +1,6 @@
 import { type Id, id, map, number, record, rowsWith, text, unread } from '#server/read'
 import { harmless, microService } from '#server/servers'
-import { entries, okrOrNone, okrs, standard } from '../okr.server'
+import { okrChoices, okrOrNone, okrs, standard } from '../okr.server'
 
 const okrType = record({ id: number, code: text, description: text })
 
@@ -17,7 +17,7 @@ const teams = map(rowsWith('teamId', record({ teamId: id, teamName: text })), al
 /** Those for which the user may set objectives. */
 export const getTeamList = () => microService.get('getOkrTeamList', undefined, teams, okrOrNone)
 
-export const getOrgList = () => microService.get('getOkrOrgList', undefined, entries, okrOrNone)
+export const getOrgList = () => microService.get('getOkrOrgList', undefined, okrChoices, okrOrNone)
 
 export const getAlignmentDropdownList = (OkrTypeId?: number) =>
   microService.get('getOkrAlignmentList', { OkrTypeId }, okrs, okrOrNone)

@@ -4,7 +4,7 @@ import { radios } from '#ui/choices'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import type { Okr } from '../okr.server'
-import { ownerAndPeriod, titleOf } from '../parts'
+import { okrTitle, ownerAndPeriod } from '../parts'
 import { getAlignmentDropdownList } from './editor.server'
 import { type Alignment, alignable, unaligned } from './rules'
 
@@ -40,7 +40,7 @@ export default class OkrAlignmentPopupView extends View<Options, Alignment> {
         { value: unaligned.id, label: t('None') },
         ...candidates.map(okr => ({
           value: okr.id,
-          label: titleOf(okr),
+          label: okrTitle(okr),
           detail: html`<span class="d-block mb-2">${ownerAndPeriod(okr)}</span>`,
         })),
       ],

@@ -27,7 +27,7 @@ export interface Alignment {
   chosenFor?: string
 }
 
-export interface Values {
+export interface ObjectiveValues {
   type: string
   title: string
   description: string
@@ -41,7 +41,7 @@ export interface Values {
 
 export const unaligned: Alignment = { id: 0, title: '' }
 
-export const blank: Values = {
+export const emptyObjective: ObjectiveValues = {
   type: '',
   title: '',
   description: '',
@@ -54,10 +54,10 @@ export const blank: Values = {
 
 export const editedOf = (editing: Editing) => (editing.mode === 'edit' ? editing.okr : undefined)
 
-export function firstValues(editing: Editing): Values {
-  if (editing.mode === 'objective') return blank
+export function firstValues(editing: Editing): ObjectiveValues {
+  if (editing.mode === 'objective') return emptyObjective
   if (editing.mode !== 'edit')
-    return { ...blank, alignment: { id: editing.parent.id, title: editing.parent.shortDescription } }
+    return { ...emptyObjective, alignment: { id: editing.parent.id, title: editing.parent.shortDescription } }
   const { okr } = editing
   return {
     type: String(okr.okrType || ''),
@@ -73,8 +73,10 @@ export function firstValues(editing: Editing): Values {
 }
 
 /** What was chosen for another type doesn't count. */
-export const alignmentOf = ({ alignment, type }: Pick<Values, 'alignment' | 'type'>, editing: Editing) =>
-  alignment.chosenFor && alignment.chosenFor !== type ? firstValues(editing).alignment : alignment
+export const alignmentOf = (
+  { alignment, type }: Pick<ObjectiveValues, 'alignment' | 'type'>,
+  editing: Editing,
+) => (alignment.chosenFor && alignment.chosenFor !== type ? firstValues(editing).alignment : alignment)
 
 /** The earliest start and the latest end. */
 export function dateBounds(editing: Editing, day = today()): { min: Day; max?: Day } {
@@ -95,15 +97,15 @@ export const knownTypes: OkrType[] = [
   { id: 10, code: 'individual', description: 'Individual' },
 ]
 
-export type Row = 'team' | 'owner' | 'organization' | 'private' | 'alignment'
+export type ObjectiveRow = 'team' | 'owner' | 'organization' | 'private' | 'alignment'
 
-const rowsByCode = new Map<string, Row[]>([
+const rowsByCode = new Map<string, ObjectiveRow[]>([
   ['team', ['team', 'alignment']],
   ['organization', ['organization', 'private']],
 ])
 
 /** The rows of the form that depend on the type. */
-export function rowsOf(editing: Editing, type?: OkrType): Row[] {
+export function rowsOf(editing: Editing, type?: OkrType): ObjectiveRow[] {
   if (!type) return 'parent' in editing ? ['alignment'] : []
   return rowsByCode.get(type.code.toLowerCase()) ?? ['owner', 'alignment']
 }
@@ -115,9 +117,9 @@ export const keepsOrganization = (editing: Editing) => {
 }
 
 export function okrFaults(
-  { type, title, start, end, team, organization }: Values,
+  { type, title, start, end, team, organization }: ObjectiveValues,
   editing: Editing,
-  rows: Row[],
+  rows: ObjectiveRow[],
 ) {
   const { min, max } = dateBounds(editing)
   const stored = firstValues(editing)
@@ -148,10 +150,10 @@ const sentDay = (day: Day, before?: Day, asCame?: string) =>
   day === before && asCame ? asCame : writeDay(day, 'YYYY-MM-DDT00:00:00')
 
 /** What stands in a hidden row doesn't count, and an edit keeps the owner. */
-export function written(
-  values: Omit<Values, 'organization'> & { organization: Id },
+export function writtenObjective(
+  values: Omit<ObjectiveValues, 'organization'> & { organization: Id },
   editing: Editing,
-  rows: Row[],
+  rows: ObjectiveRow[],
   ownCode: string,
 ): WrittenOkr {
   const edited = editedOf(editing)

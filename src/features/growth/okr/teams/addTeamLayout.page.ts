@@ -5,7 +5,7 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { formPage, leaveFormFor } from '../formPage'
-import { type Employee, employeeField } from './fields'
+import { employeeField, type OkrEmployee } from './fields'
 import { mayCreateTeams } from './rights'
 import { createTeam } from './teams.server'
 
@@ -19,7 +19,7 @@ export default class AddTeamLayout extends HandedPage<boolean> {
   protected readonly given = mayCreateTeams()
   protected readonly list = 'okrDashboard'
 
-  private form = new Form<{ name: string; leader?: Employee }>(this, { name: '' }, ({ name }) => ({
+  private form = new Form<{ name: string; leader?: OkrEmployee }>(this, { name: '' }, ({ name }) => ({
     name: !name.trim() && 'Please enter a name.',
   }))
 

@@ -6,9 +6,9 @@ import { Form } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import { formPage, leaveFormFor } from '../formPage'
-import { type Employee, employeeField, roleField, roleOf } from './fields'
+import { employeeField, type OkrEmployee, roleField, roleOf } from './fields'
 import { mayAddMembers } from './rights'
-import { addTeamMember, getTeamRoles, type Team } from './teams.server'
+import { addTeamMember, getTeamRoles, type OkrTeam } from './teams.server'
 
 declare global {
   interface Pages {
@@ -16,13 +16,13 @@ declare global {
   }
 }
 
-export default class AddTeamMemberLayout extends HandedPage<Team> {
+export default class AddTeamMemberLayout extends HandedPage<OkrTeam> {
   protected readonly given =
     sessionVars.okrTeam && mayAddMembers(sessionVars.okrTeam) ? sessionVars.okrTeam : undefined
   protected readonly list = 'okrDashboard'
   private roles = new Fetched(this, getTeamRoles)
 
-  private form = new Form<{ employee?: Employee; role: string }>(
+  private form = new Form<{ employee?: OkrEmployee; role: string }>(
     this,
     { role: '' },
     ({ employee, role }) => ({

@@ -4,7 +4,7 @@ import type { Id } from '#server/read'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import type { Member } from '../okr.server'
+import type { OkrMember } from '../okr.server'
 import { memberLine } from '../parts'
 import { roleField, roleOf } from './fields'
 import { changeRole, getTeamRoles } from './teams.server'
@@ -16,7 +16,7 @@ declare global {
 }
 
 /** Gives true once the role is changed. */
-export default class ChangeRolePopupView extends View<{ teamId: Id; member: Member }, boolean> {
+export default class ChangeRolePopupView extends View<{ teamId: Id; member: OkrMember }, boolean> {
   private roles = new Fetched(this, getTeamRoles)
   private form = new Form(this, { role: '' }, ({ role }) => ({ role: !role && 'Please choose a role.' }))
 

@@ -4,27 +4,27 @@ import { type Choice, type Select, select } from '#ui/choices'
 import { avatar } from '#ui/person'
 import { type Entry, searchField } from '#ui/searchList'
 import { type Fetched, failedLine } from '#ui/states'
-import { searchEmployees } from './teams.server'
+import { findTeamMembers } from './teams.server'
 
 /** Its value is the employee's code. */
-export type Employee = Entry & { value: string; photo: string }
+export type OkrEmployee = Entry & { value: string; photo: string }
 
 interface EmployeeField {
   id: string
   label: string
-  value: Employee | undefined
+  value: OkrEmployee | undefined
   error?: string
   isRequired?: boolean
-  onChange: (employee: Employee | undefined) => void
+  onChange: (employee: OkrEmployee | undefined) => void
 }
 
 export const employeeField = (options: EmployeeField) =>
-  searchField<Employee>({
+  searchField<OkrEmployee>({
     ...options,
     noMatch: t('Nobody found'),
     picture: ({ label, photo }) => avatar(label, photo),
     choices: async text =>
-      (await searchEmployees(text)).map(({ memberCode, memberName, memberPhoto }) => ({
+      (await findTeamMembers(text)).map(({ memberCode, memberName, memberPhoto }) => ({
         value: memberCode,
         label: memberName,
         detail: memberCode,

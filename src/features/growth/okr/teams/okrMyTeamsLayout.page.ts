@@ -4,7 +4,7 @@ import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import { mayCreateTeams } from './rights'
-import { getMyOkrTeams, type Team } from './teams.server'
+import { getMyOkrTeams, type OkrTeam } from './teams.server'
 
 declare global {
   interface Pages {
@@ -12,19 +12,19 @@ declare global {
   }
   interface SessionVars {
     /** The team whose members are shown. */
-    okrTeam: Team
+    okrTeam: OkrTeam
   }
 }
 
 const showAddTeamLayout = () => navigate('addTeam')
 
-function showMyTeamMembers(team: Team) {
+function showMyTeamMembers(team: OkrTeam) {
   sessionVars.okrTeam = team
   navigate('okrTeamMembers')
 }
 
 const row = (
-  team: Team,
+  team: OkrTeam,
 ) => html`<button class="list-group-item list-group-item-action" @click=${() => showMyTeamMembers(team)}>
   <span class="icon"><i class="bi bi-people"></i></span>
   <span><b>${team.teamName || t('Team')}</b><small>${team.roleName || team.roleCode}</small></span>

@@ -6,10 +6,10 @@ import { html, nothing, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import type { Member } from '../okr.server'
+import type { OkrMember } from '../okr.server'
 import { memberLine } from '../parts'
 import { mayAddMembers } from './rights'
-import { getTeamMembersByTeamId, type Team } from './teams.server'
+import { getTeamMembersByTeamId, type OkrTeam } from './teams.server'
 
 declare global {
   interface Pages {
@@ -19,7 +19,7 @@ declare global {
 
 const showAddTeamMemberLayout = () => navigate('addTeamMember')
 
-export default class OkrTeamMembersLayout extends HandedPage<Team> {
+export default class OkrTeamMembersLayout extends HandedPage<OkrTeam> {
   protected readonly given = sessionVars.okrTeam
   protected readonly list = 'okrDashboard'
 
@@ -41,12 +41,12 @@ export default class OkrTeamMembersLayout extends HandedPage<Team> {
       : []
   }
 
-  private async changeRole(member: Member) {
+  private async changeRole(member: OkrMember) {
     if (await showPopup('changeRolePopupView', { teamId: this.handed.teamId, member }))
       await this.members.load()
   }
 
-  private row = (member: Member) =>
+  private row = (member: OkrMember) =>
     this.mayAdd
       ? html`<button class="list-group-item list-group-item-action" @click=${() => this.changeRole(member)}>
           ${memberLine(member)}<i class="bi bi-chevron-right"></i>

@@ -1,7 +1,7 @@
 import { checkRole } from '#session/roles'
-import type { Team } from './teams.server'
+import type { OkrTeam } from './teams.server'
 
 export const mayCreateTeams = () => checkRole(['okradmin', 'orgokrmanager'])
 
-export const mayAddMembers = ({ roleCode }: Pick<Team, 'roleCode'>) =>
+export const mayAddMembers = ({ roleCode }: Pick<OkrTeam, 'roleCode'>) =>
   ['leader', 'admin'].includes(roleCode.toLowerCase()) || checkRole(['okradmin'])

@@ -1,21 +1,21 @@
 import { type Id, id, type Read, record, rowsWith, text, unread } from '#server/read'
 import { addsTo, harmless, microService } from '#server/servers'
-import { entries, members, okrOrNone, standard } from '../okr.server'
+import { okrChoices, okrMembers, okrOrNone, standard } from '../okr.server'
 
 /** The role is the user's. */
 const teams = rowsWith('teamId', record({ teamId: id, teamName: text, roleCode: text, roleName: text }))
-export type Team = Read<typeof teams>[number]
+export type OkrTeam = Read<typeof teams>[number]
 
 export const getMyOkrTeams = () => microService.get('okrModuleMyTeams', undefined, teams, okrOrNone)
 
 export const getTeamMembersByTeamId = (TeamId: Id) =>
-  microService.get('okrModuleTeamMemByTeam', { TeamId }, members, okrOrNone)
+  microService.get('okrModuleTeamMemByTeam', { TeamId }, okrMembers, okrOrNone)
 
 export const getTeamRoles = () =>
-  microService.get('transactionMasterByType', { Type: 'teamrole' }, entries, okrOrNone)
+  microService.get('transactionMasterByType', { Type: 'teamrole' }, okrChoices, okrOrNone)
 
-export const searchEmployees = (searchText: string) =>
-  microService.get('okrSearchEmployee', { searchText }, members, okrOrNone)
+export const findTeamMembers = (searchText: string) =>
+  microService.get('okrSearchEmployee', { searchText }, okrMembers, okrOrNone)
 
 export const createTeam = (teamName: string, leaderCode?: string) =>
   microService.post('okrCreateTeam', { teamName, leaderCode }, unread, {

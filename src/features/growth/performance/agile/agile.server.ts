@@ -4,8 +4,8 @@ import { type Id, map, type Read, record, rowsWith, unread } from '#server/read'
 import { addsTo, harmless, quiet } from '#server/servers'
 import { chosenTemplate } from '../shared/chosenTemplate'
 import { hasCode, hasNoOtherCode, listed } from '../shared/listed'
-import { agileFields, type Post, posts, reactions } from '../shared/posts'
-import type { ReactionKind } from '../shared/reactions'
+import { type AgilePost, agileFields, agilePosts, agileReactions } from '../shared/posts'
+import type { AgileReactionKind } from '../shared/reactions'
 import { pms } from '../shared/request'
 
 const competency = record(agileFields)
@@ -19,14 +19,14 @@ export const getMyAgileCompetency = async () =>
     quiet,
   )
 
-const newestFirst = (all: Post[]) =>
+const newestFirst = (all: AgilePost[]) =>
   all.toSorted((one, other) => (one.CreateDate ?? 0) - (other.CreateDate ?? 0)).reverse()
 
 export const getMyUniversePosts = async () =>
   pms.get(
     'getMyUniverseAgilePosts',
     { APTemplateId: await chosenTemplate() },
-    map(listed('posts', posts), newestFirst),
+    map(listed('posts', agilePosts), newestFirst),
     {
       quiet: true,
     },
@@ -60,7 +60,7 @@ export async function addAgileComment(tblCompetencyMasterID: Id, Comments: strin
 
 const notDeleted = 'Error in deletion of post. Please try again.'
 
-export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: Post) {
+export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: AgilePost) {
   const query = { AptemplateId: await chosenTemplate(), CompetencyCommentDetailsID }
   if (navigator.onLine) toastAlert(t('Performing action'))
   await pms.post('pmsDeleteAgilePost', {}, unread, {
@@ -74,10 +74,13 @@ export async function pmsDeleteAgilePost({ CompetencyCommentDetailsID }: Post) {
 }
 
 /** Gives the post's reactions as they are now. The user's own reaction, given again, is taken back. */
-export const reactOnAgilePost = ({ CompetencyCommentDetailsID }: Post, ReactDescription: ReactionKind) =>
+export const reactOnAgilePost = (
+  { CompetencyCommentDetailsID }: AgilePost,
+  ReactDescription: AgileReactionKind,
+) =>
   pms.post(
     'reactOnAgilePost',
     ({ EmployeeId }) => ({ EmployeeId, CompetencyCommentDetailsID, ReactDescription }),
-    listed('employeesListThoseLikePost', reactions),
+    listed('employeesListThoseLikePost', agileReactions),
     { isDone: hasNoOtherCode },
   )

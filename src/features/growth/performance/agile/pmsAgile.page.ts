@@ -10,8 +10,8 @@ import { tabs } from '#ui/tabs'
 import { formEach } from '../shared/formEach'
 import { mayChange } from '../shared/guard'
 import { postItem, postsCard } from '../shared/postCard'
-import type { Post } from '../shared/posts'
-import type { ReactionKind } from '../shared/reactions'
+import type { AgilePost } from '../shared/posts'
+import type { AgileReactionKind } from '../shared/reactions'
 import {
   type AgileCompetency,
   addAgileComment,
@@ -38,7 +38,7 @@ export default class Agile extends View {
     return new Form(this, { text: '' }, faultsOf)
   })
   /** The posts whose deletion is on its way. */
-  private deleting = new Set<Post>()
+  private deleting = new Set<AgilePost>()
 
   private competencies = new Fetched(this, getMyAgileCompetency, { isAddedTo: true })
   private colleaguesPosts = new Fetched(this, getMyUniversePosts)
@@ -51,7 +51,7 @@ export default class Agile extends View {
     await this.competencies.load()
   }
 
-  private async deleteSelectedPost(competency: AgileCompetency, post: Post) {
+  private async deleteSelectedPost(competency: AgileCompetency, post: AgilePost) {
     if (this.deleting.has(post)) return
     this.deleting.add(post)
     await pmsDeleteAgilePost(post).finally(() => this.deleting.delete(post))
@@ -60,7 +60,7 @@ export default class Agile extends View {
     this.requestUpdate()
   }
 
-  private async react(post: Post, kind: ReactionKind) {
+  private async react(post: AgilePost, kind: AgileReactionKind) {
     if (!mayChange('agile')) return
     post.employeesListThoseLikePost = await reactOnAgilePost(post, kind)
     this.requestUpdate()
@@ -117,7 +117,7 @@ export default class Agile extends View {
   }
 
   private colleagues() {
-    const card = (post: Post) => html`
+    const card = (post: AgilePost) => html`
       <section class="card">
         <div class="item">${avatar(post.EmployeeName, faceOf(post.EmployeeCode))}<span><b>${post.EmployeeName}</b><small>${post.CompetencyName}</small></span></div>
         <div class="card-body pt-0">${postItem(post, { onReact: kind => this.react(post, kind) })}</div>

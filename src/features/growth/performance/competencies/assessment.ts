@@ -6,7 +6,7 @@ import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
 import {
   type Cluster,
-  type Competency,
+  type PmsCompetency,
   pmsGetEvaluationCompetencyData,
   pmsRateCompetency,
   pmsSubmitAssessment,
@@ -41,7 +41,7 @@ export abstract class Assessment extends HandedPage<Container> {
     return showPopup('pmsComment', { source: 'competencyRating', comment })
   }
 
-  private rate = async (competency: Competency) => {
+  private rate = async (competency: PmsCompetency) => {
     if (!mayChange('evaluation')) return
     const { CompetencyId } = competency
     const earlier = this.unsent.of(CompetencyId) ?? competencyEntry(competency)
@@ -76,7 +76,7 @@ export abstract class Assessment extends HandedPage<Container> {
     const { handed: container, showsScore } = this
     const mayRate = this.mayRate && !isReadOnly(container)
     const action = {
-      label: (one: Competency) => t(competencyEntry(one)?.Rating ? 'Change rating' : 'Rate'),
+      label: (one: PmsCompetency) => t(competencyEntry(one)?.Rating ? 'Change rating' : 'Rate'),
       run: this.rate,
     }
     const { value, error } = this.clusters

@@ -11,7 +11,7 @@ interface Entry {
 }
 
 /** The ways on from a dashboard. */
-export const entryList = (entries: Entry[]): TemplateResult => html`<div class="list-group">
+export const dashboardLinks = (entries: Entry[]): TemplateResult => html`<div class="list-group">
   ${entries.map(
     ({ label, icon, lead, detail }) => html`<button
       class="list-group-item list-group-item-action ${lead ? '' : 'opacity-50'}"

@@ -12,9 +12,9 @@ import { openPeersFeedback } from '../peers/openPeersFeedback'
 import { closeContainer } from '../shared/container'
 import { gradeWeights } from '../shared/grades'
 import { getPersonalDetail, getPolicyDetails } from '../shared/pms.server'
-import { choosePolicy, type Policy } from '../shared/policies'
+import { choosePolicy, type PmsPolicy } from '../shared/policies'
 import { getImportantNoteForSubscription } from './dashboard.server'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
 declare global {
@@ -63,7 +63,7 @@ export default class NewPMSDashboard extends View {
     </section>`
   }
 
-  private policyChoice = (policies: Policy[]) =>
+  private policyChoice = (policies: PmsPolicy[]) =>
     select({
       id: 'policy',
       label: t('Appraisal policy'),
@@ -111,7 +111,7 @@ export default class NewPMSDashboard extends View {
             })
       }
       ${this.importantNote()}
-      ${entryList([
+      ${dashboardLinks([
         {
           label: 'Pending goal sheets',
           icon: icon('hourglass-split'),
@@ -131,7 +131,7 @@ export default class NewPMSDashboard extends View {
           lead: openPeersFeedback,
         },
       ])}
-      ${entryList([{ label: 'Classic dashboard', icon: icon('grid'), lead: 'pmsdashboard' }])}
+      ${dashboardLinks([{ label: 'Classic dashboard', icon: icon('grid'), lead: 'pmsdashboard' }])}
     </main>`
   }
 }

@@ -5,7 +5,7 @@ import { Fetched } from '#ui/states'
 import { badgeCounts } from '../peers/badgeCounts'
 import { openPeersFeedback } from '../peers/openPeersFeedback'
 import { getMyInvitesStatus } from '../peers/peers.server'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 
 declare global {
   interface Pages {
@@ -35,7 +35,7 @@ export default class PmsBadges extends View {
           },
         },
       )}
-      ${entryList([{ label: "Peers' feedback", icon: icon('people'), lead: openPeersFeedback }])}
+      ${dashboardLinks([{ label: "Peers' feedback", icon: icon('people'), lead: openPeersFeedback }])}
     </main>`
   }
 }

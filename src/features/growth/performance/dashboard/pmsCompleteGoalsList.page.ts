@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
 declare global {
@@ -19,7 +19,7 @@ export default class PmsCompleteGoalsList extends View {
         title: t('Goals that you are done with'),
         text: t('You find the sheets here that you have sent, approved or evaluated.'),
       })}
-      ${entryList([
+      ${dashboardLinks([
         {
           label: 'Completed goal sheets',
           icon: icon('check2-circle'),

@@ -2,7 +2,7 @@ import { trackView } from '#device/analytics'
 import { html, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { closeContainer } from '../shared/container'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 
 declare global {
   interface Pages {
@@ -19,7 +19,7 @@ export default class PmsGoalsList extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${entryList([
+      ${dashboardLinks([
         {
           label: 'Goal details',
           detail: 'Read your goals and their comments',

@@ -6,7 +6,7 @@ import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { type Container, closeContainer } from '../shared/container'
 import { pmsDashBoard } from './dashboard.server'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
 declare global {
@@ -35,7 +35,7 @@ export default class PmsDashboard extends View {
 
   override render() {
     return html`<main class="app-main">
-      ${entryList([
+      ${dashboardLinks([
         { label: 'Goal sheets', icon: icon('flag'), lead: this.getPmsDashBoardData },
         { label: 'Feedback', icon: icon('chat-square-text'), lead: 'pmsFeedbackRequest' },
         { label: 'Surveys', icon: icon('ui-checks') },
@@ -45,7 +45,7 @@ export default class PmsDashboard extends View {
       ])}
       ${section(
         { title: t('More') },
-        entryList([
+        dashboardLinks([
           { label: 'My performance', icon: icon('person-check'), lead: 'myPMS' },
           { label: 'Goals overview', icon: icon('bullseye'), lead: 'pmsGoalsList' },
           {

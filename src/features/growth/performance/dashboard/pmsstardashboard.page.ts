@@ -2,7 +2,7 @@ import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
-import { entryList } from './entryList'
+import { dashboardLinks } from './entryList'
 import { showGoalsPanel } from './openers'
 
 declare global {
@@ -26,7 +26,7 @@ export default class PmsStarDashboard extends View {
           'It follows from your goals, agile posts and feedback, once your manager and the reviewer have evaluated them.',
         ),
       })}
-      ${entryList([
+      ${dashboardLinks([
         {
           label: 'Completed goal sheets',
           icon: icon('check2-circle'),

@@ -11,7 +11,7 @@ import { goalValues } from '../shared/goalValues'
 import { mayChange } from '../shared/guard'
 import type { Goal } from '../shared/sheet'
 import { addTaskToGoal, openTask } from '../tasks/openTask'
-import { GoalPage, giveUp } from './goalPage'
+import { GoalPage, giveUpQuestion } from './goalPage'
 
 declare global {
   interface Pages {
@@ -25,7 +25,7 @@ export default class CreateNewGoal extends GoalPage {
 
   /** This road asks also before anything was entered. */
   protected override async mayCancel() {
-    return !!(await confirm({ title: t(giveUp), cancelText: t('Stay'), btnText: t('Leave', 'go') }))
+    return !!(await confirm({ title: t(giveUpQuestion), cancelText: t('Stay'), btnText: t('Leave', 'go') }))
   }
 
   protected added() {

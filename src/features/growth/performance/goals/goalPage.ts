@@ -20,7 +20,7 @@ import { stretchWeight, weightageBound } from '../shared/weightage'
 import { completionsSent } from '../tasks/completion'
 import { pmsAddGoal, pmsUpdateGoal } from './goals.server'
 
-export const giveUp = 'Do you want to cancel the goal creation process ?'
+export const giveUpQuestion = 'Do you want to cancel the goal creation process ?'
 
 /** One goal of the open sheet: shown, edited or new. It goes by the sheet as last saved. */
 export abstract class GoalPage extends HandedPage<Container> {
@@ -46,7 +46,7 @@ export abstract class GoalPage extends HandedPage<Container> {
     }),
     {
       keepAs: () => this.draftName,
-      loss: () => (this.goalId === undefined ? giveUp : undefined),
+      loss: () => (this.goalId === undefined ? giveUpQuestion : undefined),
     },
   )
 

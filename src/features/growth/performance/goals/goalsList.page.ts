@@ -5,7 +5,7 @@ import { html, nothing, t } from '#frame/view'
 import { fitted } from '#ui/tiles'
 import { type Container, isReadOnly } from '../shared/container'
 import { perspectiveCard } from '../shared/perspectiveCard'
-import type { Goal, Sheet } from '../shared/sheet'
+import type { Goal, PmsSheet } from '../shared/sheet'
 import { decisionButtons, rejectGoal } from './decisions'
 import { isDeciding } from './finalAction'
 import { pmsDownloadGoalSheet } from './goals.server'
@@ -38,7 +38,7 @@ export default class GoalsList extends SheetPage {
       () => this.approve(container, [goal], 'Approve this goal?'),
     )
 
-  protected content(container: Container, { Perspectives }: Sheet) {
+  protected content(container: Container, { Perspectives }: PmsSheet) {
     const canAdd = !isReadOnly(container)
     return html`
       <div class="tiles" ${fitted} style="--columns: ${canAdd ? 3 : 2}">

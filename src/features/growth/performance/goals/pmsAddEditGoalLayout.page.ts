@@ -4,7 +4,7 @@ import { html, nothing, t } from '#frame/view'
 import { type Container, isReadOnly } from '../shared/container'
 import { mayChange } from '../shared/guard'
 import { perspectiveCard } from '../shared/perspectiveCard'
-import { type Goal, isStretch, type Sheet } from '../shared/sheet'
+import { type Goal, isStretch, type PmsSheet } from '../shared/sheet'
 import { commentedGoal } from './goalComments'
 import { pmsDeleteGoal } from './goals.server'
 import { SheetPage } from './sheetPage'
@@ -50,7 +50,7 @@ export default class PmsAddEditGoalLayout extends SheetPage {
     }`
 
   /** Stretch goals are added from the panels; those that there are must be decided here too. */
-  protected content(container: Container, { Perspectives }: Sheet) {
+  protected content(container: Container, { Perspectives }: PmsSheet) {
     return html`${Perspectives.filter(one => one.Goals.length || !isStretch(one)).map(perspective =>
       perspectiveCard(perspective, {
         onAdd: isReadOnly(container) || isStretch(perspective) ? undefined : () => this.addGoal(perspective),

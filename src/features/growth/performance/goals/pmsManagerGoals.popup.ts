@@ -2,7 +2,7 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { emptyState, Fetched } from '#ui/states'
 import type { Container } from '../shared/container'
-import { percent } from '../shared/goalFacts'
+import { weightText } from '../shared/goalFacts'
 import { targetText } from '../shared/measures'
 import type { Perspective } from '../shared/sheet'
 import { pmsGetManagerGoals } from './goals.server'
@@ -19,7 +19,7 @@ const goals = ({ PerspectiveName, Goals }: Perspective) => html`
     ${Goals.map(
       goal => html`<li class="box py-2">
         <span class="flex-fill"><b>${goal.GoalName}</b><small>${targetText(goal) && `${t('Target')}: ${targetText(goal)}`}</small></span>
-        <b>${percent(goal.GoalWeightage)}</b>
+        <b>${weightText(goal.GoalWeightage)}</b>
       </li>`,
     )}
   </ul>`

@@ -13,9 +13,9 @@ import { totalBar } from '../shared/goalFacts'
 import { unsavedGoal } from '../shared/goalMark'
 import { mayChange, stepOf } from '../shared/guard'
 import { pmsGetGoalsDetails, pmsReviseGoals } from '../shared/pms.server'
-import { type Goal, goalsOf, hasStatusOf, type Perspective, type Sheet } from '../shared/sheet'
+import { type Goal, goalsOf, hasStatusOf, type Perspective, type PmsSheet } from '../shared/sheet'
 import { sheetHeading } from '../shared/sheetHeading'
-import { sendingFault, totalWeightage } from '../shared/weightage'
+import { goalsWeight, sendingFault } from '../shared/weightage'
 import { type FinalAction, finalAction, isDeciding } from './finalAction'
 import {
   approveGoals,
@@ -39,7 +39,7 @@ const ask = (question: string, button: string, message?: string) =>
   confirm({ title: t(question), message, btnText: t(button) })
 
 /** The same for what concerns the whole sheet. */
-const askOfAll = (container: Container, sheet: Sheet, question: string, button: string) =>
+const askOfAll = (container: Container, sheet: PmsSheet, question: string, button: string) =>
   ask(question, button, unsavedGoal(container, goalsOf(sheet)))
 
 /** A goal sheet with all that acts on it as a whole. The panels and the board each draw its goals in their own way. */
@@ -50,7 +50,7 @@ export abstract class SheetPage extends HandedPage<Container> {
   protected abstract readonly editor: Address
   protected sheet = new Fetched(this, () => pmsGetGoalsDetails(this.handed))
 
-  protected abstract content(container: Container, sheet: Sheet): TemplateResult
+  protected abstract content(container: Container, sheet: PmsSheet): TemplateResult
   /** Says that every goal must be decided before the sheet goes on. */
   protected abstract tellToActFirst(): void
 
@@ -82,7 +82,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     if (!this.signal.aborted) leaveFor(list)
   }
 
-  private async sendBackToEmployeeAllGoals(container: Container, sheet: Sheet) {
+  private async sendBackToEmployeeAllGoals(container: Container, sheet: PmsSheet) {
     if (!mayChange('approval')) return
     const question = {
       title: t('Send all goals back to the employee?'),
@@ -94,7 +94,7 @@ export abstract class SheetPage extends HandedPage<Container> {
       this.leave(sentBack)
   }
 
-  private async sendForApprovalGoals(container: Container, sheet: Sheet) {
+  private async sendForApprovalGoals(container: Container, sheet: PmsSheet) {
     const fault = sendingFault(sheet)
     if (fault) return void alert({ title: t(textMessages.messageTitle.errorTitle), message: fault })
     if (!(await askOfAll(container, sheet, 'Send your goals for approval?', 'Send'))) return
@@ -102,7 +102,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     this.leave('Goals send for approval successfully.')
   }
 
-  private async performFinalAction(action: FinalAction, container: Container, sheet: Sheet) {
+  private async performFinalAction(action: FinalAction, container: Container, sheet: PmsSheet) {
     if (!mayChange(stepOf(container.Type))) return
     switch (action) {
       case 'sendforapproval':
@@ -128,7 +128,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     }
   }
 
-  private decideAll(container: Container, sheet: Sheet) {
+  private decideAll(container: Container, sheet: PmsSheet) {
     const open = goalsOf(sheet).filter(goal => !hasStatusOf(goal, 'approved'))
     return html`<div class="d-flex gap-2 mb-2">
       <button class="btn btn-light btn-sm flex-fill" @click=${() => this.sendBackToEmployeeAllGoals(container, sheet)}>
@@ -144,7 +144,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     </div>`
   }
 
-  private actions(container: Container, sheet: Sheet) {
+  private actions(container: Container, sheet: PmsSheet) {
     const action = finalAction(container, sheet)
     if (!action) return nothing
     return html`<section class="app-actions">
@@ -160,7 +160,7 @@ export abstract class SheetPage extends HandedPage<Container> {
     const sheet = this.sheet.error ? undefined : this.sheet.value
     return html`
       <main class="app-main">
-        ${sheetHeading(container, sheet ? totalBar(totalWeightage(sheet)) : nothing)}
+        ${sheetHeading(container, sheet ? totalBar(goalsWeight(sheet)) : nothing)}
         <div class="stack">${this.sheet.show(loaded => this.content(container, loaded))}</div>
       </main>
       ${sheet ? this.actions(container, sheet) : nothing}`

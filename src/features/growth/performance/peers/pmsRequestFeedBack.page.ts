@@ -2,7 +2,7 @@ import { header } from '#frame/header'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
-import { entryList } from '../dashboard/entryList'
+import { dashboardLinks } from '../dashboard/entryList'
 import { takeQuestion } from '../tasks/openTask'
 import { TaskPolicy } from '../tasks/taskPolicy'
 import { openPeersFeedback } from './openPeersFeedback'
@@ -30,7 +30,7 @@ export default class RequestFeedback extends View {
         ${this.policy.before(() => view('taskComments', { taskId: asked.taskId }))}
       </main>`
     return html`<main class="app-main">
-      ${entryList([
+      ${dashboardLinks([
         {
           label: "Peers' feedback",
           detail: 'Invite a colleague to give it',

@@ -68,7 +68,7 @@ export const goalCommentBody =
     },
   })
 
-export interface EvaluatedGoal extends Omit<CommentedGoal, 'type'> {
+export interface PmsEvaluatedGoal extends Omit<CommentedGoal, 'type'> {
   goalStatus: unknown
   goalContainerId: unknown
   apTemplateId: unknown
@@ -78,7 +78,7 @@ export interface EvaluatedGoal extends Omit<CommentedGoal, 'type'> {
   earlier: () => Promise<Pick<GoalComment, 'Comments'>[]>
 }
 
-export const addCommentGoalEvaluation = (goal: EvaluatedGoal, text: string) =>
+export const addCommentGoalEvaluation = (goal: PmsEvaluatedGoal, text: string) =>
   pms.post(
     'addCommentGoalEvaluation',
     me => ({

@@ -22,7 +22,7 @@ const competency = record({
     record({ LevelId: count, EvaluatorName: text, Rating: number, Comment: text }),
   ),
 })
-export type Competency = Read<typeof competency>
+export type PmsCompetency = Read<typeof competency>
 
 const cluster = record({ ClusterName: text, CompetenciesList: list(competency) })
 export type Cluster = Read<typeof cluster>
@@ -37,7 +37,7 @@ export const pmsGetEvaluationCompetencyData = ({ GoalForWhom, APTemplateId, Freq
     { quiet: true, isDone: hasStatus, fallback: 'Unable to get competency data. Please try again.' },
   )
 
-export const pmsRateCompetency = (rated: Competency, rating: number, comment: string) =>
+export const pmsRateCompetency = (rated: PmsCompetency, rating: number, comment: string) =>
   pms.post(
     'pmsRateCompetency',
     {

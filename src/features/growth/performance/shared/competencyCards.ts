@@ -2,18 +2,18 @@ import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
 import { badge } from '#ui/badge'
 import { table } from '#ui/table'
-import type { Cluster, Competency } from './competencies.server'
+import type { Cluster, PmsCompetency } from './competencies.server'
 import { competencyEntry, scoreOf, weightageScore } from './competencyScore'
-import { percent } from './goalFacts'
+import { weightText } from './goalFacts'
 import { twoDecimals } from './twoDecimals'
 
 /** The button under each competency. */
 interface Action {
-  label: (competency: Competency) => string
-  run: (competency: Competency) => void
+  label: (competency: PmsCompetency) => string
+  run: (competency: PmsCompetency) => void
 }
 
-const ratings = ({ CompetencyEvaluatorList, RatingDetails }: Competency) =>
+const ratings = ({ CompetencyEvaluatorList, RatingDetails }: PmsCompetency) =>
   CompetencyEvaluatorList.map(
     ({ EvaluatorName, Rating, Comment }) => html`<div class="box py-2">
       <span class="flex-fill"><b>${EvaluatorName}</b><small>${Comment}</small></span>
@@ -21,12 +21,12 @@ const ratings = ({ CompetencyEvaluatorList, RatingDetails }: Competency) =>
     </div>`,
   )
 
-const competencyCard = (competency: Competency, action?: Action) => html`
+const competencyCard = (competency: PmsCompetency, action?: Action) => html`
   <article class="card" aria-label=${competency.CompetencyName}>
     <div class="card-body stack">
       <div>
         <div class="d-flex justify-content-between gap-2">
-          <b>${competency.CompetencyName}</b><small>${percent(competency.Weightage)}</small>
+          <b>${competency.CompetencyName}</b><small>${weightText(competency.Weightage)}</small>
         </div>
         <small>${competency.CompetencyDescription}</small>
       </div>
@@ -65,7 +65,7 @@ export const competencyWeightageScore = (clusters: Cluster[]): TemplateResult =>
         ...weightageScore(clusters).map(({ level, name, totalScore }) => ({
           label: name,
           isNumber: true,
-          cell: (one: Competency) =>
+          cell: (one: PmsCompetency) =>
             competencyEntry(one, level)?.Rating ? twoDecimals(scoreOf(one, level)) : '–',
           foot: totalScore,
         })),

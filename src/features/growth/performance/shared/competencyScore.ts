@@ -1,17 +1,17 @@
-import type { Cluster, Competency } from './competencies.server'
+import type { Cluster, PmsCompetency } from './competencies.server'
 import { twoDecimals } from './twoDecimals'
 
 const competenciesOf = (clusters: Cluster[]) => clusters.flatMap(({ CompetenciesList }) => CompetenciesList)
 
 /** What was given at a level; at the user's own unless another is named. */
-export const competencyEntry = (competency: Competency, level = competency.LevelId) =>
+export const competencyEntry = (competency: PmsCompetency, level = competency.LevelId) =>
   competency.CompetencyEvaluatorList.find(({ LevelId }) => LevelId === level)
 
 export const allRated = (clusters: Cluster[]) =>
   competenciesOf(clusters).every(one => competencyEntry(one)?.Rating)
 
 /** A competency counts with its weightage, times the rating's part of the legend. */
-export function scoreOf(competency: Competency, level?: number) {
+export function scoreOf(competency: PmsCompetency, level?: number) {
   const { Weightage, RatingDetails } = competency
   return (
     RatingDetails.length &&

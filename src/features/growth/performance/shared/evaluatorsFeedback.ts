@@ -3,7 +3,7 @@ import { count, id, isSameId, list, type Read, record, text } from '#server/read
 import { table } from '#ui/table'
 import { measureText } from './measures'
 import { actualOf, type LevelEntry, type Ratings, ratingOf } from './ratings'
-import type { Unit } from './units'
+import type { PmsUnit } from './units'
 
 export const evaluatorFields = {
   EvaluatorId: id,
@@ -17,7 +17,7 @@ export const evaluators = list(record(evaluatorFields))
 type Evaluated = Ratings & { EvaluatorRatingList: Read<typeof evaluators> }
 
 /** What each evaluator has entered for a goal. */
-export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: Unit) {
+export function evaluatorsFeedback(sheet: Evaluated, entries: LevelEntry[], unit: PmsUnit) {
   const rows = entries.flatMap((entry, index) => {
     const own = sheet.EvaluatorRatingList.filter(({ EvaluatorId }) =>
       isSameId(EvaluatorId, entry.RespondentId),

@@ -18,7 +18,7 @@ export const uploadTo = (folder: Folder) => async (file: File) =>
   (await uploadImgPdfFile(file, { folder: `PMS/${getCompanyCode()}/${folder}` })).name
 
 /** Downloaded at the first tap, and opened from its copy from then on. */
-export function storedFile(folder: Folder, name: string): Attachment<string> {
+export function pmsFile(folder: Folder, name: string): Attachment<string> {
   let copy: string | undefined
   const open = async () => {
     await askForStoragePermissions()

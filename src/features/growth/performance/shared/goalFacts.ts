@@ -9,10 +9,10 @@ import { type Goal, hasStatusOf } from './sheet'
 import { twoDecimals } from './twoDecimals'
 import { unitOfGoal, units } from './units'
 
-export const percent = (weightage: number | undefined) =>
+export const weightText = (weightage: number | undefined) =>
   weightage === undefined ? '' : `${twoDecimals(weightage)}%`
 
-export const outOf = (bound: number) => `${t('Out of')} ${percent(bound)}`
+export const outOf = (bound: number) => `${t('Out of')} ${weightText(bound)}`
 
 /** What a sheet's goals weigh together, for its heading. */
 export const totalBar = (total: number) => html`<div class="px-3 pb-3">
@@ -20,7 +20,7 @@ export const totalBar = (total: number) => html`<div class="px-3 pb-3">
   ${progress({
     label: t('Total weightage'),
     value: total,
-    text: total ? percent(total) : '-',
+    text: total ? weightText(total) : '-',
     tone: total === 100 ? 'success' : total > 100 ? 'danger' : undefined,
   })}
 </div>`
@@ -49,12 +49,12 @@ export function goalFacts(goal: Goal, bound?: number): TemplateResult {
       </div>
       ${GoalDescription ? html`<p class="m-0">${GoalDescription}</p>` : nothing} ${returnedRemark(goal)}
       ${facts({
-        Weightage: html`${percent(GoalWeightage)}
+        Weightage: html`${weightText(GoalWeightage)}
         ${bound === undefined ? nothing : html`<small class="d-block fw-normal">${outOf(bound)}</small>`}`,
         Target: html`${targetText(goal) || '–'}
         ${GoalUOM === undefined ? nothing : html`<small class="d-block fw-normal">${t(unit.name)}</small>`}`,
         'Stretch Target': measureText(unit.field === 'text' ? units[1] : unit, StretchTarget),
-        'Stretch Weightage': StretchWeightage ? percent(StretchWeightage) : '',
+        'Stretch Weightage': StretchWeightage ? weightText(StretchWeightage) : '',
       })}
     </div>
   </section>`
@@ -64,7 +64,7 @@ type Task = Goal['TaskList'][number]
 
 const taskProgress = ({ TaskName, PercentageCompletion }: Task) => html`<span>
   <b class="mb-1">${TaskName}</b>
-  ${progress({ label: t('Progress'), value: PercentageCompletion, max: 120, text: percent(PercentageCompletion) })}
+  ${progress({ label: t('Progress'), value: PercentageCompletion, max: 120, text: weightText(PercentageCompletion) })}
 </span>`
 
 /** How far a goal's tasks have come. */

@@ -10,7 +10,7 @@ import { tabs } from '#ui/tabs'
 import { outOf } from './goalFacts'
 import { chosenUnit, type GoalRules, type GoalValues } from './goalValues'
 import type { Goal } from './sheet'
-import type { Unit } from './units'
+import type { PmsUnit } from './units'
 
 const usualLabels = {
   name: 'Goal name',
@@ -30,7 +30,7 @@ interface Shown {
   weightageNote?: string
 }
 
-export const targetInputs: Record<Unit['field'], Partial<Field>> = {
+export const targetInputs: Record<PmsUnit['field'], Partial<Field>> = {
   date: { type: 'date' },
   number: { inputMode: 'decimal', typing: numeric() },
   text: { type: 'textarea' },
@@ -38,7 +38,7 @@ export const targetInputs: Record<Unit['field'], Partial<Field>> = {
 
 export const shareInput: Partial<Field> = { inputMode: 'decimal', typing: numeric({ whole: 3, max: 100 }) }
 
-const stretchInputs = (form: Form<GoalValues>, unit: Unit) => html`
+const stretchInputs = (form: Form<GoalValues>, unit: PmsUnit) => html`
   <h2 class="mt-2">${t('Stretch goal')} <small class="fw-normal">${t('(optional)')}</small></h2>
   ${field({
     label: t('Stretch Target'),

@@ -5,7 +5,7 @@ import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
 import { isKept } from './onRecord'
 import type { Goal } from './sheet'
-import { type OfferedUnit, type Unit, unitOf, unitOfGoal, units } from './units'
+import { type OfferedUnit, type PmsUnit, unitOf, unitOfGoal, units } from './units'
 
 /** A goal as it stands in its form. */
 export function goalValues(goal?: Goal) {
@@ -36,10 +36,10 @@ export interface GoalRules {
   stored?: Goal
 }
 
-export const chosenUnit = ({ unit }: GoalValues, { units }: GoalRules): Unit | undefined =>
+export const chosenUnit = ({ unit }: GoalValues, { units }: GoalRules): PmsUnit | undefined =>
   unit ? unitOf(units.find(({ id }) => String(id) === unit) ?? { id: Number(unit) }) : undefined
 
-export const misfit = (value: string, field: Unit['field'] | undefined) =>
+export const misfit = (value: string, field: PmsUnit['field'] | undefined) =>
   value &&
   (field === 'date'
     ? !isDay(value) && 'Please enter a valid date.'
@@ -85,14 +85,15 @@ export function goalFaults(values: GoalValues, rules: GoalRules): Faults<GoalVal
   return Object.fromEntries(Object.entries(faults).filter(isNew))
 }
 
-export const written = (value: string, field?: Unit['field']) =>
+export const writtenValue = (value: string, field?: PmsUnit['field']) =>
   field === 'date' ? `${value}T00:00:00` : field === 'text' ? value.trim() : Number(value)
 
 /** The first target with what was entered, before those that no form shows. */
-function targetsOf({ target }: GoalValues, unit: Unit | undefined, stored: Goal | undefined) {
+function targetsOf({ target }: GoalValues, unit: PmsUnit | undefined, stored: Goal | undefined) {
   const [first = {}, ...others] = stored?.GoalTargets.map(({ asCame }) => asCame) ?? []
   const former = Object.fromEntries(units.filter(one => one.target in first).map(one => [one.target, null]))
-  const own = unit && target.trim() && { ...first, ...former, [unit.target]: written(target, unit.field) }
+  const own = unit &&
+    target.trim() && { ...first, ...former, [unit.target]: writtenValue(target, unit.field) }
   return own ? [own, ...others] : others
 }
 
@@ -110,7 +111,7 @@ export function goalRecord(values: GoalValues, rules: GoalRules) {
     GoalUOM: kept('unit', 'GoalUOM', () => Number(values.unit)),
     GoalTargets: kept('target', 'GoalTargets', () => targetsOf(values, unit, stored)),
     StretchTarget: kept('stretchTarget', 'StretchTarget', () =>
-      stretchTarget ? written(stretchTarget, unit?.field === 'date' ? 'date' : 'number') : null,
+      stretchTarget ? writtenValue(stretchTarget, unit?.field === 'date' ? 'date' : 'number') : null,
     ),
     StretchWeightage: kept('stretchWeightage', 'StretchWeightage', () =>
       stretchTarget ? Number(stretchWeightage) : null,

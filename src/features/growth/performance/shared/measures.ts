@@ -1,9 +1,9 @@
 import { day } from '#server/readDates'
 import { dayText } from '#ui/dayName'
-import { type Measured, type Unit, unitOfGoal } from './units'
+import { type Measured, type PmsUnit, unitOfGoal } from './units'
 
 /** A target or an actual, to be read. */
-export function measureText(unit: Unit, value: string | number | undefined) {
+export function measureText(unit: PmsUnit, value: string | number | undefined) {
   if (value === undefined || value === '') return ''
   if (unit.field === 'date') return dayText(day('YYYY-MM-DD')(value)) || String(value)
   return unit.name === 'Percentage' ? `${value}%` : String(value)

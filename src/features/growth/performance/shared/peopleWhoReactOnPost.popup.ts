@@ -1,7 +1,7 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import type { Reaction } from './posts'
-import { reactionIcon } from './reactions'
+import type { AgileReaction } from './posts'
+import { agileReactionIcon } from './reactions'
 
 declare global {
   interface Popups {
@@ -9,13 +9,13 @@ declare global {
   }
 }
 
-export default class PeopleWhoReact extends View<{ peopleWhoReactOnSelectedPost: Reaction[] }> {
+export default class PeopleWhoReact extends View<{ peopleWhoReactOnSelectedPost: AgileReaction[] }> {
   override render() {
     return sheet(this, {
       title: t('Reactions'),
       body: this.options.peopleWhoReactOnSelectedPost.map(
         ({ EmployeeName, ReactDescription }) => html`<div class="item px-0">
-          <span class="icon">${reactionIcon(ReactDescription)}</span>
+          <span class="icon">${agileReactionIcon(ReactDescription)}</span>
           <span><b>${EmployeeName}</b><small>${t(ReactDescription)}</small></span>
         </div>`,
       ),

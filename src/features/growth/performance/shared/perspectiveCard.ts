@@ -1,6 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit'
 import { t } from '#base/translate'
-import { goalBadge, percent, returnedRemark } from './goalFacts'
+import { goalBadge, returnedRemark, weightText } from './goalFacts'
 import { targetText } from './measures'
 import { type Goal, isStretch, type Perspective } from './sheet'
 import { weightageOf } from './weightage'
@@ -21,16 +21,16 @@ function shareText<G extends Goal>(perspective: Card<G>) {
   const { IsBasicPerspective, Weightage, MinWeightage, MaxWeightage } = perspective
   if (isStretch(perspective)) return t('On top of the 100%')
   const share = IsBasicPerspective
-    ? percent(Weightage)
-    : `${percent(MinWeightage)} – ${percent(MaxWeightage)}`
-  return t('{count} of {total}', { count: percent(weightageOf(perspective)), total: share })
+    ? weightText(Weightage)
+    : `${weightText(MinWeightage)} – ${weightText(MaxWeightage)}`
+  return t('{count} of {total}', { count: weightText(weightageOf(perspective)), total: share })
 }
 
 function goalRow<G extends Goal>(goal: G, { onOpen, details, actions }: Controls<G>) {
   const target = targetText(goal)
   const summary = html`<span>
       <b>${goal.GoalName}</b>
-      <small>${percent(goal.GoalWeightage)}${target && ` · ${t('Target')}: ${target}`}</small>
+      <small>${weightText(goal.GoalWeightage)}${target && ` · ${t('Target')}: ${target}`}</small>
     </span>
     ${goalBadge(goal)}`
   const boxes = [returnedRemark(goal), details?.(goal) ?? nothing].filter(box => box !== nothing)

@@ -9,7 +9,7 @@ import { quiet } from '#server/servers'
 import type { Container } from './container'
 import { loadPolicies } from './policies'
 import { isPelk, pms } from './request'
-import { goal, perspective, perspectivesIn, type Sheet, withStretchGoals } from './sheet'
+import { goal, type PmsSheet, perspective, perspectivesIn, withStretchGoals } from './sheet'
 
 /** The first generation's way to the policies; a page that may be opened before the dashboard asks too. */
 export const getPolicyDetails = onceAVisit(() =>
@@ -78,7 +78,7 @@ export const pmsGetGoalsDetails = (container: Container) =>
         isDone: reply => !!sheetReply(reply).GoalDetails,
       },
     )
-    .then(({ GoalDetails }): Sheet => ({ Perspectives: GoalDetails! }))
+    .then(({ GoalDetails }): PmsSheet => ({ Perspectives: GoalDetails! }))
 
 export const getUnitOfMeasurmentConfig = onceALogin((Aptemplatid: Id) =>
   pms.get('getUnitOfMeasurmentConfig', { Aptemplatid }, list(record({ id: count, name: text })), {

@@ -11,7 +11,7 @@ import { commentThread, type GoalComment } from './comments'
 import {
   addCommentGoalEvaluation,
   type CommentedGoal,
-  type EvaluatedGoal,
+  type PmsEvaluatedGoal,
   pmsAddCommentInGoal,
   pmsGoalsComments,
 } from './comments.server'
@@ -30,7 +30,7 @@ type Options = {
   comment?: string
 } & (
   | ({ source?: undefined; onAdded?: () => void } & CommentedGoal)
-  | ({ source: 'goal_evaluation' } & EvaluatedGoal)
+  | ({ source: 'goal_evaluation' } & PmsEvaluatedGoal)
   | { source: 'overall_goal_evaluation'; comments: GoalComment[] }
   | { source: 'competencyRating' }
 )

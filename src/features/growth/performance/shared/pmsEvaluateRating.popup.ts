@@ -2,7 +2,7 @@ import { html, state, t, View } from '#frame/view'
 import { radios } from '#ui/choices'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
-import type { Competency } from './competencies.server'
+import type { PmsCompetency } from './competencies.server'
 
 declare global {
   interface Popups {
@@ -11,7 +11,7 @@ declare global {
 }
 
 interface Options {
-  competency: Pick<Competency, 'CompetencyName' | 'RatingDetails'>
+  competency: Pick<PmsCompetency, 'CompetencyName' | 'RatingDetails'>
   /** The level that starts marked, from 1. */
   rating?: number
   isReadOnly?: boolean

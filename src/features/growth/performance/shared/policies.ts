@@ -40,13 +40,13 @@ export const policy = record({
   Selected: yes,
   lstPolicyDateConfig: list(dates),
 })
-export type Policy = Read<typeof policy>
+export type PmsPolicy = Read<typeof policy>
 
 declare global {
   interface SessionVars {
     /** The appraisal policies, newest first, and the dates of the chosen one, lowest level first. */
     newPmsDashboard: {
-      policyDetails?: Policy[]
+      policyDetails?: PmsPolicy[]
       datesForPolicy?: PolicyDates[]
       /** The `AssessmentYearId` of the one to begin with. */
       first?: string
@@ -57,12 +57,12 @@ declare global {
   }
 }
 
-const createdOn = ({ lstPolicyDateConfig }: Policy) =>
+const createdOn = ({ lstPolicyDateConfig }: PmsPolicy) =>
   lstPolicyDateConfig[0]?.CreateDate || '2020-01-06T15:48:09.053'
 
 /** Newest first, and the one to begin with: the last that the server marks, else the first. */
-export function arrangePolicies(sent: Policy[]) {
-  const byAge = (one: Policy, other: Policy) =>
+export function arrangePolicies(sent: PmsPolicy[]) {
+  const byAge = (one: PmsPolicy, other: PmsPolicy) =>
     Number(createdOn(one) > createdOn(other)) - Number(createdOn(one) < createdOn(other))
   const policies = sent[0]?.lstPolicyDateConfig.length ? sent.toSorted(byAge).reverse() : sent
   return { policies, chosen: sent.findLast(({ Selected }) => Selected) ?? policies.at(0) }
@@ -72,7 +72,7 @@ export function arrangePolicies(sent: Policy[]) {
 export const policyNameOf = (template: Id) =>
   sessionVars.newPmsDashboard?.policyDetails?.find(one => isSameId(one.APTemplateId, template))?.PolicyName
 
-const yearIs = (assessmentYearId: string) => (one: Policy) => one.AssessmentYearId === assessmentYearId
+const yearIs = (assessmentYearId: string) => (one: PmsPolicy) => one.AssessmentYearId === assessmentYearId
 
 /** From now on the gates and the lists follow this policy. */
 export function choosePolicy(assessmentYearId: string) {
@@ -86,7 +86,7 @@ export function choosePolicy(assessmentYearId: string) {
 }
 
 /** Whether the user has gone to another policy than the first, and may stay there. */
-function isOwnChoice(policies: Policy[]) {
+function isOwnChoice(policies: PmsPolicy[]) {
   const { policyDetails, first } = sessionVars.newPmsDashboard ?? {}
   const chosen = sessionVars.pmsSelectedPolicy
   if (!policyDetails || !chosen || chosen === first) return false

@@ -5,17 +5,17 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { momentName } from '#ui/dayName'
 import { foldingCard } from './foldingCard'
-import type { Post } from './posts'
-import { type ReactionKind, reactionIcon, reactionKinds } from './reactions'
+import type { AgilePost } from './posts'
+import { type AgileReactionKind, agileReactionIcon, reactionKinds } from './reactions'
 
 interface Actions {
-  onReact?: (kind: ReactionKind) => void
+  onReact?: (kind: AgileReactionKind) => void
   onDelete?: () => void
 }
 
 function reactButtons(
-  { employeesListThoseLikePost: reactions }: Post,
-  onReact: (kind: ReactionKind) => void,
+  { employeesListThoseLikePost: reactions }: AgilePost,
+  onReact: (kind: AgileReactionKind) => void,
 ) {
   const own = reactions.find(({ EmployeeCode }) => isOwnCode(EmployeeCode))
   return reactionKinds.map(kind => {
@@ -26,12 +26,12 @@ function reactButtons(
       aria-pressed=${isOwn}
       @click=${() => onReact(kind)}
     >
-      ${reactionIcon(kind)}
+      ${agileReactionIcon(kind)}
     </button>`
   })
 }
 
-function whoReacted({ employeesListThoseLikePost: reactions }: Post) {
+function whoReacted({ employeesListThoseLikePost: reactions }: AgilePost) {
   if (!reactions.length) return html`<small class="me-auto">${t('No reactions yet')}</small>`
   return html`<button
     class="btn btn-link btn-sm px-0 me-auto"
@@ -42,7 +42,7 @@ function whoReacted({ employeesListThoseLikePost: reactions }: Post) {
 }
 
 /** A post with its reactions, for a card. */
-export const postItem = (post: Post, { onReact, onDelete }: Actions = {}) => html`
+export const postItem = (post: AgilePost, { onReact, onDelete }: Actions = {}) => html`
   <article class="agile-post" aria-label=${post.Comments.trim() || t('Post')}>
     <p class="m-0">${lines(post.Comments)}</p>
     <small>${momentName(post.CreateDate)}</small>
@@ -59,13 +59,17 @@ export const postItem = (post: Post, { onReact, onDelete }: Actions = {}) => htm
 interface Competency {
   CompetencyName: string
   CompetencyDescription: string
-  CompetencyPosts: Post[]
+  CompetencyPosts: AgilePost[]
 }
 
 /** A competency that opens to its posts; `below` stands under them. */
 export const postsCard = (
   { CompetencyName, CompetencyDescription, CompetencyPosts }: Competency,
-  { actions, below, isOpen }: { actions?: (post: Post) => Actions; below: TemplateResult; isOpen?: boolean },
+  {
+    actions,
+    below,
+    isOpen,
+  }: { actions?: (post: AgilePost) => Actions; below: TemplateResult; isOpen?: boolean },
 ) =>
   foldingCard(
     {

@@ -2,11 +2,11 @@ import { id, list, type Read, record, rowsWith, text } from '#server/read'
 import { moment } from '#server/readDates'
 
 const reaction = record({ EmployeeCode: text, EmployeeName: text, ReactDescription: text })
-export type Reaction = Read<typeof reaction>
+export type AgileReaction = Read<typeof reaction>
 
-export const reactions = list(reaction)
+export const agileReactions = list(reaction)
 
-export const posts = rowsWith(
+export const agilePosts = rowsWith(
   'CompetencyCommentDetailsID',
   record({
     CompetencyCommentDetailsID: id,
@@ -16,15 +16,15 @@ export const posts = rowsWith(
     EmployeeCode: text,
     EmployeeName: text,
     CompetencyName: text,
-    employeesListThoseLikePost: reactions,
+    employeesListThoseLikePost: agileReactions,
   }),
 )
-export type Post = Read<typeof posts>[number]
+export type AgilePost = Read<typeof agilePosts>[number]
 
 /** A competency with what one employee has posted on it. */
 export const agileFields = {
   tblCompetencyMasterID: id,
   CompetencyName: text,
   CompetencyDescription: text,
-  CompetencyPosts: posts,
+  CompetencyPosts: agilePosts,
 }

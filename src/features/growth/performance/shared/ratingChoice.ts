@@ -5,7 +5,7 @@ import { numeric } from '#ui/numeric'
 import { bandOf, isNumeric, type Ratings } from './ratings'
 
 /** What a form's `bind` gives. */
-export interface Bound {
+export interface BoundRating {
   id: string
   value: string
   error?: string
@@ -13,7 +13,7 @@ export interface Bound {
   onChange: (value: string) => void
 }
 
-function numericChoice({ NumericRatingsModel }: Ratings, rating: Bound) {
+function numericChoice({ NumericRatingsModel }: Ratings, rating: BoundRating) {
   const choices = NumericRatingsModel.map(one => ({ value: one.RatingNumber, label: one.RatingDescription }))
   // A stored rating that the scale no longer has stays until the user chooses another.
   const isUnknown = rating.value && !choices.some(({ value }) => value === rating.value)
@@ -26,7 +26,7 @@ export const noEntry = () =>
   html`<p class="box">${t('The server has no place for your evaluation of this goal.')}</p>`
 
 /** A numeric rating, or a band with a percentage that can't be typed beyond it. */
-export function ratingChoice(ratings: Ratings, rating: Bound, band: Bound) {
+export function ratingChoice(ratings: Ratings, rating: BoundRating, band: BoundRating) {
   if (isNumeric(ratings)) return numericChoice(ratings, rating)
   const chosen = bandOf(ratings, { rating: rating.value, band: band.value })
   return html`

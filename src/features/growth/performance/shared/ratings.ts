@@ -1,6 +1,6 @@
 import { count, id, list, number, type Read, type Reader, type RecordOf, record, text } from '#server/read'
 import { day } from '#server/readDates'
-import type { Unit } from './units'
+import type { PmsUnit } from './units'
 
 /** How a sheet is rated. With both lists, by numbers. */
 export const ratingFields = {
@@ -31,7 +31,7 @@ export type LevelEntry = RecordOf<ReturnType<typeof levelEntryFields>>
 
 export const isNumeric = ({ NumericRatingsModel }: Ratings) => NumericRatingsModel.length > 0
 
-export function actualOf(entry: LevelEntry | undefined, unit: Unit) {
+export function actualOf(entry: LevelEntry | undefined, unit: PmsUnit) {
   const actual = entry?.[unit.actual]
   return actual === '' ? undefined : actual
 }

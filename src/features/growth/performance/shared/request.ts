@@ -104,7 +104,7 @@ const told = first(record({ Code: number, Message: text }))
 /** For `isDone`. */
 export const hasStatus: Reader<boolean> = reply => !!verdict(reply).Status
 
-export function refusalOf(reply: unknown, { fallback, isDone, withoutCode, isChange }: AskedOfPms) {
+export function pmsRefusal(reply: unknown, { fallback, isDone, withoutCode, isChange }: AskedOfPms) {
   const { Status, ErrorMessage, ErrorCode, Message } = verdict(reply)
   const said = told(reply)
   const isNo = !!isChange && said?.Code === 0 && Status !== true
@@ -139,7 +139,7 @@ function request<T>(callOf: (me: PmsUser) => Omit<Call, 'base'>, reader: Reader<
   }
   const tellRefusal = (refusal: string) => toastAlert(t(refusal), 3000)
   const judged = { ...asked, zeroIsNone: false, tellRefusal }
-  return ask(send, reply => refusalOf(reply, asked), judged, { read: reader, name })
+  return ask(send, reply => pmsRefusal(reply, asked), judged, { read: reader, name })
 }
 
 /** What is sent, or how to make it of the signed-in user. */

@@ -94,7 +94,7 @@ export const perspectivesIn = <P extends Perspective, Wanted>(perspective: Reade
       })),
   )
 
-export interface Sheet {
+export interface PmsSheet {
   Perspectives: Perspective[]
 }
 

@@ -14,7 +14,7 @@ export const units = [
   { id: 3, name: 'Text', field: 'text', target: 'GoalTargetText', actual: 'ActualGoalTargetText' },
 ] as const
 
-export type Unit = (typeof units)[number]
+export type PmsUnit = (typeof units)[number]
 
 /** A unit as a template offers it. */
 export interface OfferedUnit {
@@ -23,19 +23,19 @@ export interface OfferedUnit {
 }
 
 /** For setting a target. Any other unit, and a unit 0 that isn't called "Date", takes a number. */
-export function unitOf({ id, name = 'Date' }: { id?: number; name?: string }): Unit {
+export function unitOf({ id, name = 'Date' }: { id?: number; name?: string }): PmsUnit {
   const isOther = id === 0 && name.toLowerCase() !== 'date'
   return units.find(unit => unit.id === id && !isOther) ?? units[1]
 }
 
 /** For evaluating, which goes by the name alone: any other name is a percentage. */
-export const unitNamed = (name: string): Unit =>
+export const unitNamed = (name: string): PmsUnit =>
   units.find(unit => unit.name.toLowerCase() === name.toLowerCase()) ?? units[2]
 
 export type Measured = Pick<Goal, 'GoalUOM' | 'GoalTargets'>
 
 /** A stored goal's unit, where the template's names aren't at hand. */
-export function unitOfGoal({ GoalUOM, GoalTargets: [target] }: Measured): Unit {
+export function unitOfGoal({ GoalUOM, GoalTargets: [target] }: Measured): PmsUnit {
   const isNumber = GoalUOM === 0 && !target?.GoalTargetDate && !!target?.GoalTargetNumber
   return isNumber ? units[1] : unitOf({ id: GoalUOM })
 }

@@ -2,7 +2,7 @@ import { waitsUnder } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import type { Id } from '#server/read'
 import { Form } from '#ui/form'
-import type { Competency } from './competencies.server'
+import type { PmsCompetency } from './competencies.server'
 import { competencyEntry } from './competencyScore'
 import { type Container, isReadOnly, stepName } from './container'
 import { formEach } from './formEach'
@@ -36,7 +36,7 @@ export class UnsentRatings {
   }
 
   /** Keeps a rating that still lacks its comment, unless it is the one that is stored. */
-  choose(competency: Competency, Rating: number) {
+  choose(competency: PmsCompetency, Rating: number) {
     const stored = competencyEntry(competency)
     const { Comment = '' } = this.of(competency.CompetencyId) ?? stored ?? {}
     const isStored = Rating === stored?.Rating && Comment === stored.Comment

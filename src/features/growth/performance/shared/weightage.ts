@@ -1,16 +1,17 @@
 import { t } from '#base/translate'
-import { type Goal, hasStatusOf, isStretch, type Perspective, type Sheet } from './sheet'
-import { sumOf, twoDecimals } from './twoDecimals'
+import { type Goal, hasStatusOf, isStretch, type Perspective, type PmsSheet } from './sheet'
+import { sumOfWeights, twoDecimals } from './twoDecimals'
 
 type Weighed = Omit<Perspective, 'Goals'> & { Goals: Pick<Goal, 'GoalWeightage'>[] }
 type WeighedSheet = { Perspectives: Weighed[] }
 
 /** What a perspective's goals weigh together. */
-export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) => sumOf(Goals.map(goal => goal.GoalWeightage))
+export const weightageOf = ({ Goals }: Pick<Weighed, 'Goals'>) =>
+  sumOfWeights(Goals.map(goal => goal.GoalWeightage))
 
 /** What a sheet's goals weigh together; stretch goals don't count. */
-export const totalWeightage = ({ Perspectives }: WeighedSheet) =>
-  sumOf(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
+export const goalsWeight = ({ Perspectives }: WeighedSheet) =>
+  sumOfWeights(Perspectives.filter(one => !isStretch(one)).map(weightageOf))
 
 /** What a new goal of the perspective may still take; below 0 where too much is given. */
 export function freeWeightage(sheet: WeighedSheet, perspective: Weighed) {
@@ -18,7 +19,7 @@ export function freeWeightage(sheet: WeighedSheet, perspective: Weighed) {
   return twoDecimals(
     perspective.IsBasicPerspective
       ? perspective.Weightage - given
-      : Math.min(100 - totalWeightage(sheet), perspective.MaxWeightage - given),
+      : Math.min(100 - goalsWeight(sheet), perspective.MaxWeightage - given),
   )
 }
 
@@ -52,8 +53,8 @@ function goalFault({ IsGoalTargetsRequired, IsTaskMandatory }: Perspective, goal
 }
 
 /** The first thing that keeps a sheet from being sent for approval, in the user's words. */
-export function sendingFault(sheet: Sheet): string | undefined {
-  const total = totalWeightage(sheet)
+export function sendingFault(sheet: PmsSheet): string | undefined {
+  const total = goalsWeight(sheet)
   if (total !== 100) return t('The total weightage must be 100%. It is now {total}%.', { total })
   const filled = sheet.Perspectives.filter(one => one.Goals.length && !isStretch(one))
   return [

@@ -11,7 +11,7 @@ import { clockText, dayName } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
-import { storedFile, uploadTo } from '../shared/files'
+import { pmsFile, uploadTo } from '../shared/files'
 import { mayChange } from '../shared/guard'
 import { updatedText, updateTaskValue } from './completion'
 import { completionSlider } from './completionSlider'
@@ -52,7 +52,7 @@ export default class TaskEditor extends View {
   private storedFiles = new Fetched(
     this,
     async () => (this.given.taskId ? getTaskAttachments(this.given.taskId) : []),
-    { onAnswer: names => this.files.set(names.map(name => storedFile('TASK', name))) },
+    { onAnswer: names => this.files.set(names.map(name => pmsFile('TASK', name))) },
   )
 
   override init() {

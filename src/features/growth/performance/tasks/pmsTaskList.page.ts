@@ -12,7 +12,7 @@ import { createTask, openTask } from './openTask'
 import { getTaskListReminders } from './reminders'
 import { TaskPolicy } from './taskPolicy'
 import { taskRow } from './taskRow'
-import { getTaskList, pageSize, type Task, type TaskStatus, taskStatuses } from './tasks.server'
+import { getTaskList, type Task, type TaskStatus, taskStatuses, tasksPageSize } from './tasks.server'
 
 declare global {
   interface Pages {
@@ -33,7 +33,7 @@ export default class TaskList extends View {
       await completionsSent()
       return getTaskList(this.selectedStatus, this.searchUserText, page)
     },
-    { size: pageSize, first: 1 },
+    { size: tasksPageSize, first: 1 },
   )
 
   override init() {

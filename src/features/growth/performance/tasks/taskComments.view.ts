@@ -15,7 +15,7 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
-import { storedFile } from '../shared/files'
+import { pmsFile } from '../shared/files'
 import { mayChange } from '../shared/guard'
 import {
   addCommentInTask,
@@ -39,7 +39,7 @@ const { messageTitle } = textMessages
 
 const withFiles = (comment: TaskComment): Comment => ({
   ...comment,
-  files: comment.fileNames.map(name => storedFile('TASK', name)),
+  files: comment.fileNames.map(name => pmsFile('TASK', name)),
 })
 
 const faultOf = (text: string) =>

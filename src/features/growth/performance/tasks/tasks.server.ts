@@ -62,12 +62,12 @@ const details = inside('TaskDetails', first(task))
 export const taskStatuses = ['All', 'Not started', 'In progress', 'Completed', 'Overdue'] as const
 export type TaskStatus = (typeof taskStatuses)[number]
 
-export const pageSize = 10
+export const tasksPageSize = 10
 
 export const getTaskList = (Status: TaskStatus, SearchText: string, PageNo: number) =>
   pms.get(
     'getTaskList',
-    { EmployeeCode: getEmployeeCode(), Status, SearchText, PageNo, PageSize: pageSize },
+    { EmployeeCode: getEmployeeCode(), Status, SearchText, PageNo, PageSize: tasksPageSize },
     tasks,
     quiet,
   )

@@ -12,7 +12,7 @@ import { type SheetRow, sheetConfig } from './openSheet'
 export const noGoalData = 'Error in getting goals and perspective data. Code K100001'
 
 /** Gives a micro-service's message. A refusal is told in a notice, in its own words unless given, and ends the operation. */
-export const write = (key: string, body: object, refusal?: string, asked?: Asked) =>
+export const sendSheetChange = (key: string, body: object, refusal?: string, asked?: Asked) =>
   change(key, body, {
     tellRefusal: message => toastAlert(t(refusal || message || somethingWrong), 3000),
     ...asked,

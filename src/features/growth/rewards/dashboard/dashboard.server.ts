@@ -4,7 +4,7 @@ import { givenBadges, inTimeOrNone, rnrPageSize } from '../rewards.server'
 import type { Direction } from './choices'
 
 /** A financial year's label and days as YYYY-MM-DD; what is left out or empty sets no bound. */
-export interface Period {
+export interface RewardPeriod {
   year?: string
   fromDate?: string
   toDate?: string
@@ -19,10 +19,10 @@ const summary = record({
 export type Summary = Read<typeof summary>
 
 /** Without a code: the user's own. */
-export const getMyDashboardDetails = (query: Period & { employeeCode?: string } = {}) =>
+export const getMyDashboardDetails = (query: RewardPeriod & { employeeCode?: string } = {}) =>
   microService.get('rnrGetMyDashboard', query, summary, inTimeOrNone)
 
-interface ActivityQuery extends Period {
+interface ActivityQuery extends RewardPeriod {
   givenOrReceived: Direction
   searchText?: string
   /** Lists with commas. */

@@ -6,7 +6,7 @@ import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, loadingRows } from '#ui/states'
 import { badgeRows } from '../feed/badgeCard'
-import { paging } from '../rewards.server'
+import { rewardsPaging } from '../rewards.server'
 import { walletLink } from '../wallet'
 import { getMyActivities, getMyDashboardDetails } from './dashboard.server'
 import { receivedBadges } from './receivedBadges'
@@ -26,7 +26,7 @@ export default class MyBadges extends View {
     this,
     () => ({ givenOrReceived: '3', badgeIds: this.badgeSelected }) as const,
     getMyActivities,
-    paging,
+    rewardsPaging,
   )
 
   override render() {

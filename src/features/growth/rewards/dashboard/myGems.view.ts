@@ -14,8 +14,8 @@ import { chips } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { companyWord } from '../configuration'
 import { gemGiven } from '../giving/gemGiven'
-import { getRNRCustomAwardGiverDetails, paging } from '../rewards.server'
-import { getMyActivities, getMyDashboardDetails, type Period } from './dashboard.server'
+import { getRNRCustomAwardGiverDetails, rewardsPaging } from '../rewards.server'
+import { getMyActivities, getMyDashboardDetails, type RewardPeriod } from './dashboard.server'
 import { gemEntries } from './gemEntries'
 import {
   counter,
@@ -62,7 +62,7 @@ export default class MyGems extends View {
         searchText: this.search.text,
       },
     getMyActivities,
-    paging,
+    rewardsPaging,
   )
 
   override init() {
@@ -97,7 +97,7 @@ export default class MyGems extends View {
   }
 
   /** None until the years have come, and while the dates are the wrong way round. */
-  private get period(): Period | undefined {
+  private get period(): RewardPeriod | undefined {
     const { isReversed, ...dates } = this.range
     if (isReversed || this.giver.isLoading) return undefined
     return { year: this.year === 'All' ? '' : this.year, ...dates }

@@ -3,7 +3,7 @@ import { onceALogin } from '#base/once'
 import { attributeTypes } from '#server/attributes'
 import { coreReply, type Id, id, list, map, named, type Read, record, text, unread } from '#server/read'
 import { coreService, microService, quiet } from '#server/servers'
-import { givenBadges, inTimeOrNone, reactions, rnrPageSize, when } from '../rewards.server'
+import { badgeReactions, givenBadges, inTimeOrNone, rnrPageSize, when } from '../rewards.server'
 import type { UnitQuery } from './units'
 
 export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: string } = {}, pageIndex = 1) =>
@@ -15,7 +15,7 @@ export const getMedallionsFeed = (query: Partial<UnitQuery> & { searchText?: str
   )
 
 const reactionKind = record({ reactionId: id, reactionName: text, svgIcon: text })
-export type ReactionKind = Read<typeof reactionKind>
+export type RewardReactionKind = Read<typeof reactionKind>
 
 export const getAllReactions = onceALogin(() =>
   microService.get('rnrGetReactionMaster', undefined, list(reactionKind), inTimeOrNone),
@@ -26,7 +26,10 @@ export const postReaction = (reactionId: Id, allocatedBadgeId: Id) =>
   microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, quiet)
 
 export const getReaction = (allocatedBadgeId: Id) =>
-  microService.get('rnrGetReaction', { allocatedBadgeId }, reactions, { loader: false, zeroIsNone: true })
+  microService.get('rnrGetReaction', { allocatedBadgeId }, badgeReactions, {
+    loader: false,
+    zeroIsNone: true,
+  })
 
 const reactionRow = record({
   name: named(['employeeName', 'reactionEmployeeName'], text),

@@ -6,9 +6,9 @@ import { ajaxErrorCall, networkError, RequestError } from '#server/errors'
 import { type Id, isSameId } from '#server/read'
 import { Fetched, failedLine } from '#ui/states'
 import { givenBadgeName } from '../givenBadge'
-import type { GivenBadge, Reaction } from '../rewards.server'
-import { getAllReactions, getReaction, postReaction, type ReactionKind } from './feed.server'
-import { reactionIcon } from './reactionIcon'
+import type { GivenBadge, RewardReaction } from '../rewards.server'
+import { getAllReactions, getReaction, postReaction, type RewardReactionKind } from './feed.server'
+import { badgeReactionIcon } from './reactionIcon'
 import { reactionSummary } from './reactionSummary'
 
 interface Options {
@@ -52,7 +52,7 @@ class ReactionBar extends View<Options> {
     })
   }
 
-  private async react({ reactionId }: ReactionKind) {
+  private async react({ reactionId }: RewardReactionKind) {
     const { given } = this.options
     if (hasTopLayer()) this.picker.value!.hidePopover()
     this.isOpenInCard = false
@@ -77,15 +77,15 @@ class ReactionBar extends View<Options> {
   }
 
   /** How often each was given; the count of the only kind is that of all. */
-  private counts(kinds: Reaction[]) {
+  private counts(kinds: RewardReaction[]) {
     return kinds.map(
       ({ reactionId, count }) => html`<span class="d-inline-flex align-items-center gap-1" aria-hidden="true">
-        ${reactionIcon(this.kindOf(reactionId)?.svgIcon)}${kinds.length > 1 ? count : nothing}
+        ${badgeReactionIcon(this.kindOf(reactionId)?.svgIcon)}${kinds.length > 1 ? count : nothing}
       </span>`,
     )
   }
 
-  private inWords = ({ reactionId, count }: Reaction) =>
+  private inWords = ({ reactionId, count }: RewardReaction) =>
     `${t(this.kindOf(reactionId)?.reactionName || 'Reaction')} ${count}`
 
   override render() {
@@ -115,7 +115,7 @@ class ReactionBar extends View<Options> {
         ?disabled=${this.isSending}
         @click=${this.placePicker}
       >
-        ${own ? reactionIcon(ownKind?.svgIcon) : html`<i class="bi bi-emoji-smile"></i>`}${word}
+        ${own ? badgeReactionIcon(ownKind?.svgIcon) : html`<i class="bi bi-emoji-smile"></i>`}${word}
       </button>
       <div
         class="rnr-picker"
@@ -130,7 +130,7 @@ class ReactionBar extends View<Options> {
       </div>`
   }
 
-  private choices(ownKind?: ReactionKind) {
+  private choices(ownKind?: RewardReactionKind) {
     return html`
       ${failedLine(this.kinds, t('The reactions did not load.'))}
       ${this.kinds.value?.length === 0 ? html`<small class="p-2">${t('There are no reactions to choose from.')}</small>` : nothing}
@@ -142,7 +142,7 @@ class ReactionBar extends View<Options> {
           aria-pressed=${kind === ownKind}
           @click=${() => this.react(kind)}
         >
-          ${reactionIcon(kind.svgIcon)}
+          ${badgeReactionIcon(kind.svgIcon)}
         </button>`,
       )}`
   }

@@ -2,5 +2,5 @@ import './feed.css'
 import { html, type TemplateResult } from 'lit'
 import { picture } from '../badgePicture'
 
-export const reactionIcon = (address = ''): TemplateResult =>
+export const badgeReactionIcon = (address = ''): TemplateResult =>
   picture(address, html`<i class="bi bi-hand-thumbs-up"></i>`, 'rnr-reaction')

@@ -1,9 +1,9 @@
 import type { Id } from '#server/read'
-import type { Reaction } from '../rewards.server'
+import type { RewardReaction } from '../rewards.server'
 
 /** One entry for each kind, where its first one stood. */
-export function reactionSummary(reactions: Reaction[]) {
-  const kinds = new Map<Id, Reaction>()
+export function reactionSummary(reactions: RewardReaction[]) {
+  const kinds = new Map<Id, RewardReaction>()
   for (const { reactionId, count, isYourReaction } of reactions) {
     const before = kinds.get(reactionId)
     kinds.set(reactionId, {

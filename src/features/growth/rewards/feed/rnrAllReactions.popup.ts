@@ -14,7 +14,7 @@ import {
   type ReactionRow,
   reactionsPageSize,
 } from './feed.server'
-import { reactionIcon } from './reactionIcon'
+import { badgeReactionIcon } from './reactionIcon'
 
 declare global {
   interface Popups {
@@ -57,7 +57,7 @@ export default class RnrAllReactions extends View<ReactedTo> {
   }: ReactionRow) {
     const kind = this.kinds.value?.find(one => isSameId(one.reactionId, reactionId))
     return html`<div class="list-group-item px-0">
-      <span class="rnr-reactor">${avatar(name, employeePhoto)}${reactionIcon(svgIcon)}</span>
+      <span class="rnr-reactor">${avatar(name, employeePhoto)}${badgeReactionIcon(svgIcon)}</span>
       <span><b>${name} ${code && `(${code})`}</b><small>${momentName(reactionDate)}</small></span>
       <span class="visually-hidden">${kind && t(kind.reactionName)} ${badgeName}</span>
       ${badgeImage && badgeName ? badgePicture(badgeImage) : nothing}

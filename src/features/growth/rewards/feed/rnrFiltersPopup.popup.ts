@@ -8,7 +8,7 @@ import { tabs } from '#ui/tabs'
 import { getRNRCustomAwardGiverDetails } from '../rewards.server'
 import { getAllowedFilters, getAttributesList } from './feed.server'
 import type { UnitFilter } from './unitFilter'
-import { isSameUnit, type Unit } from './units'
+import { isSameUnit, type RewardUnit } from './units'
 
 declare global {
   interface Popups {
@@ -21,7 +21,7 @@ async function allowedTypes() {
   return types.filter(type => type.attributeTypeDescription && allowed.includes(type.attributeTypeId))
 }
 
-async function unitsOf(kind: string): Promise<Unit[]> {
+async function unitsOf(kind: string): Promise<RewardUnit[]> {
   if (kind === 'badges') {
     const { badgeList } = await getRNRCustomAwardGiverDetails()
     return badgeList.map(({ badgeId, badgeName }) => ({ kind, id: badgeId, name: badgeName }))
@@ -40,7 +40,7 @@ export default class RnrFiltersPopup extends View<{ title: string; filter: UnitF
     return this.options.filter.selectedAttributes
   }
 
-  private select(units: Unit[]) {
+  private select(units: RewardUnit[]) {
     this.options.filter.selectedAttributes = units
     this.requestUpdate()
   }
@@ -91,7 +91,7 @@ export default class RnrFiltersPopup extends View<{ title: string; filter: UnitF
     })
   }
 
-  private choosable(units: Unit[]) {
+  private choosable(units: RewardUnit[]) {
     return html`<div class="rnr-chips">
       ${units
         .filter(unit => unit.name && !this.selected.some(isSameUnit(unit)))

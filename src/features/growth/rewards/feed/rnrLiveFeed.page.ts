@@ -7,7 +7,7 @@ import { icon } from '#ui/icon'
 import { pullToRefreshSetup } from '#ui/pullToRefresh'
 import { TypedSearch } from '#ui/typedSearch'
 import { showAllocateBadge } from '../events'
-import { paging } from '../rewards.server'
+import { rewardsPaging } from '../rewards.server'
 import { badgeRows } from './badgeCard'
 import { getMedallionsFeed } from './feed.server'
 import { UnitFilter } from './unitFilter'
@@ -28,7 +28,7 @@ export default class RnrLiveFeed extends View {
     this,
     () => ({ searchText: this.searched.text, ...this.filter.query }),
     getMedallionsFeed,
-    paging,
+    rewardsPaging,
   )
 
   override init() {

@@ -2,13 +2,13 @@ import { showPopup } from '#frame/popups'
 import { type AnyView, type TemplateResult, t } from '#frame/view'
 import { filterButton } from '#ui/filterButton'
 import type { TypedSearch } from '#ui/typedSearch'
-import { type Unit, unitQuery } from './units'
+import { type RewardUnit, unitQuery } from './units'
 
 /** The units and badges that a page's list is narrowed to. */
 export class UnitFilter {
   /** What the user has picked in the popup; it is kept when that closes without Apply. */
-  selectedAttributes: Unit[] = []
-  #applied: Unit[] = []
+  selectedAttributes: RewardUnit[] = []
+  #applied: RewardUnit[] = []
   readonly #host: AnyView
   readonly #title: string
   readonly #search?: TypedSearch
@@ -32,7 +32,7 @@ export class UnitFilter {
     return this.countWith(this.#applied)
   }
 
-  countWith(units: Unit[]) {
+  countWith(units: RewardUnit[]) {
     return units.length + (this.searchText ? 1 : 0)
   }
 

@@ -11,7 +11,7 @@ import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import { badgePicture } from '../badgePicture'
 import { colleagueField } from '../colleagueField'
-import { type Colleague, searchColleagues } from '../rewards.server'
+import { type RewardColleague, searchColleagues } from '../rewards.server'
 import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
 import { assignBadgeToEmployee, type Badge, getBadgesList, getSelectedBadgeDetails } from './giving.server'
 
@@ -30,7 +30,7 @@ export default class AllocateMedalView extends View {
   private badges = new Fetched(this, getBadgesList)
   private form = new Form(
     this,
-    { badgeId: '' as Id, colleague: undefined as Colleague | undefined, reason: '' },
+    { badgeId: '' as Id, colleague: undefined as RewardColleague | undefined, reason: '' },
     ({ badgeId, colleague, reason }) => ({
       badgeId: !badgeId && 'Select badge first.',
       colleague: !colleague && 'Select employee from auto complete drop down first.',

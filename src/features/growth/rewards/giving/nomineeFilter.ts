@@ -4,7 +4,7 @@ import type { NomineeQuery } from './giving.server'
 /** The chosen unit of each attribute type, by the type's id; empty for any of its units. */
 export type NomineeFilter = Record<string, string>
 
-export const filterCount = (filter: NomineeFilter) => Object.keys(filter).length
+export const nomineeFilterCount = (filter: NomineeFilter) => Object.keys(filter).length
 
 async function unitsIn([typeId, unitId]: [typeId: string, unitId: string]) {
   return unitId || (await getAttributeUnits(typeId)).map(({ attributeTypeUnitID }) => attributeTypeUnitID)

@@ -20,7 +20,7 @@ import { makeCertificateImage } from '../dashboard/dashboard.server'
 import { type BadgeGiver, type Gem, getRNRCustomAwardGiverDetails } from '../rewards.server'
 import { gemGiven } from './gemGiven'
 import { assignBadgeToEmployee, type GemsNominee, searchGemsNominees } from './giving.server'
-import { filterCount, type NomineeFilter, nomineeQuery } from './nomineeFilter'
+import { type NomineeFilter, nomineeFilterCount, nomineeQuery } from './nomineeFilter'
 
 declare global {
   interface Popups {
@@ -139,7 +139,7 @@ export default class RnrAllocateGemPopup extends View {
             })}`
           : searchRow(
               search,
-              filterButton(filterCount(this.filter), () => this.findByFilter(giver)),
+              filterButton(nomineeFilterCount(this.filter), () => this.findByFilter(giver)),
             )
       }`
   }

@@ -6,9 +6,9 @@ import { FollowingList } from '#ui/followingList'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
-import { paging } from '../rewards.server'
+import { rewardsPaging } from '../rewards.server'
 import { type GemsNominee, searchGemsNominees } from './giving.server'
-import { filterCount, type NomineeFilter, nomineeQuery } from './nomineeFilter'
+import { type NomineeFilter, nomineeFilterCount, nomineeQuery } from './nomineeFilter'
 import { unitField } from './unitField'
 
 declare global {
@@ -35,7 +35,7 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
     this,
     () => this.applied,
     async (filter, page) => searchGemsNominees(await nomineeQuery(filter), page),
-    paging,
+    rewardsPaging,
   )
 
   override connectedCallback() {
@@ -49,7 +49,7 @@ export default class RnrGemNomineeFilter extends View<Options, GemsNominee> {
   }
 
   override render() {
-    const count = filterCount(this.applied)
+    const count = nomineeFilterCount(this.applied)
     return sheet(this, {
       title: count ? `${t('Filters')} (${count})` : t('Filters'),
       body: html`

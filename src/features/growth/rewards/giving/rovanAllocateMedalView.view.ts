@@ -12,7 +12,7 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { colleagueField } from '../colleagueField'
-import { type Colleague, searchColleagues } from '../rewards.server'
+import { type RewardColleague, searchColleagues } from '../rewards.server'
 import { approvalProcess, askAndGive, badgeRow, givingPage } from './formParts'
 import {
   assignRovanBadge,
@@ -47,7 +47,7 @@ export default class RovanAllocateMedalView extends View {
     {
       impactId: '' as Id,
       reachId: '' as Id,
-      colleague: undefined as Colleague | undefined,
+      colleague: undefined as RewardColleague | undefined,
       comment: '',
       description: '',
     },

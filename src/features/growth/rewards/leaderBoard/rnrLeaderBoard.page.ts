@@ -11,7 +11,7 @@ import { tabs } from '#ui/tabs'
 import { TypedSearch } from '#ui/typedSearch'
 import { showAllocateBadge } from '../events'
 import { UnitFilter } from '../feed/unitFilter'
-import { paging } from '../rewards.server'
+import { rewardsPaging } from '../rewards.server'
 import { showEmployeeRnRProfile } from '../showProfile'
 import { getLeaderBoardFeeds, type Ranked, type Source } from './leaderBoard.server'
 
@@ -48,7 +48,7 @@ export default class RnrLeaderBoard extends View {
     this,
     () => ({ source: this.source, searchText: this.searched.text, ...this.filter.query }),
     getLeaderBoardFeeds,
-    paging,
+    rewardsPaging,
   )
 
   override init() {

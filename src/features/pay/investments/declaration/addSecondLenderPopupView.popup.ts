@@ -1,6 +1,6 @@
 import { t } from '#frame/view'
 import { money } from '#ui/money'
-import { housingLoan, type Lender, type Section } from '../records'
+import { housingLoan, type InvestmentSection, type Lender } from '../records'
 import { lenderTypeName } from './lenders'
 import { LendersSheet } from './lendersSheet'
 
@@ -11,7 +11,7 @@ declare global {
 }
 
 /** The lenders of a housing loan, each with the figures of the section. */
-export default class AddSecondLender extends LendersSheet<{ dataModel: Section }> {
+export default class AddSecondLender extends LendersSheet<{ dataModel: InvestmentSection }> {
   protected get subject() {
     return {
       title: t('Housing loan lenders'),

@@ -1,23 +1,23 @@
 import { amount, sum } from '#ui/money'
 import {
-  type Declaration,
+  type InvestmentDeclaration,
+  type InvestmentSection,
   type InvestmentType,
   type Landlord,
   type Lender,
-  type Section,
   sectionIds,
 } from '../records'
 import { isComputed, withFormulas } from './formula'
 
 /** What the user has changed and not sent yet; amounts, options and lenders by the id of their type. */
-export interface Draft {
+export interface DeclarationDraft {
   amounts?: Record<string, string>
   options?: Record<string, string>
   lenders?: Record<string, Lender[]>
   landlordDetails?: Landlord
 }
 
-export const hasChanges = (draft: Draft) => Object.keys(draft).length > 0
+export const hasChanges = (draft: DeclarationDraft) => Object.keys(draft).length > 0
 
 /** A section with formulas comes to its last one's result. */
 function totalOf(types: InvestmentType[]) {
@@ -25,7 +25,10 @@ function totalOf(types: InvestmentType[]) {
   return sum((result ? [result] : types).map(type => type.DeclaredAmount))
 }
 
-function appliedTo(section: Section, { amounts = {}, options = {} }: Draft): Section {
+function appliedTo(
+  section: InvestmentSection,
+  { amounts = {}, options = {} }: DeclarationDraft,
+): InvestmentSection {
   const types = section.investmentTypes
   const values = withFormulas(
     types,
@@ -42,7 +45,7 @@ function appliedTo(section: Section, { amounts = {}, options = {} }: Draft): Sec
 }
 
 /** The declaration as it will be once the draft is sent. */
-export function applied(stored: Declaration, draft: Draft): Declaration {
+export function applied(stored: InvestmentDeclaration, draft: DeclarationDraft): InvestmentDeclaration {
   const { lenders = {}, landlordDetails = stored.form12B } = draft
   const untouched = stored.Lenders.filter(lender => !(lender.InvestmentTypeId in lenders))
   return {
@@ -53,10 +56,10 @@ export function applied(stored: Declaration, draft: Draft): Declaration {
   }
 }
 
-export const typesOf = ({ collectionData }: Declaration) =>
+export const typesOf = ({ collectionData }: InvestmentDeclaration) =>
   collectionData.flatMap(section => section.investmentTypes)
 
-export const lendersOf = ({ Lenders }: Declaration, typeId: string) =>
+export const lendersOf = ({ Lenders }: InvestmentDeclaration, typeId: string) =>
   Lenders.filter(lender => lender.InvestmentTypeId === typeId)
 
 /** The chosen option sets the maximum; not for rent, whose options are kinds of cities. */
@@ -66,7 +69,7 @@ export function maximumOf({ SectionId, OptionsList, OptionNo, MaxLimit }: Invest
 }
 
 /** Whom the user names for a section. Its last row decides. */
-export function payeeOf({ investmentTypes }: Section) {
+export function payeeOf({ investmentTypes }: InvestmentSection) {
   const last = investmentTypes.at(-1)
   const form = last?.LimitPanCompulsory ? last.LenderForm : undefined
   if (form === '0') return 'landlord'

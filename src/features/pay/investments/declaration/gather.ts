@@ -1,5 +1,11 @@
 import { asGiven } from '#server/read'
-import { type Declaration, figureNames, housingLoan, type InvestmentType, type Lender } from '../records'
+import {
+  figureNames,
+  housingLoan,
+  type InvestmentDeclaration,
+  type InvestmentType,
+  type Lender,
+} from '../records'
 import { lendersOf, typesOf } from './draft'
 import { isComputed } from './formula'
 
@@ -24,7 +30,7 @@ function sentOption({ OptionNo, OptionsList, isOptionTold }: InvestmentType) {
 }
 
 /** The declaration as the service takes it. */
-export const gathered = (declaration: Declaration) => ({
+export const gathered = (declaration: InvestmentDeclaration) => ({
   Declarations: typesOf(declaration)
     .filter(type => type.InvestmentTypeId)
     .map(type => ({

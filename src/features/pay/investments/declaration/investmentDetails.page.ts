@@ -9,7 +9,7 @@ import { facts } from '#ui/facts'
 import { money } from '#ui/money'
 import { checkReadable } from '#ui/sending'
 import { emptyState } from '#ui/states'
-import { type Declaration, housingLoan, type Section } from '../records'
+import { housingLoan, type InvestmentDeclaration, type InvestmentSection } from '../records'
 import {
   currentDeclaration,
   investments,
@@ -29,7 +29,7 @@ declare global {
   }
 }
 
-const summary = (section: Section, position: string) => html`
+const summary = (section: InvestmentSection, position: string) => html`
   <section class="card card-body gap-2" aria-label=${t('Totals')}>
     <div>
       <h2 tabindex="-1">${section.SectionName}</h2>
@@ -47,7 +47,7 @@ const summary = (section: Section, position: string) => html`
     })}
   </section>`
 
-function payeeButton(section: Section, declaration: Declaration) {
+function payeeButton(section: InvestmentSection, declaration: InvestmentDeclaration) {
   const payee = payeeOf(section)
   if (!payee) return nothing
   const isLandlord = payee === 'landlord'
@@ -89,11 +89,11 @@ export default class InvestmentDetails extends View {
     else trackView('investmentDetails')
   }
 
-  private indexIn({ collectionData }: Declaration) {
+  private indexIn({ collectionData }: InvestmentDeclaration) {
     return collectionData.findIndex(section => section.SectionId === this.store.sectionId)
   }
 
-  private async moveTo(section: Section | undefined) {
+  private async moveTo(section: InvestmentSection | undefined) {
     this.isAtEnd = !section
     if (!section) return
     investments().set({ sectionId: section.SectionId })
@@ -102,7 +102,7 @@ export default class InvestmentDetails extends View {
     this.querySelector('h2')?.focus({ preventScroll: true })
   }
 
-  private async saveNext(section: Section, next: Section | undefined) {
+  private async saveNext(section: InvestmentSection, next: InvestmentSection | undefined) {
     // A proof that was added on the way leads on from its own section: others may have been passed by.
     const passed = this.isAtEnd ? currentDeclaration().collectionData : [section]
     const faulty = passed.find(({ investmentTypes }) => investmentTypes.some(amountFault))
@@ -128,7 +128,11 @@ export default class InvestmentDetails extends View {
     if (!this.signal.aborted) navigate('investmentDashboard', { replace: true })
   }
 
-  private pager(section: Section, previous: Section | undefined, next: Section | undefined) {
+  private pager(
+    section: InvestmentSection,
+    previous: InvestmentSection | undefined,
+    next: InvestmentSection | undefined,
+  ) {
     return html`<section class="app-actions d-flex gap-2">
       <button class="btn btn-light" ?disabled=${!previous} @click=${() => this.moveTo(previous)}>${t('Previous')}</button>
       <button class="btn btn-primary flex-fill" @click=${() => this.saveNext(section, next)}>

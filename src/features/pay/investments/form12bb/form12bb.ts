@@ -6,7 +6,14 @@ import { paper } from '#ui/paper'
 import { lendersOf, typesOf } from '../declaration/draft'
 import { isComputed } from '../declaration/formula'
 import { lenderTypeName } from '../declaration/lenders'
-import { type Declaration, housingLoan, type Lender, type Section, sectionIds, voucherCode } from '../records'
+import {
+  housingLoan,
+  type InvestmentDeclaration,
+  type InvestmentSection,
+  type Lender,
+  sectionIds,
+  voucherCode,
+} from '../records'
 
 type Line = [label: string, value: string | undefined]
 
@@ -22,16 +29,16 @@ const housingLenderLines = (lender: Lender): Line[] => [
   [t('Interest on this loan'), money(lender.F)],
 ]
 
-const isTravel = ({ investmentTypes }: Section) =>
+const isTravel = ({ investmentTypes }: InvestmentSection) =>
   investmentTypes.some(type => type.Invest_Type_Code === voucherCode)
 
-const isDeduction = (section: Section) =>
+const isDeduction = (section: InvestmentSection) =>
   !isTravel(section) && !Object.values(sectionIds).includes(section.SectionId)
 
 /** The form's parts, each with its lines. */
-function partsOf(declaration: Declaration): [title: string, lines: Line[]][] {
+function partsOf(declaration: InvestmentDeclaration): [title: string, lines: Line[]][] {
   const { collectionData: sections, EmployeeDetails: employee, form12B: landlord } = declaration
-  const claimed = (isWanted: (section: Section) => boolean) =>
+  const claimed = (isWanted: (section: InvestmentSection) => boolean) =>
     sections
       .filter(isWanted)
       .flatMap(section => section.investmentTypes)
@@ -84,7 +91,7 @@ const part = (title: string, lines: Line[]) => html`<table>
 </table>`
 
 /** The employee's statement of claims, filled from the declaration. */
-export const form12bb = (declaration: Declaration) =>
+export const form12bb = (declaration: InvestmentDeclaration) =>
   paper(
     'form12bb',
     html`

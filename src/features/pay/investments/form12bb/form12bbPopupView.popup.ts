@@ -4,7 +4,7 @@ import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
-import type { Declaration } from '../records'
+import type { InvestmentDeclaration } from '../records'
 import { form12bb } from './form12bb'
 
 declare global {
@@ -13,7 +13,7 @@ declare global {
   }
 }
 
-export default class Form12bb extends View<{ dataModel: Declaration }> {
+export default class Form12bb extends View<{ dataModel: InvestmentDeclaration }> {
   private printForm12BB = oneAtATime(async () => {
     const pdf = await import('#ui/makePdf')
       .then(({ makePdf }) => makePdf(form12bb(this.options.dataModel)))

@@ -9,10 +9,10 @@ import { HandedPage } from '#ui/handedPage'
 import { searchField } from '#ui/searchList'
 import { emptyState } from '#ui/states'
 import { typesOf } from '../declaration/draft'
-import { type Declaration, investmentType, type ProofEntry } from '../records'
+import { type InvestmentDeclaration, investmentType, type ProofEntry } from '../records'
 import { investments, isClosed, keepDeclarationOfNow, refreshDeclaration, storedDeclaration } from '../store'
 import { tooLateNotice, windowNotice } from '../windowNotice'
-import { entryList } from './entryList'
+import { proofEntries } from './entryList'
 import { flagOnOff } from './flag'
 import { isProvable, loadShape, regimeAllows, showNewTaxRegimeProofDialog, takesProof } from './openProof'
 import { ProofEditor } from './proofEditor'
@@ -43,7 +43,7 @@ function typeChoices() {
 }
 
 /** The form of a proof, and below it the entries that wait for a batch. One of the two is open at a time. */
-export default class AddProof extends HandedPage<Declaration> {
+export default class AddProof extends HandedPage<InvestmentDeclaration> {
   protected readonly list = 'investmentDashboard'
   private store = investments().watch(this)
   private editor = new ProofEditor(this)
@@ -164,7 +164,7 @@ export default class AddProof extends HandedPage<Declaration> {
       'entries',
       `${t('Saved entries')} (${entries.length})`,
       entries.length
-        ? entryList(entries, { controls: isClosed() ? undefined : this.entryControls })
+        ? proofEntries(entries, { controls: isClosed() ? undefined : this.entryControls })
         : emptyState({
             title: t('No saved entries'),
             text: t('Proofs wait here until you submit them as a batch.'),

@@ -1,7 +1,7 @@
 import { html, nothing, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { ProofEntry } from '../records'
-import { entryList } from './entryList'
+import { proofEntries } from './entryList'
 
 declare global {
   interface Popups {
@@ -23,7 +23,7 @@ export default class BatchPreview extends View<{ entries: ProofEntry[]; isNewUns
               </p>`
             : nothing
         }
-        ${entryList(entries, { isInset: true })}`,
+        ${proofEntries(entries, { isInset: true })}`,
       foot: html`<button class="btn btn-primary w-100" @click=${() => this.close(true)}>${t('Continue')}</button>`,
     })
   }

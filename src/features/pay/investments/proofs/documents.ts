@@ -17,7 +17,7 @@ export async function openStoredDocument(path: string) {
 }
 
 /** What an attachment field starts with, for an entry's stored path. */
-export const storedDocument = (path = '') =>
+export const proofFile = (path = '') =>
   path ? [{ name: path.split(/[\\/]/).pop()!, data: path, open: () => openStoredDocument(path) }] : []
 
 async function mayAdd() {

@@ -19,7 +19,7 @@ interface Options {
 }
 
 /** Proof entries, each with its amount and its documents. */
-export const entryList = (entries: ProofEntry[], { isInset, controls }: Options = {}) => html`
+export const proofEntries = (entries: ProofEntry[], { isInset, controls }: Options = {}) => html`
   <div class="stack">
     ${entries.map(
       entry => html`<div class=${isInset ? 'box d-block pt-3' : 'card px-3 pt-3 pb-1'} role="group" aria-label=${entry.InvestmentName}>

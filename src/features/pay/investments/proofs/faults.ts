@@ -3,13 +3,13 @@ import { t } from '#base/translate'
 import type { Fault } from '#ui/form'
 import { houseFields, positive } from './houseProperty'
 import { isEligible, type Shape } from './shape'
-import type { Documents, ProofValues } from './values'
+import type { ProofDocuments, ProofValues } from './values'
 import { voucherFaults } from './voucher'
 
 type Faults = Record<string, Fault>
 
 /** Those of the voucher and of the rented address. */
-function blockFaults(shape: Shape, values: ProofValues, documents: Documents): Faults {
+function blockFaults(shape: Shape, values: ProofValues, documents: ProofDocuments): Faults {
   if (shape.kind === 'voucher') return voucherFaults(values, shape.needsPaymentDate)
   if (shape.kind !== 'rent') return {}
   return {
@@ -42,7 +42,7 @@ function amountFaults(shape: Shape, values: ProofValues): Faults {
 }
 
 /** What is wrong with an entry. */
-export function proofFaults(shape: Shape, values: ProofValues, documents: Documents): Faults {
+export function proofFaults(shape: Shape, values: ProofValues, documents: ProofDocuments): Faults {
   const [first] = shape.previousEmployerFields
   const isDiseaseChosen = shape.diseases.some(disease => disease.ID === values.DiseaseID)
   return {

@@ -9,7 +9,7 @@ import { money } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { wholeAmountInput } from '../amountInput'
 import { houseProperty } from './houseProperty'
-import type { Question } from './proofs.server'
+import type { ProofQuestion } from './proofs.server'
 import { answerValues, isEligible, type Shape } from './shape'
 import type { ProofValues } from './values'
 import { voucherInputs } from './voucherInputs'
@@ -18,7 +18,7 @@ type ProofForm = Form<ProofValues>
 
 const amountInput = { inputMode: 'decimal', typing: numeric({ whole: 10 }) } as const
 
-function questionInput(form: ProofForm, { DQ_ID, QuestionType, Question: label, PopUpMsg }: Question) {
+function questionInput(form: ProofForm, { DQ_ID, QuestionType, Question: label, PopUpMsg }: ProofQuestion) {
   const id = `question_${DQ_ID}`
   const value = form.values.answers[DQ_ID]
   const answer = (given: string) => form.set({ answers: { ...form.values.answers, [DQ_ID]: given } })

@@ -7,7 +7,7 @@ import type { Batch } from '../records'
 import { investments, isClosed } from '../store'
 import { discardBadgeConfirm, showBadgeStatus } from './batches'
 import { stateOf } from './batchStates'
-import { entryList } from './entryList'
+import { proofEntries } from './entryList'
 
 declare global {
   interface Popups {
@@ -23,7 +23,7 @@ function batchPart(batch: Batch) {
       <span><b>${name}</b><small>${dayName(batch.SubmittedOn)}</small></span>
       ${badge(tone, batch.Status)}
     </div>
-    ${entryList(batch.Entries, { isInset: true })}
+    ${proofEntries(batch.Entries, { isInset: true })}
     <div class="d-flex gap-2 mt-2">
       <button class="btn btn-light btn-sm" @click=${() => showBadgeStatus(batch)}>${t('Status')}</button>
       ${

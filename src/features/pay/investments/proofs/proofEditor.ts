@@ -5,14 +5,14 @@ import { tick } from '#ui/field'
 import { Form } from '#ui/form'
 import { landlordInputs } from '../payeeInputs'
 import type { ProofEntry } from '../records'
-import { addressAttachment, proofAttachment, storedDocument } from './documents'
+import { addressAttachment, proofAttachment, proofFile } from './documents'
 import { proofFaults } from './faults'
 import { askToFlag } from './flag'
 import { proofInputs } from './inputs'
 import { regimeAllows } from './openProof'
 import { saveProofEntry, updateProofEntry } from './proofs.server'
 import type { Shape } from './shape'
-import { type Documents, emptyValues, type ProofValues, proofEntryOf, valuesOf } from './values'
+import { emptyProof, type ProofDocuments, type ProofValues, proofEntryOf, proofValues } from './values'
 
 /** A document with its name above it: the button that names it goes with the upload. */
 const named = (
@@ -36,7 +36,7 @@ export class ProofEditor {
   constructor(host: AnyView) {
     this.#proof = proofAttachment(host)
     this.#address = addressAttachment(host)
-    this.#form = new Form(host, emptyValues, values =>
+    this.#form = new Form(host, emptyProof, values =>
       this.shape
         ? proofFaults(this.shape, values, this.#documents)
         : { type: 'Please select an investment type.' },
@@ -47,9 +47,9 @@ export class ProofEditor {
   start(shape?: Shape, entry?: ProofEntry) {
     this.shape = shape
     this.entry = entry
-    this.#form.reset(shape ? valuesOf(shape, entry) : emptyValues)
-    this.#proof.set(storedDocument(entry?.File_Path))
-    this.#address.set(storedDocument(entry?.RentedAddressPath))
+    this.#form.reset(shape ? proofValues(shape, entry) : emptyProof)
+    this.#proof.set(proofFile(entry?.File_Path))
+    this.#address.set(proofFile(entry?.RentedAddressPath))
   }
 
   /** True once the service has the entry. */
@@ -69,7 +69,7 @@ export class ProofEditor {
     return { isRequired: true, ...this.#form.mark('type') }
   }
 
-  get #documents(): Documents {
+  get #documents(): ProofDocuments {
     return { proof: this.#proof.data[0] ?? '', address: this.#address.data[0] ?? '' }
   }
 

@@ -21,7 +21,7 @@ import { addsTo, ends, quiet } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getInvestmentDeclarationData } from '../investments.server'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
-import { amountText, askInvestments, write } from '../service'
+import { amountText, askInvestments, sendInvestmentChange } from '../service'
 
 /** Nothing in place of a reply that holds nothing. */
 const filled =
@@ -42,7 +42,7 @@ export const configuration = record({
   OptionsList: rowsWith('OptionNo', option),
   DiseaseList: rowsWith('ID', record({ ID: text, sentId: named('ID', id), DiseaseName: text })),
 })
-export type Configuration = Read<typeof configuration>
+export type ProofConfiguration = Read<typeof configuration>
 
 export const getInvestmentConfiguration = (dv: unknown) =>
   askInvestments('getInvestmentConfiguration', { dv }, filled(configuration))
@@ -61,7 +61,7 @@ export const question = record({
   Question: text,
   PopUpMsg: text,
 })
-export type Question = Read<typeof question>
+export type ProofQuestion = Read<typeof question>
 
 const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
   askInvestments('getRentInvestmentTypes', { SubNM: getCompanyCode(), apiflag: '1' }, reader, asked)
@@ -69,7 +69,7 @@ const askForQuestions = <T, Wanted>(reader: Reader<T, Wanted>, asked?: Asked) =>
 export const getRentInvestmentTypes = () => askForQuestions(filled(list(question)))
 
 export const saveProofEntry = (fields: { File_Path?: string; RentedAddressPath?: string }) =>
-  write(
+  sendInvestmentChange(
     'saveProofEntry',
     fields,
     addsTo(
@@ -80,10 +80,10 @@ export const saveProofEntry = (fields: { File_Path?: string; RentedAddressPath?:
   )
 
 export const updateProofEntry = ({ sentId }: ProofEntry, fields: object) =>
-  write('updateProofEntry', { ...fields, ProofEntryId: sentId })
+  sendInvestmentChange('updateProofEntry', { ...fields, ProofEntryId: sentId })
 
 export const submitBatch = (entries: ProofEntry[]) =>
-  write(
+  sendInvestmentChange(
     'submitProofBatch',
     { ProofEntryIds: entries.map(entry => entry.sentId) },
     ends(async () => {
@@ -92,7 +92,7 @@ export const submitBatch = (entries: ProofEntry[]) =>
     }),
   )
 
-export const discardBatch = (dv: string) => write('discardProofBatch', { dv })
+export const discardBatch = (dv: string) => sendInvestmentChange('discardProofBatch', { dv })
 
 /** What the previous employer's amounts are called, in their order. */
 export const getEmployerAmounts = onceALogin(async () => {

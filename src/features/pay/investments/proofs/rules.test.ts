@@ -4,14 +4,14 @@ import { proofFaults } from './faults'
 import { houseProperty } from './houseProperty'
 import { configuration, question } from './proofs.server'
 import { isEligible, type Shape, shapeOf } from './shape'
-import { emptyValues, type ProofValues } from './values'
+import { emptyProof, type ProofValues } from './values'
 import { gstTotals } from './voucher'
 
 const shape = (Configuration: object, more = {}, rows: object[] = []) =>
   shapeOf(investmentType({}), configuration({ Configuration, ...more }), rows.map(question))
 
 const firstFault = (of: Shape, values: Partial<ProofValues>, documents = { proof: 'a.pdf', address: '' }) =>
-  Object.values(proofFaults(of, { ...emptyValues, ...values }, documents)).find(Boolean)
+  Object.values(proofFaults(of, { ...emptyProof, ...values }, documents)).find(Boolean)
 
 test.each([
   ['12345', '12', '1481', '13826'],

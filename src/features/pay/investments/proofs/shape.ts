@@ -1,9 +1,13 @@
 import { isDay } from '#base/days'
 import { type InvestmentType, sectionIds, voucherCode } from '../records'
-import type { Configuration, Question } from './proofs.server'
+import type { ProofConfiguration, ProofQuestion } from './proofs.server'
 
 /** What the proof form of an investment type holds. */
-export function shapeOf(type: InvestmentType, configuration: Configuration, fieldsAndQuestions: Question[]) {
+export function shapeOf(
+  type: InvestmentType,
+  configuration: ProofConfiguration,
+  fieldsAndQuestions: ProofQuestion[],
+) {
   const { Configuration: switches, OptionsList, DiseaseList, RentLandLordDetails } = configuration
   const code = switches.Invest_Type_Code || type.Invest_Type_Code
   const isOneOf = (...codes: string[]) => codes.includes(code.toLowerCase())
@@ -45,10 +49,10 @@ function kindOf(section: number, code: string) {
 export const answerValues = { yes: '1', no: '0' }
 
 /** The one question whose NO is as good as its YES: it names the city, and has no message for a NO. */
-function cityQuestionOf(questions: Question[]) {
+function cityQuestionOf(questions: ProofQuestion[]) {
   const choices = questions.filter(({ QuestionType }) => QuestionType === 'radio')
   const unwarned = choices.filter(({ PopUpMsg }) => !PopUpMsg)
-  const isAboutCity = ({ Question }: Question) => /metro|\bcit(y|ies)\b/i.test(Question)
+  const isAboutCity = ({ Question }: ProofQuestion) => /metro|\bcit(y|ies)\b/i.test(Question)
   const only = choices.length > 1 && unwarned.length === 1 ? unwarned[0] : undefined
   return unwarned.find(isAboutCity) ?? only ?? choices.find(isAboutCity)
 }

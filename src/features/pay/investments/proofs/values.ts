@@ -15,12 +15,12 @@ export interface ProofValues extends Read<typeof enteredProof> {
 }
 
 /** The stored paths of an entry's documents; '' for none. */
-export interface Documents {
+export interface ProofDocuments {
   proof: string
   address: string
 }
 
-export const emptyValues: ProofValues = {
+export const emptyProof: ProofValues = {
   ...enteredProof({}),
   answers: {},
   previousEmployer: [],
@@ -34,10 +34,10 @@ const optionKey = ({ kind }: Shape) => (kind === 'rent' ? 'OptionValue' : 'Optio
 const typedAgain = (figure: string) => (Number(figure) === 0 ? '' : figure)
 
 /** What the form starts with, for a new entry or a stored one. */
-export function valuesOf(shape: Shape, entry?: ProofEntry): ProofValues {
-  if (!entry) return { ...emptyValues, ...shape.knownRent }
+export function proofValues(shape: Shape, entry?: ProofEntry): ProofValues {
+  if (!entry) return { ...emptyProof, ...shape.knownRent }
   const { entered, Answers, PreviousEmployerAmounts } = entry
-  const known = shape.knownRent ?? emptyValues
+  const known = shape.knownRent ?? emptyProof
   const option = shape.options.find(one => one[optionKey(shape)] === entered.OptionNo)
   const answers = shape.questions.map(({ DQ_ID, QuestionType }) => {
     const answer = Answers.find(one => one.DQ_ID === DQ_ID)?.Answer ?? ''
@@ -79,7 +79,7 @@ function voucherFields(values: ProofValues) {
   }
 }
 
-function fieldsOfKind(shape: Shape, values: ProofValues, documents: Documents) {
+function fieldsOfKind(shape: Shape, values: ProofValues, documents: ProofDocuments) {
   switch (shape.kind) {
     case 'voucher':
       return voucherFields(values)
@@ -108,7 +108,7 @@ function fieldsOfKind(shape: Shape, values: ProofValues, documents: Documents) {
 }
 
 /** The entry as the service takes it: only what its form shows. */
-export const proofEntryOf = (shape: Shape, values: ProofValues, documents: Documents) => ({
+export const proofEntryOf = (shape: Shape, values: ProofValues, documents: ProofDocuments) => ({
   InvestmentTypeId: shape.type.sentId,
   SectionId: shape.section,
   ...fieldsOfKind(shape, values, documents),

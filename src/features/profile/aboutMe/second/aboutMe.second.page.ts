@@ -9,7 +9,7 @@ import { approverRows } from '#ui/approverRows'
 import { Fetched, failedLine } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
-import { noData, OpenTab } from '../../openTab'
+import { noDataState, OpenTab } from '../../openTab'
 import { statutoryDetails } from '../../records/statutoryDetails'
 import { latestChanges, rejectedChange } from '../../rejectedChange'
 import { ProfilePicture } from '../picture'
@@ -59,7 +59,7 @@ export default class AboutMe extends View {
   private sections({ sections: all, fields }: CoreConfiguration) {
     const sections = all.filter(({ SectionCode }) => regions.has(SectionCode))
     const section = sections.find(({ SectionID }) => SectionID === this.sectionId) ?? sections[0]
-    if (!section) return noData()
+    if (!section) return noDataState()
     const { SectionID: sectionId, SectionCode, SectionName } = section
     const configured = fields.filter(field => field.sectionId === sectionId)
     const onSaved = () => {

@@ -1,6 +1,6 @@
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { coreService, harmless, orNone } from '#server/servers'
-import { fieldConfig, storedRecord, type Values } from '../../form/fields'
+import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { coreAsker } from '../../profile.server'
 
@@ -60,12 +60,12 @@ export const getAboutMasterDetails = (table: string) =>
   coreService.post(
     'getAboutMasterDetails',
     { CombinationId: '0', Combinationid: '0', ...coreAsker() },
-    map(record({ stored: named(table, first(storedRecord)) }), ({ stored }) => stored ?? storedRecord({})),
+    map(record({ stored: named(table, first(profileRecord)) }), ({ stored }) => stored ?? profileRecord({})),
     orNone,
   )
 
 /** `flag` names the value of the reply that tells whether the change waits for an approver. */
-export const saveAboutMe = (SectionID: number, values: Values, flag: string) =>
+export const saveAboutMe = (SectionID: number, values: ProfileValues, flag: string) =>
   coreService.post(
     'saveAboutMe',
     { SectionID, KeyValue: keyValueOf(values), ...coreAsker() },

@@ -4,7 +4,7 @@ import { leadTo } from '#frame/focus'
 import { alert, mayDiscard, tell } from '#frame/popups'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
-import { type FieldConfig, isSame, type Values } from '../../form/fields'
+import { type FieldConfig, isSame, type ProfileValues } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { editingCard, readingCard } from '../../form/recordCard'
 import { getAboutMasterDetails, saveAboutMe } from './fixedForm.server'
@@ -72,7 +72,7 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
       : tell('No Changes were made!').then(this.cancelUpdate))
   })
 
-  private async send(changes: Values): Promise<void> {
+  private async send(changes: ProfileValues): Promise<void> {
     const { sectionId, kind, onSaved } = this.options
     const { isSaved, isApplied, message } = await this.form.send(() =>
       saveAboutMe(sectionId, changes, kind.flag),
@@ -85,7 +85,7 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
     await tell(isApplied ? message || 'Saved Successfully' : waiting, success)
   }
 
-  private async refused(changes: Values, message: string) {
+  private async refused(changes: ProfileValues, message: string) {
     const answer = await alert({
       title: t(ohSnapTitle),
       message,

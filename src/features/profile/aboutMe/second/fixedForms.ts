@@ -1,4 +1,4 @@
-import type { Answers, Rule } from '../../form/answers'
+import type { ProfileAnswers, ProfileRule } from '../../form/answers'
 import { fixedField, isSame } from '../../form/fields'
 import { dropDownMaster } from '../../form/masters'
 import type { FixedKind } from './fixedForm.view'
@@ -11,7 +11,7 @@ const genderOf = new Map([
   ['Doctorate (Ms.)', 'Female'],
 ])
 
-function changeGender(code: string, answers: Answers) {
+function changeGender(code: string, answers: ProfileAnswers) {
   const field = answers.field('Gender')
   if (code !== 'Salutation' || !field?.editFlag) return undefined
   const gender = genderOf.get(answers.text('Salutation'))
@@ -21,7 +21,7 @@ function changeGender(code: string, answers: Answers) {
   return choice && { Gender: String(choice.value) }
 }
 
-const handleDateOfMarriage: Rule = answers => ({
+const handleDateOfMarriage: ProfileRule = answers => ({
   DateofMarriage: {
     isHidden: !['married', 'divorced', 'widow'].some(status =>
       isSame(answers.text('MaritalStatusDesc'), status),

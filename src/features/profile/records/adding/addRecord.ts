@@ -5,18 +5,18 @@ import { html, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { sheet } from '#ui/sheet'
 import type { Approval } from '../../approval'
-import type { FieldConfig, Values } from '../../form/fields'
+import type { FieldConfig, ProfileValues } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { setAboutMe } from '../../form/section.server'
 import type { SectionKind } from '../../form/sectionForm.view'
-import type { Section } from '../../profile.server'
+import type { ProfileSection } from '../../profile.server'
 import { confirmationRule } from './confirmation'
 
 /** What a section of rows hands the popup that adds one. */
 interface Options {
   title: string
   tabId: string | number
-  section: Section
+  section: ProfileSection
   kind: SectionKind
   fields: FieldConfig[]
   role: string
@@ -46,7 +46,7 @@ export abstract class AddRecord extends View<Options, boolean> {
   }
 
   /** The server takes only what the company has set up. */
-  private get values(): Values {
+  private get values(): ProfileValues {
     const isConfigured = (code: string) => this.options.fields.some(({ fieldCode }) => fieldCode === code)
     return Object.fromEntries(Object.entries(this.form.changes).filter(([code]) => isConfigured(code)))
   }

@@ -1,4 +1,4 @@
-import type { Rule } from '../../form/answers'
+import type { ProfileRule } from '../../form/answers'
 import { hideShowFieldByBank } from '../../form/bankRules'
 import { type FieldConfig, isSame } from '../../form/fields'
 
@@ -12,7 +12,7 @@ export function withConfirmation(fields: FieldConfig[]) {
   )
 }
 
-export const confirmationRule: Rule = answers => ({
+export const confirmationRule: ProfileRule = answers => ({
   ConfirmAccountNo: {
     isHidden: hideShowFieldByBank(answers).AccountNo?.isHidden,
     fault:

@@ -1,6 +1,6 @@
 import { t } from '#base/translate'
 import { missing, notValid } from '../../form/faults'
-import { typeOf } from '../../form/fields'
+import { fieldType } from '../../form/fields'
 import type { FormKind } from '../../form/profileForm'
 import { newRecordMaster } from '../skills/masters'
 import { AddRecord } from './addRecord'
@@ -23,7 +23,7 @@ export default class SkillDetailsPopup extends AddRecord {
         const value = answers.value(field.fieldCode)
         const { isNumeric, pattern } = answers.validation(field)
         const hasPoint = isNumeric && /[.,]/.test(value) && !pattern?.test(value)
-        return typeOf(field) === 'date' || value.includes('|') || hasPoint ? notValid(field) : ''
+        return fieldType(field) === 'date' || value.includes('|') || hasPoint ? notValid(field) : ''
       },
     },
   }

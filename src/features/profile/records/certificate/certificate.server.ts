@@ -20,11 +20,11 @@ import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import {
   fieldConfig,
+  fieldType,
   isProfileFieldShown,
-  type StoredRecord,
-  storedRecord,
-  typeOf,
-  type Values,
+  type ProfileStoredRecord,
+  type ProfileValues,
+  profileRecord,
 } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
@@ -35,7 +35,7 @@ import type { Visit } from './visitRules'
 
 const enciphered = ['passportnumber', 'approveremailid', 'approvertelephone']
 
-const basicDetails = map(storedRecord, (stored): StoredRecord => {
+const basicDetails = map(profileRecord, (stored): ProfileStoredRecord => {
   const plain = enciphered.map(name => [name, decipher(stored.values[name] ?? '')])
   return { ...stored, values: { ...stored.values, ...Object.fromEntries(plain) } }
 })
@@ -75,7 +75,7 @@ const certificateForm = record({
     'fieldConfigDetails',
     map(rowsWith('fieldCode', fieldConfig), fields =>
       fields.filter(
-        field => field.control !== 'sec' && (isProfileFieldShown(field) || typeOf(field) === 'document'),
+        field => field.control !== 'sec' && (isProfileFieldShown(field) || fieldType(field) === 'document'),
       ),
     ),
   ),
@@ -100,7 +100,7 @@ const member = record({
   born: named('date Of Birth', day('MM/DD/YYYY')),
   relationship: text,
 })
-export type Member = Read<typeof member>
+export type CertificateMember = Read<typeof member>
 
 export const getPassportMemberDetails = (MasterType: string) =>
   microService.get(
@@ -112,7 +112,7 @@ export const getPassportMemberDetails = (MasterType: string) =>
 
 interface Application {
   type: MasterItem
-  values: Values
+  values: ProfileValues
   visits: Visit[]
   memberIds: Id[]
 }

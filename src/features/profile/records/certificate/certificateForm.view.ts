@@ -6,7 +6,7 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { submitting } from '#ui/form'
 import { sendAll } from '#ui/sending'
-import type { Rule } from '../../form/answers'
+import type { ProfileRule } from '../../form/answers'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
 import { ProfileForm } from '../../form/profileForm'
@@ -39,7 +39,7 @@ const membersFor = ['IdentityCertificate', privateVisit]
 const addressWithPinCodeFields = ['employeeofficeaddress', 'approverofficeaddress']
 
 /** A PIN code alone is no address. One that is too short is told as that. */
-const addressRule: Rule = answers =>
+const addressRule: ProfileRule = answers =>
   Object.fromEntries(
     addressWithPinCodeFields.map(code => {
       const value = answers.value(code).trim()

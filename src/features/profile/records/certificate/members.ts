@@ -5,12 +5,12 @@ import { faultText, tick } from '#ui/field'
 import { fold } from '#ui/fold'
 import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
-import { getPassportMemberDetails, type Member } from './certificate.server'
+import { type CertificateMember, getPassportMemberDetails } from './certificate.server'
 
 /** The family members whom a certificate may name. */
 export class Members {
   readonly #form: Form<{ ids: Id[] }>
-  readonly #members: Fetched<Member[]>
+  readonly #members: Fetched<CertificateMember[]>
   readonly #isOpenAtFirst: boolean
 
   constructor(host: AnyView, masterType: string) {
@@ -41,7 +41,7 @@ export class Members {
     </section>`
   }
 
-  #row({ id, name, born, relationship }: Member) {
+  #row({ id, name, born, relationship }: CertificateMember) {
     const others = this.ids.filter(other => other !== id)
     return tick({
       label: html`<span>

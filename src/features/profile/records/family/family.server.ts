@@ -14,9 +14,9 @@ import {
 } from '#server/read'
 import { coreService, microService, orNone } from '#server/servers'
 import type { Approval } from '../../approval'
-import { recordWith, type StoredRecord, storedRecord, type Values } from '../../form/fields'
+import { type ProfileStoredRecord, type ProfileValues, profileRecord, recordWith } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { type Master, masterItems } from '../../form/masters'
+import { masterItems, type ProfileMaster } from '../../form/masters'
 import { sectionOutcome } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { coreAsker } from '../../profile.server'
@@ -26,7 +26,7 @@ const familyTab = 5
 const aboutFamily = () => ({ ModuleCode: 'ED', tabId: familyTab, ...coreAsker() })
 
 /** A truth value is the id of an entry, in whatever case it comes. */
-const member = map(recordWith('familyid'), ({ values, ...rest }): StoredRecord => {
+const member = map(recordWith('familyid'), ({ values, ...rest }): ProfileStoredRecord => {
   const lowered = Object.entries(values).map(([name, one]) => [
     name === 'pin' ? 'pincode' : name,
     /^(true|false)$/i.test(one) ? one.toLowerCase() : one,
@@ -45,7 +45,7 @@ export type Allowance = Read<typeof allowance>
 const family = record({
   members: named('Table1', list(member)),
   /** The accounts in other banks; each names its member in `familyid`. */
-  familyBankDetails: named('Table3', list(storedRecord)),
+  familyBankDetails: named('Table3', list(profileRecord)),
   allowance: named('Table4', allowance),
 })
 export type Family = Read<typeof family>
@@ -73,7 +73,7 @@ export const getFamilyMaster = (familyId?: Id) =>
     orNone,
   )
 
-export const countriesFor = (familyId?: Id): Master => ({
+export const countriesFor = (familyId?: Id): ProfileMaster => ({
   name: 'getFamilyMaster',
   isSearched: true,
   fetch: () => getFamilyMaster(familyId),
@@ -89,7 +89,10 @@ const generalRequest = async (TransType: string, more: object) => ({
 })
 
 /** A list of the education allowance; `above` names the list that it follows, and the parameter for that choice. */
-export const educationList = (kind: string, above?: { follows: string; parameter: string }): Master => ({
+export const educationList = (
+  kind: string,
+  above?: { follows: string; parameter: string },
+): ProfileMaster => ({
   name: kind,
   follows: above?.follows,
   fetch: async chosen =>
@@ -143,7 +146,7 @@ export interface OtherBank {
 /** Without a `familyId` the member is added; without `otherBanks` the stored ones stay. */
 export const saveFamilyDetails = (
   to: Addressed,
-  { familyId, values, otherBanks }: { familyId?: Id; values: Values; otherBanks?: OtherBank[] },
+  { familyId, values, otherBanks }: { familyId?: Id; values: ProfileValues; otherBanks?: OtherBank[] },
 ) =>
   microService.post(
     'saveFamilyDetails',

@@ -10,7 +10,7 @@ import { badge } from '#ui/badge'
 import { icon } from '#ui/icon'
 import { avatar } from '#ui/person'
 import { emptyState, Fetched, failedLine } from '#ui/states'
-import { isProfileFieldShown, type StoredRecord } from '../../form/fields'
+import { isProfileFieldShown, type ProfileStoredRecord } from '../../form/fields'
 import { getEDFieldConfig } from '../../profile.server'
 import type { SectionOptions } from '../../sectionPage'
 import { rowButton } from '../rowButton'
@@ -22,10 +22,10 @@ declare global {
   }
 }
 
-const nameOf = ({ values }: StoredRecord) =>
+const nameOf = ({ values }: ProfileStoredRecord) =>
   joinNames(values.firstname, values.middlename, values.lastname) || t('Family Member')
 
-function about({ values }: StoredRecord) {
+function about({ values }: ProfileStoredRecord) {
   const born = day('DD/MM/YYYY')(values.dateofbirth)
   return dotted(
     t(values.familyrelation ?? ''),
@@ -55,7 +55,7 @@ export default class FamilyMembers extends View<SectionOptions> {
     this.options.onSaved?.()
   }
 
-  private open(dataModel?: StoredRecord) {
+  private open(dataModel?: ProfileStoredRecord) {
     return showPopup('familyPopup', {
       dataModel,
       fields: this.configuration.value!.fields.filter(isProfileFieldShown),
@@ -65,7 +65,7 @@ export default class FamilyMembers extends View<SectionOptions> {
     })
   }
 
-  private async showDeleteConfirmation({ id }: StoredRecord) {
+  private async showDeleteConfirmation({ id }: ProfileStoredRecord) {
     const to = this.to!
     const isAgreed = await confirm({
       title: t(textMessages.messageTitle.alert),
@@ -99,7 +99,7 @@ export default class FamilyMembers extends View<SectionOptions> {
     )
   }
 
-  private row(member: StoredRecord) {
+  private row(member: ProfileStoredRecord) {
     const name = nameOf(member)
     return html`<li class="list-group-item" aria-label=${name}>
       ${avatar(name)}
@@ -108,7 +108,7 @@ export default class FamilyMembers extends View<SectionOptions> {
     </li>`
   }
 
-  private actions(member: StoredRecord, name: string) {
+  private actions(member: ProfileStoredRecord, name: string) {
     if (sessionVars.viewProfile) return nothing
     return html`<div class="d-flex">
       ${rowButton('Edit', name, () => this.open(member), !this.to)}

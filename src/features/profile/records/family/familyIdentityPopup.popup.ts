@@ -3,7 +3,7 @@ import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { Questions } from '../../form/answers'
-import type { StoredRecord } from '../../form/fields'
+import type { ProfileStoredRecord } from '../../form/fields'
 import { knownOf } from '../../form/keyValue'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { encipher } from '../cipher'
@@ -18,7 +18,7 @@ declare global {
 
 interface Options {
   /** None for a document that is being added. */
-  dataModel?: StoredRecord
+  dataModel?: ProfileStoredRecord
   questions: Questions & FormKind
   to: Addressed
   onSaved: () => void

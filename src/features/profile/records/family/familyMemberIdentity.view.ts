@@ -3,10 +3,10 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { rowsOfSection } from '../../approval'
-import { isProfileFieldShown, type StoredRecord } from '../../form/fields'
+import { isProfileFieldShown, type ProfileStoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
 import { readingCard } from '../../form/recordCard'
-import { noData } from '../../openTab'
+import { noDataState } from '../../openTab'
 import { type ApproverRow, getEDFieldConfig } from '../../profile.server'
 import type { SectionOptions } from '../../sectionPage'
 import { getFamilyMemberIdentityDetails } from './identity.server'
@@ -33,7 +33,7 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
 
   private form = new ProfileForm(this, () => this.content.value!.questions)
 
-  private open(dataModel?: StoredRecord) {
+  private open(dataModel?: ProfileStoredRecord) {
     const { section, approval } = this.options
     const { role, questions } = this.content.value!
     const to = { sectionId: section.sectionId, role, approval: approval! }
@@ -51,7 +51,7 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
 
   override render() {
     const isBusy = !this.options.approval || this.content.isLoading
-    const card = (record: StoredRecord, index: number) =>
+    const card = (record: ProfileStoredRecord, index: number) =>
       readingCard(this.form, {
         name: `${t('Identity Details')} ${index + 1}`,
         record,
@@ -73,7 +73,7 @@ export default class FamilyMemberIdentity extends View<SectionOptions & { approv
                 </button>`
           }
         </div>
-        ${records.length ? records.map(card) : noData()}
+        ${records.length ? records.map(card) : noDataState()}
       </div>`,
     )
   }

@@ -5,7 +5,7 @@ import { isSameId, yes } from '#server/read'
 import { Following } from '#ui/following'
 import { sendAll } from '#ui/sending'
 import { sheet } from '#ui/sheet'
-import type { FieldConfig, StoredRecord } from '../../form/fields'
+import type { FieldConfig, ProfileStoredRecord } from '../../form/fields'
 import { ProfileForm } from '../../form/profileForm'
 import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetails } from './family.server'
 import { isAccountField, MemberAccounts } from './memberAccounts'
@@ -20,7 +20,7 @@ declare global {
 
 interface Options {
   /** None for a member who is being added. */
-  dataModel?: StoredRecord
+  dataModel?: ProfileStoredRecord
   fields: FieldConfig[]
   family: Family
   to: Addressed

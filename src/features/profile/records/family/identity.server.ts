@@ -1,26 +1,26 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, list, outcome, type Read, record, text } from '#server/read'
 import { microService, orNone } from '#server/servers'
-import { storedRecord, type Values } from '../../form/fields'
+import { type ProfileValues, profileRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
 import { combinationId } from '../../myProfileData'
-import type { Tab } from '../../profile.server'
+import type { ProfileTab } from '../../profile.server'
 import { type Addressed, addressing } from './family.server'
 
 /** What the number of a type of identity looks like. */
 const numberRule = record({ code: text, fieldValidation: text })
 export type NumberRule = Read<typeof numberRule>
 
-export const getFamilyMemberIdentityDetails = async ({ tabId, role }: Tab) =>
+export const getFamilyMemberIdentityDetails = async ({ tabId, role }: ProfileTab) =>
   microService.get(
     'getFamilyMemberIdentityDetails',
     { tabId, combinationId: await combinationId(), role, employeeCode: getEmployeeCode() },
-    record({ familyIdentityDetails: list(storedRecord), familyIdentityValidations: list(numberRule) }),
+    record({ familyIdentityDetails: list(profileRecord), familyIdentityValidations: list(numberRule) }),
     orNone,
   )
 
 /** Without an `id` the record is added. */
-export const saveFamilyIdentityDetails = (to: Addressed, id: Id | undefined, values: Values) =>
+export const saveFamilyIdentityDetails = (to: Addressed, id: Id | undefined, values: ProfileValues) =>
   microService.post(
     'saveFamilyIdentityDetails',
     { ...addressing(to), id: id || null, keyValue: keyValueOf(values) },

@@ -1,22 +1,22 @@
-import type { Questions, Rule } from '../../form/answers'
+import type { ProfileRule, Questions } from '../../form/answers'
 import { type FieldConfig, isSame } from '../../form/fields'
 import { dropDownMaster } from '../../form/masters'
 import type { FormKind } from '../../form/profileForm'
 import { wording } from '../wording'
 import type { NumberRule } from './identity.server'
-import { isChosen, onlyIf } from './memberRules'
+import { hasChosen, onlyIf } from './memberRules'
 
 const isIdentityTypeField = ({ fieldCode }: FieldConfig) => /^identitytype/i.test(fieldCode)
 
 /** The identity type decides what its number looks like, and whether it expires. */
 const byType =
-  (numberRules: NumberRule[]): Rule =>
+  (numberRules: NumberRule[]): ProfileRule =>
   answers => {
     const type = answers.fields.find(isIdentityTypeField)?.fieldCode ?? ''
     const code = answers.entry(type)?.code
     return {
       Number: { validation: numberRules.find(rule => code && isSame(rule.code, code))?.fieldValidation },
-      DateOfExpiry: onlyIf(answers.value(type) === '1' || isChosen(answers, type, 'code', 'Passport')),
+      DateOfExpiry: onlyIf(answers.value(type) === '1' || hasChosen(answers, type, 'code', 'Passport')),
     }
   }
 

@@ -5,7 +5,7 @@ import { placeTaken } from '#frame/secondTap'
 import { type AnyView, html, nothing, t } from '#frame/view'
 import { faultText, tick } from '#ui/field'
 import { Form } from '#ui/form'
-import { type FieldConfig, isSame, type StoredRecord, type Values } from '../../form/fields'
+import { type FieldConfig, isSame, type ProfileStoredRecord, type ProfileValues } from '../../form/fields'
 import { knownOf } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
@@ -28,9 +28,9 @@ const banks = { ...dropDownMaster('BankName', { namesEmployee: true }), isSearch
 
 interface Accounts {
   fields: FieldConfig[]
-  record?: StoredRecord
+  record?: ProfileStoredRecord
   /** The member's stored accounts in other banks. */
-  familyBankDetails: StoredRecord[]
+  familyBankDetails: ProfileStoredRecord[]
 }
 
 /** A member's bank accounts: the two questions, the customer number, other banks, and the declaration. */
@@ -63,14 +63,14 @@ export class MemberAccounts {
     this.#stored = new Form(host, { banks })
   }
 
-  #formOf(codes: string[], record: StoredRecord | undefined, kind: FormKind) {
+  #formOf(codes: string[], record: ProfileStoredRecord | undefined, kind: FormKind) {
     const fields = this.#given.fields.filter(isAmong(codes))
     return new ProfileForm(this.#host, () => ({ fields, record, wording, storesIds: true, ...kind }), {
       isEager: true,
     })
   }
 
-  #otherBank(record?: StoredRecord) {
+  #otherBank(record?: ProfileStoredRecord) {
     return this.#formOf(otherBankFields, record, { masterOf: () => banks })
   }
 
@@ -124,7 +124,7 @@ export class MemberAccounts {
     return this.#has(otherBank) && !this.#otherBanks.length
   }
 
-  get values(): Values {
+  get values(): ProfileValues {
     const { answers } = this.#questions
     const cif = answers.isUntold(ownBank) ? [] : this.#cif.answers.fields.filter(({ editFlag }) => editFlag)
     const number = this.#has(ownBank) ? this.#cifNumber : ''

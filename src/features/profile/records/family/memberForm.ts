@@ -3,16 +3,22 @@ import { type AnyView, t } from '#frame/view'
 import { field as textField } from '#ui/field'
 import { icon } from '#ui/icon'
 import { PersonSearch } from '#ui/personSearch'
-import type { Answers, Questions } from '../../form/answers'
-import { type FieldConfig, fixedField, isSame, type StoredRecord, type Values } from '../../form/fields'
+import type { ProfileAnswers, Questions } from '../../form/answers'
+import {
+  type FieldConfig,
+  fixedField,
+  isSame,
+  type ProfileStoredRecord,
+  type ProfileValues,
+} from '../../form/fields'
 import { knownOf } from '../../form/keyValue'
-import { dropDownMaster, type Master } from '../../form/masters'
-import type { Bound, FormKind } from '../../form/profileForm'
+import { dropDownMaster, type ProfileMaster } from '../../form/masters'
+import type { BoundField, FormKind } from '../../form/profileForm'
 import { wording } from '../wording'
 import { type Allowance, countriesFor, educationList, findEmployees } from './family.server'
 import { ageIn, firstAndLastNameHandler, memberRules } from './memberRules'
 
-export const yesOrNo: Master = {
+export const yesOrNo: ProfileMaster = {
   name: 'Yes or no',
   fetch: async () => [
     { id: 'true', description: t('Yes'), code: 'Yes' },
@@ -51,7 +57,7 @@ function withEducation(configured: FieldConfig[]) {
   return [...configured.filter(field => !isDate(field)), ...educationFields, ...configured.filter(isDate)]
 }
 
-function employeeField(host: AnyView, bound: Bound) {
+function employeeField(host: AnyView, bound: BoundField) {
   const { id, label, value, error, isDisabled, onChange } = bound
   if (isDisabled) return textField(bound)
   if (!value)
@@ -60,12 +66,12 @@ function employeeField(host: AnyView, bound: Bound) {
   return textField({ ...bound, isReadonly: true, button })
 }
 
-const isWorkedOut = ({ fieldCode }: FieldConfig, answers: Answers) =>
+const isWorkedOut = ({ fieldCode }: FieldConfig, answers: ProfileAnswers) =>
   isSame(fieldCode, 'Age') && !!answers.field('DateofBirth')
 
 interface Member {
   fields: FieldConfig[]
-  record?: StoredRecord
+  record?: ProfileStoredRecord
   allowance: Allowance
   otherClaims: number
 }
@@ -97,7 +103,7 @@ export const memberForm = (
 })
 
 /** All that is known of the member, as the server takes it. */
-export function memberValues(answers: Answers): Values {
+export function memberValues(answers: ProfileAnswers): ProfileValues {
   const age =
     !answers.isUntold('DateofBirth') &&
     answers.fields.find(field => field.editFlag && isWorkedOut(field, answers))

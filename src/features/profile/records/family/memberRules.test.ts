@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { addDays, addMonths, today } from '#base/days'
-import { Answers } from '../../form/answers'
+import { ProfileAnswers } from '../../form/answers'
 import { answerFaults } from '../../form/faults'
-import { fixedField, type Values } from '../../form/fields'
+import { fixedField, type ProfileValues } from '../../form/fields'
 import { wholeOf } from '../../form/keyValue'
 import type { MasterItem } from '../../form/masters'
 import type { Allowance } from './family.server'
@@ -41,8 +41,8 @@ const fields = [...always, ...sometimes].map(code =>
 
 const limits: Allowance = { lowestAge: 4, highestAge: 18, mostChildren: 2 }
 
-const answering = (typed: Values, { allowance = limits, known = masters, others = 1 } = {}) =>
-  new Answers(
+const answering = (typed: ProfileValues, { allowance = limits, known = masters, others = 1 } = {}) =>
+  new ProfileAnswers(
     { fields, rules: memberRules(allowance, others), storesIds: true },
     typed,
     ({ name }) => known[name],
@@ -55,7 +55,7 @@ const claimed = () => ({ ...child(), IsEducationAllowance: 'true' })
 const usual = ['GainFullyEmployed', ...benefits]
 const box = ['IsEducationAllowance', ...usual]
 
-test.each<[string, () => Values, string[]]>([
+test.each<[string, () => ProfileValues, string[]]>([
   ['nothing', () => ({}), usual],
   ['the lowest age', () => ({ ...child(), FamilyRelationID: 'SON', DateofBirth: aged(4) }), box],
   ['a day younger', () => ({ ...claimed(), DateofBirth: aged(4, -1) }), usual],
@@ -99,8 +99,8 @@ test('what is hidden is sent empty or left alone, and never emptied for want of 
 })
 
 test('the checks of a save, in their order', () => {
-  const typed: Values = { ...claimed(), CountryId: 'Nepal', PinCode: '1234' }
-  const steps: [Values, string | undefined][] = [
+  const typed: ProfileValues = { ...claimed(), CountryId: 'Nepal', PinCode: '1234' }
+  const steps: [ProfileValues, string | undefined][] = [
     [{}, 'Please enter valid 5-6 digit Pincode.'],
     [{ PinCode: '1234a' }, 'Please enter valid 5-6 digit Pincode.'],
     [{ PinCode: '12345' }, 'Please select School Curriculum'],
@@ -112,7 +112,7 @@ test('the checks of a save, in their order', () => {
     [{ educationStage: '2' }, 'Please select Education Effective Date'],
     [{ EducationEffectiveDate: '2026-06-01' }, undefined],
   ]
-  const faultOf = (values: Values, others?: number) =>
+  const faultOf = (values: ProfileValues, others?: number) =>
     Object.values(answerFaults(answering({ ...values }, { others }))).find(Boolean)
   const faults = steps.map(([more]) => faultOf(Object.assign(typed, more)))
   expect(faults).toEqual(steps.map(([, fault]) => fault))

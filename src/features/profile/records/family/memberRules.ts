@@ -3,7 +3,7 @@ import { ageOf, isDay } from '#base/days'
 import { t } from '#base/translate'
 import { number } from '#server/read'
 import { allowing, inTurn, without } from '#ui/typing'
-import type { Answers, FieldRule, Rule } from '../../form/answers'
+import type { FieldRule, ProfileAnswers, ProfileRule } from '../../form/answers'
 import { isSame } from '../../form/fields'
 import { enterValid } from '../wording'
 import type { Allowance } from './family.server'
@@ -12,8 +12,8 @@ import type { Allowance } from './family.server'
 type Known = boolean | undefined
 
 /** Whether a list's chosen entry has one of these codes or texts. */
-export function isChosen(
-  answers: Answers,
+export function hasChosen(
+  answers: ProfileAnswers,
   field: string,
   by: 'code' | 'description',
   ...wanted: string[]
@@ -34,19 +34,19 @@ export const onlyIf = (condition: Known): FieldRule => ({
 
 const each = (codes: string[], rule: FieldRule) => Object.fromEntries(codes.map(code => [code, rule]))
 
-const isYes = (answers: Answers, field: string) => isChosen(answers, field, 'code', 'Yes')
+const isYes = (answers: ProfileAnswers, field: string) => hasChosen(answers, field, 'code', 'Yes')
 
-const isTrue = (answers: Answers, field: string): Known =>
+const isTrue = (answers: ProfileAnswers, field: string): Known =>
   answers.isUntold(field) ? undefined : answers.value(field) === 'true'
 
 /** Whole years; typed only where the form asks for no date of birth. */
-export function ageIn(answers: Answers) {
+export function ageIn(answers: ProfileAnswers) {
   if (!answers.field('DateofBirth')) return number(answers.value('Age'))
   const born = answers.value('DateofBirth')
   return isDay(born) ? ageOf(born) : undefined
 }
 
-const age: Rule = answers => {
+const age: ProfileRule = answers => {
   const birth = answers.field('DateofBirth')
   return {
     Age: { isLocked: !!birth },
@@ -61,18 +61,18 @@ const educationChoices = {
   schoolGrade: 'Please select School Grade',
 }
 
-const needsEffectiveDate = (answers: Answers): Known =>
+const needsEffectiveDate = (answers: ProfileAnswers): Known =>
   answers.isUntold('educationStage') ? undefined : Number(answers.value('educationStage')) > 1
 
 const education =
-  ({ lowestAge, highestAge, mostChildren = Infinity }: Allowance, otherClaims: number): Rule =>
+  ({ lowestAge, highestAge, mostChildren = Infinity }: Allowance, otherClaims: number): ProfileRule =>
   answers => {
     const years = ageIn(answers)
     // A year that is being typed begins as 0002.
     const areAgesKnown =
       lowestAge !== undefined && highestAge !== undefined && years !== undefined && years < 1000
     const isDue = all(
-      isChosen(answers, 'FamilyRelationID', 'description', 'Daughter', 'Son'),
+      hasChosen(answers, 'FamilyRelationID', 'description', 'Daughter', 'Son'),
       isTrue(answers, 'IsDependant'),
       areAgesKnown ? lowestAge <= years && years <= highestAge : undefined,
     )
@@ -102,8 +102,8 @@ const education =
     }
   }
 
-const inOrganisation: Rule = answers => {
-  const isSpouse = isChosen(answers, 'FamilyRelationID', 'description', 'spouse')
+const inOrganisation: ProfileRule = answers => {
+  const isSpouse = hasChosen(answers, 'FamilyRelationID', 'description', 'spouse')
   return {
     RelativeInOrg: onlyIf(isSpouse),
     RelativeEmpCode: onlyIf(all(isSpouse, isTrue(answers, 'RelativeInOrg'))),
@@ -114,25 +114,25 @@ const inOrganisation: Rule = answers => {
 const employmentDetails = ['GainFullyEmpDate', 'OrganizationName', 'GainDesignation']
 const eligibilities = ['EligibleForMedical', 'EligibleForLFC']
 
-const otherRelation: Rule = answers => {
-  const isOther = isChosen(answers, 'FamilyRelationID', 'code', 'others')
+const otherRelation: ProfileRule = answers => {
+  const isOther = hasChosen(answers, 'FamilyRelationID', 'code', 'others')
   return {
     OtherRelation: { isHidden: !isOther },
     ...each(['GainFullyEmployed', ...employmentDetails, ...eligibilities], { isHidden: isOther }),
   }
 }
 
-const employment: Rule = answers => {
+const employment: ProfileRule = answers => {
   const isEmployed = isYes(answers, 'GainFullyEmployed')
   return { ...each(employmentDetails, onlyIf(isEmployed)), ...each(eligibilities, { isHidden: isEmployed }) }
 }
 
-const dates: Rule = answers => ({
+const dates: ProfileRule = answers => ({
   DisabledDifferentlyAbledDate: onlyIf(isYes(answers, 'DisabledDifferentlyabled')),
   DateOfDeath: onlyIf(isYes(answers, 'DeathFlag')),
 })
 
-const pinCode: Rule = answers => {
+const pinCode: ProfileRule = answers => {
   const country = answers.entry('CountryId')
   const [least, most] = [country?.minLength || 5, country?.maxLength || 6]
   const pin = answers.value('PinCode')
@@ -149,7 +149,7 @@ const pinCode: Rule = answers => {
 }
 
 /** `otherClaims` counts the other children for whom the education allowance is claimed. */
-export const memberRules = (allowance: Allowance, otherClaims: number): Rule[] => [
+export const memberRules = (allowance: Allowance, otherClaims: number): ProfileRule[] => [
   age,
   education(allowance, otherClaims),
   inOrganisation,
@@ -159,9 +159,9 @@ export const memberRules = (allowance: Allowance, otherClaims: number): Rule[] =
   pinCode,
 ]
 
-export const firstAndLastNameHandler: Rule = () =>
+export const firstAndLastNameHandler: ProfileRule = () =>
   each(['FirstName', 'LastName'], { typing: inTurn(without(/\s/), allowing(/[a-z]/i)) })
 
-export const claimsAllowance = (answers: Answers) =>
+export const claimsAllowance = (answers: ProfileAnswers) =>
   answers.openFields.some(({ fieldCode }) => isSame(fieldCode, 'IsEducationAllowance')) &&
   isTrue(answers, 'IsEducationAllowance')

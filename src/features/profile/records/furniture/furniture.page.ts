@@ -9,7 +9,7 @@ import { profileCard } from '../../card'
 import { keptDocument } from '../../form/documentField'
 import { keepCopy, localCopies } from '../../form/documents'
 import { OpenTab } from '../../openTab'
-import type { Tab } from '../../profile.server'
+import type { ProfileTab } from '../../profile.server'
 import { type FurnitureDocument, type FurnitureRecord, getFunitureDetails } from './furniture.server'
 
 declare global {
@@ -43,7 +43,7 @@ export default class FurniturePage extends View {
     return html`<main class="app-main">${profileCard()} ${this.tab.show(tab => this.content(tab))}</main>`
   }
 
-  private content({ tabId }: Tab) {
+  private content({ tabId }: ProfileTab) {
     return html`<div class="stack">
       ${this.records.show(records => html`${records.map(record => this.card(record))}`, {
         empty: { title: t('No data found'), text: t('No furniture is on record for you.') },

@@ -1,11 +1,14 @@
 import { getEmployeeCode } from '#base/identity'
 import { microService } from '#server/servers'
-import type { StoredRecord } from '../../form/fields'
+import type { ProfileStoredRecord } from '../../form/fields'
 import { keyValueOf } from '../../form/keyValue'
-import { type Change, sectionOutcome, setAboutMe } from '../../form/section.server'
+import { type ProfileChange, sectionOutcome, setAboutMe } from '../../form/section.server'
 import { encryptImpFields } from './numbers'
 
-export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Change, record?: StoredRecord) =>
+export const saveIdentityProofDetails = (
+  { tabId, role, approval, values }: ProfileChange,
+  record?: ProfileStoredRecord,
+) =>
   microService.post(
     'saveIdentityProofDetails',
     {
@@ -22,4 +25,5 @@ export const saveIdentityProofDetails = ({ tabId, role, approval, values }: Chan
     sectionOutcome,
   )
 
-export const saveVisa = (change: Change) => setAboutMe({ ...change, values: encryptImpFields(change.values) })
+export const saveVisa = (change: ProfileChange) =>
+  setAboutMe({ ...change, values: encryptImpFields(change.values) })

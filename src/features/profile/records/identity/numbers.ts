@@ -1,6 +1,6 @@
 import { capitals, type Typing } from '#ui/typing'
-import type { FieldRule, Rule } from '../../form/answers'
-import type { Values } from '../../form/fields'
+import type { FieldRule, ProfileRule } from '../../form/answers'
+import type { ProfileValues } from '../../form/fields'
 import { encipher } from '../cipher'
 import { enterValid } from '../wording'
 
@@ -20,7 +20,7 @@ export const isValidIdNo = (value: string, code: string) =>
 
 const inFours: Typing = text => text.replace(/\D/g, '').replace(/\d{4}(?=\d)/g, '$& ')
 
-export const identityRule: Rule = answers => {
+export const identityRule: ProfileRule = answers => {
   const checked = answers.fields.filter(({ fieldCode }) => isNumber(fieldCode) || isHoldersName(fieldCode))
   const rules = checked.map((field): [string, FieldRule] => {
     const { fieldCode } = field
@@ -34,7 +34,7 @@ export const identityRule: Rule = answers => {
 }
 
 /** The values as they may leave the phone. */
-export const encryptImpFields = (values: Values): Values =>
+export const encryptImpFields = (values: ProfileValues): ProfileValues =>
   Object.fromEntries(
     Object.entries(values).map(([code, value]) => [code, isNumber(code) ? encipher(value) : value]),
   )

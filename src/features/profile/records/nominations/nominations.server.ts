@@ -22,14 +22,14 @@ import { amount } from '#ui/money'
 import { aboutMeTab } from '../../aboutMe/personalInfomation'
 import { getAboutMasterDetails } from '../../aboutMe/second/fixedForm.server'
 import type { Approval } from '../../approval'
-import { fieldConfig, isProfileFieldShown, isSame, storedRecord } from '../../form/fields'
+import { fieldConfig, isProfileFieldShown, isSame, profileRecord } from '../../form/fields'
 import { dropDownMaster } from '../../form/masters'
 import { getAboutMeDetails } from '../../form/section.server'
 import { combinationId } from '../../myProfileData'
 import { asker, getTabConfig } from '../../profile.server'
 
 /** Where the nominations stand in the profile. */
-export interface Place {
+export interface ProfilePlace {
   tabId: number
   sectionId: number
   role: string
@@ -46,9 +46,9 @@ const nominationType = record({
 export type NominationType = Read<typeof nominationType>
 
 /** The nominations of one type. */
-export type Nomination = Place & NominationType
+export type Nomination = ProfilePlace & NominationType
 
-export const getNominationMaster = ({ tabId, sectionId, role }: Place) =>
+export const getNominationMaster = ({ tabId, sectionId, role }: ProfilePlace) =>
   microService.get(
     'getNominationMaster',
     { TabId: tabId, SectionId: sectionId, MyTeam: 'N', Role: role, EmployeeCode: getEmployeeCode() },
@@ -117,7 +117,7 @@ export const getNominationFamilyDetailsById = (FamilyId: string) =>
   microService.get(
     'getNominationFamilyDetailsById',
     { FamilyId, EmployeeCode: getEmployeeCode() },
-    first(storedRecord),
+    first(profileRecord),
     orNone,
   )
 

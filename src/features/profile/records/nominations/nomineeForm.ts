@@ -4,16 +4,16 @@ import { tell } from '#frame/popups'
 import { type AnyView, html, t } from '#frame/view'
 import { Following } from '#ui/following'
 import { failedLine } from '#ui/states'
-import { Answers, type Questions } from '../../form/answers'
+import { ProfileAnswers, type Questions } from '../../form/answers'
 import {
   type FieldConfig,
   isProfileFieldShown,
   isSame,
-  type StoredRecord,
-  storedRecord,
-  type Values,
+  type ProfileStoredRecord,
+  type ProfileValues,
+  profileRecord,
 } from '../../form/fields'
-import { emptyValues } from '../../form/keyValue'
+import { emptiedValues } from '../../form/keyValue'
 import { dropDownMaster } from '../../form/masters'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { wording } from '../wording'
@@ -55,7 +55,7 @@ export class NomineeForm {
   /** The member whom the user has chosen since the form opened. */
   #chosen = ''
   /** What the company's record says of that member. */
-  #known: Values = {}
+  #known: ProfileValues = {}
 
   constructor(host: AnyView, given: () => Given) {
     this.#given = given
@@ -113,19 +113,19 @@ export class NomineeForm {
     }
   }
 
-  #recordOf(listed?: Nominee): StoredRecord {
-    const record = storedRecord(listed?.asCame)
+  #recordOf(listed?: Nominee): ProfileStoredRecord {
+    const record = profileRecord(listed?.asCame)
     const nominationtype = this.#given().maritalStatus || record.values.nominationtype || ''
     const nominationrelation = listed?.nominationRelationID ?? ''
     return { ...record, values: { ...record.values, nominationtype, nominationrelation } }
   }
 
   /** They fill what is blank: what the user has entered stays. */
-  #setSelectedNomineeDetails(record: StoredRecord) {
+  #setSelectedNomineeDetails(record: ProfileStoredRecord) {
     const fields = this.#fields.filter(isAboutMember)
-    const details = new Answers({ fields, record }, {}, () => undefined)
+    const details = new ProfileAnswers({ fields, record }, {}, () => undefined)
     const { answers } = this.#form
-    const blank = emptyValues(fields)
+    const blank = emptiedValues(fields)
     const known = fields.filter(
       ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === blank[fieldCode],
     )

@@ -3,8 +3,8 @@ import { ageOf } from '#base/days'
 import { asGiven, id } from '#server/read'
 import { numeric } from '#ui/numeric'
 import { inTurn } from '#ui/typing'
-import type { Answers, Rule } from '../../form/answers'
-import { type FieldConfig, isSame, typeOf, type Values } from '../../form/fields'
+import type { ProfileAnswers, ProfileRule } from '../../form/answers'
+import { type FieldConfig, fieldType, isSame, type ProfileValues } from '../../form/fields'
 import { readValidation } from '../../form/validation'
 import { enterValid } from '../wording'
 import { type Nominee, nominee } from './nominations.server'
@@ -19,20 +19,20 @@ export const isGuardian = ({ fieldCode }: FieldConfig) => /guardian/i.test(field
 export const isNominated = (nominees: Nominee[], relationId: string) =>
   nominees.some(({ nominationRelationID }) => nominationRelationID === relationId)
 
-const guardian: Rule = answers => {
+const guardian: ProfileRule = answers => {
   const isMinor = ageOf(answers.value('DateOfBirth')) < 18
   return Object.fromEntries(
     answers.fields.filter(isGuardian).map(field => [field.fieldCode, { isHidden: !isMinor }]),
   )
 }
 
-const otherRelation: Rule = answers => ({
+const otherRelation: ProfileRule = answers => ({
   OtherRelation: {
     isHidden: !answers.value('OtherRelation') && !isSame(answers.entry(relationField)?.code ?? '', 'others'),
   },
 })
 
-const noLeadingBlank: Rule = ({ fields }) =>
+const noLeadingBlank: ProfileRule = ({ fields }) =>
   Object.fromEntries(
     fields.map(({ fieldCode, fieldValidation }) => {
       const { typing = text => text } = readValidation(fieldValidation)
@@ -41,7 +41,7 @@ const noLeadingBlank: Rule = ({ fields }) =>
   )
 
 /** A typed share is a whole number from 1; a stored one may have decimals. */
-const share: Rule = answers => {
+const share: ProfileRule = answers => {
   const [field, value] = [answers.field('Share'), answers.value('Share')]
   const isWrong = value !== answers.stored('Share') && wholeNumberValidation(value)
   return {
@@ -57,7 +57,7 @@ const share: Rule = answers => {
 export const nomineeRules = (
   others: Nominee[],
   { isRelationLocked = false, isStatusKnown = false },
-): Rule[] => [
+): ProfileRule[] => [
   () => ({ [statusField]: { isLocked: isStatusKnown } }),
   guardian,
   otherRelation,
@@ -71,20 +71,20 @@ export const nomineeRules = (
 ]
 
 /** True where the changes are none, or only another spelling of the place. */
-export const checkIsUserUpdateData = (changes: Values, answers: Answers) =>
+export const checkIsUserUpdateData = (changes: ProfileValues, answers: ProfileAnswers) =>
   Object.entries(changes).every(
     ([code, value]) => isSame(code, 'Place') && isSame(value, answers.stored(code)),
   )
 
 export const camelCase = (code: string) => code[0]!.toLowerCase() + code.slice(1)
 
-function sentValue(field: FieldConfig, answers: Answers) {
+function sentValue(field: FieldConfig, answers: ProfileAnswers) {
   const value = answers.rule(field).isHidden ? '' : answers.value(field.fieldCode).trim()
-  return typeOf(field) === 'tick' ? value === 'true' : value
+  return fieldType(field) === 'tick' ? value === 'true' : value
 }
 
 /** The nominee that the form holds. Of `before` stays, as it came, what nobody has changed. */
-export function enteredNominee(answers: Answers, before: Record<string, unknown>): Nominee {
+export function enteredNominee(answers: ProfileAnswers, before: Record<string, unknown>): Nominee {
   const { untouched } = answers
   const isChanged = (field: FieldConfig) =>
     answers.rule(field).isHidden ||

@@ -1,6 +1,6 @@
 import { today } from '#base/days'
 import type { FieldConfig } from '../../form/fields'
-import { dropDownMaster, type Master, type MasterItem } from '../../form/masters'
+import { dropDownMaster, type MasterItem, type ProfileMaster } from '../../form/masters'
 import { getSkillSets } from './skills.server'
 
 /** The latest first; both ends count. */
@@ -10,7 +10,7 @@ export const getYearsInRange = (start: number, end: number): MasterItem[] =>
     return { id: year, description: year }
   })
 
-const years: Master = {
+const years: ProfileMaster = {
   name: 'years',
   async fetch() {
     const thisYear = Number(today().slice(0, 4))
@@ -18,7 +18,7 @@ const years: Master = {
   },
 }
 
-const skillSets: Master = { name: 'SkillSet', follows: 'Technology', fetch: getSkillSets }
+const skillSets: ProfileMaster = { name: 'SkillSet', follows: 'Technology', fetch: getSkillSets }
 
 /** The lists that no plain master fills. */
 export function skillMaster({ fieldCode }: FieldConfig) {

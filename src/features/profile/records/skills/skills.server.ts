@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { asIs, type Id, map, reply, whole } from '#server/read'
 import { microService, orNone } from '#server/servers'
 import { masterItems } from '../../form/masters'
-import { type Change, sectionOutcome, setAboutMe } from '../../form/section.server'
+import { type ProfileChange, sectionOutcome, setAboutMe } from '../../form/section.server'
 import { attributeRows } from '../../profile.server'
 
 export const getSkillSets = (DependentID: Id) =>
@@ -27,4 +27,4 @@ const toldOutcome = map(reply(asIs), ({ message, data }) => {
   }
 })
 
-export const saveSkill = (change: Change) => setAboutMe(change, whole(toldOutcome))
+export const saveSkill = (change: ProfileChange) => setAboutMe(change, whole(toldOutcome))

@@ -5,7 +5,7 @@ import { chequeRule } from '../../form/bankRules'
 import { isSame } from '../../form/fields'
 import type { SectionKind } from '../../form/sectionForm.view'
 import { ConfiguredTab } from '../../openTab'
-import type { Section } from '../../profile.server'
+import type { ProfileSection } from '../../profile.server'
 import { SectionPage, type SectionViews } from '../../sectionPage'
 import { skillMaster } from './masters'
 import { saveSkill } from './skills.server'
@@ -26,7 +26,8 @@ const skillsQualification: SectionKind = {
   save: saveSkill,
 }
 
-const isOfLanguages = ({ sectionId, code }: Section) => sectionId === 821 || isSame(code, 'rajbhashalanguage')
+const isOfLanguages = ({ sectionId, code }: ProfileSection) =>
+  sectionId === 821 || isSame(code, 'rajbhashalanguage')
 
 export default class SkillsPage extends SectionPage {
   protected readonly tab = new ConfiguredTab(this, 'skills_qua', () => ({

@@ -11,7 +11,7 @@ export interface AwayKind {
 }
 
 /** What the user entered in the form for outdoor duty or work from home. */
-export interface Entered {
+export interface AwayEntered {
   type: string
   from: Day
   to: Day
@@ -33,7 +33,7 @@ const longest = 400
 
 const span = (from: Day, to: Day) => eachDay(from, to < addDays(from, longest) ? to : addDays(from, longest))
 
-export function startWith(dates: Day[]): Entered {
+export function startWith(dates: Day[]): AwayEntered {
   const [from = '', to = ''] = [dates.at(0), dates.at(-1)]
   const leftOut = span(from, to).filter(date => !dates.includes(date))
   return { type: '', from, to, leftOut, reason: 'late', times: {}, shortTimes: {}, remark: '', remarks: {} }
@@ -41,7 +41,7 @@ export function startWith(dates: Day[]): Entered {
 
 const isShort = (type: string) => type.toLowerCase() === 'short leave'
 
-export function awayDates({ type, from, to, leftOut }: Entered, isSeveral: boolean): Day[] {
+export function awayDates({ type, from, to, leftOut }: AwayEntered, isSeveral: boolean): Day[] {
   const dates = span(from, to)
   if (isSeveral) return dates.filter(date => !leftOut.includes(date))
   return isShort(type) ? dates.slice(0, 1) : dates
@@ -57,7 +57,7 @@ function lockedTimes(isShortLeave: boolean, keepsToShift: boolean, usual?: InOut
 }
 
 /** What is asked for: the usual times of the chosen days stand until the user changes them. */
-export function awayOf(entered: Entered, { kind, isSeveral }: AwayKind, usual?: InOutTimes) {
+export function awayOf(entered: AwayEntered, { kind, isSeveral }: AwayKind, usual?: InOutTimes) {
   const dates = awayDates(entered, isSeveral)
   const isShortLeave = isShort(entered.type)
   const locked = lockedTimes(isShortLeave, kind === 'WFH' && isSeveral && dates.length > 1, usual)

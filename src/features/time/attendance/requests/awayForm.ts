@@ -14,9 +14,9 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
-import { applicability, dateLimits } from '../store'
+import { applicability, requestDateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayKind, awayDates, awayFaults, awayOf, type Entered, startWith } from './away'
+import { type Away, type AwayEntered, type AwayKind, awayDates, awayFaults, awayOf, startWith } from './away'
 import {
   applyAway,
   type Decider,
@@ -38,7 +38,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   protected abstract readonly kind: AwayKind['kind']
   protected abstract readonly isSeveral: boolean
 
-  private form: Form<Entered> = new Form(this, startWith([]), () => awayFaults(this.away))
+  private form: Form<AwayEntered> = new Form(this, startWith([]), () => awayFaults(this.away))
 
   private approvers = new Approvers(this)
   private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))
@@ -47,7 +47,7 @@ export abstract class AwayForm extends View<Options, boolean> {
   private limits = new Following(
     this,
     () => (this.dates.length > 0 || this.away.isShortLeave) && { isShortLeave: this.away.isShortLeave },
-    () => dateLimits(this.kind),
+    () => requestDateLimits(this.kind),
     { isAddedTo: true },
   )
 

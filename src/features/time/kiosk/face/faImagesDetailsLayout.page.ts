@@ -12,9 +12,9 @@ import { HandedPage } from '#ui/handedPage'
 import { Selection } from '#ui/selection'
 import { emptyState, Fetched } from '#ui/states'
 import {
-  decisions,
   deleteImage,
   type FaceImage,
+  faceDecisions,
   getFaceConfiguration,
   getFaceImages,
   updateImage,
@@ -26,7 +26,7 @@ declare global {
   }
 }
 
-type Decision = keyof typeof decisions
+type Decision = keyof typeof faceDecisions
 
 const { messages } = textMessages
 
@@ -68,7 +68,7 @@ export default class FaImagesDetails extends HandedPage<string> {
     await send({
       imageApprovalList: images.map(({ encodingId }) => ({
         imageId: encodingId,
-        statusId: decisions[decision],
+        statusId: faceDecisions[decision],
       })),
     }).finally(() => {
       // After a refusal too: a colleague may have decided.

@@ -11,9 +11,9 @@ import { searchBox } from '#ui/searchBox'
 import { coming, Fetched, failedState, Paged } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import {
+  facesPageSize,
   getFaceRegistrations,
   getRegistrationStats,
-  pageSize,
   type Registration,
   type TabType,
 } from './face.server'
@@ -41,7 +41,7 @@ export default class FaRegistrationList extends View {
   private list = new Paged<Registration>(
     this,
     index => getFaceRegistrations(this.session.tabType, index, this.text.trim()),
-    { size: pageSize },
+    { size: facesPageSize },
   )
 
   override init() {

@@ -46,12 +46,12 @@ const registration = record({
 })
 export type Registration = Read<typeof registration>
 
-export const pageSize = 20
+export const facesPageSize = 20
 
 export const getFaceRegistrations = (employeeType: TabType, pageIndex: number, searchText: string) =>
   microService.get(
     'getFaceRegistrations',
-    { employeeType, pageIndex, pageSize, searchText },
+    { employeeType, pageIndex, pageSize: facesPageSize, searchText },
     list(registration),
     quiet,
   )
@@ -69,7 +69,7 @@ export type FaceImage = Read<typeof faceImage>
 export const getFaceImages = (employeeCode: string) =>
   microService.get('getFaceImages', { employeeCode }, list(faceImage), quiet)
 
-export const decisions = { approve: 1, reject: 2, delete: 4 } as const
+export const faceDecisions = { approve: 1, reject: 2, delete: 4 } as const
 
 interface Decisions {
   imageApprovalList: { imageId: number; statusId: number }[]

@@ -10,7 +10,7 @@ import type { Fetched } from '#ui/states'
 import type { KioskEmployee } from './finger.server'
 import { hasPin, isUnlocked, setLock } from './lock'
 import { findEmployee, readFinger } from './reader'
-import { type Outcome, punchInOut } from './storedSwipes'
+import { type FingerOutcome, punchInOut } from './storedSwipes'
 
 declare global {
   interface Views {
@@ -24,7 +24,7 @@ interface Options {
   onLock: () => void
 }
 
-const texts: Record<Outcome, string> = {
+const texts: Record<FingerOutcome, string> = {
   sent: 'Your Biometric Swipe Was Successful!',
   offline:
     'Your Biometric swipe data is stored locally, As the device is Offline swipe data will sync when the device comes Online.',

@@ -76,10 +76,10 @@ export function punchInOutOnlineSync() {
 }
 
 /** "offline" and "unreachable": the swipe is kept and sent later. */
-export type Outcome = 'sent' | 'offline' | 'unreachable'
+export type FingerOutcome = 'sent' | 'offline' | 'unreachable'
 
 /** Keeps a swipe on the phone before it goes out, so that nothing can lose it. A refusal is thrown. */
-export async function punchInOut(employeeCode: string): Promise<Outcome> {
+export async function punchInOut(employeeCode: string): Promise<FingerOutcome> {
   const swipe: Swipe = {
     id: crypto.randomUUID(),
     employeeCode,

@@ -9,7 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { type EncashmentToDecide, getApproveReject, getEncashmentEmpList } from './encashment.server'
-import { formatDate } from './formatDate'
+import { ordinalDate } from './formatDate'
 
 declare global {
   interface Views {
@@ -68,7 +68,7 @@ export default class EncashmentsToDecide extends View {
       <article class="card card-body">
         <div class="item p-0 mb-2">
           ${avatar(employeeName, employeePhoto)}
-          <span><b>${employeeName}</b><small>${inOneLine(encashType, formatDate(appliedDate))}</small></span>
+          <span><b>${employeeName}</b><small>${inOneLine(encashType, ordinalDate(appliedDate))}</small></span>
         </div>
         <div class="mb-3">${facts({ Days: noOfDays, Amount: money(amount) })}</div>
         <div class="d-flex gap-2">

@@ -4,7 +4,7 @@ import { dayText } from '#ui/dayName'
 const suffixes = ['th', 'st', 'nd', 'rd']
 
 /** 21st Mar 2024; only English counts the days so. */
-export function formatDate(day?: Day) {
+export function ordinalDate(day?: Day) {
   if (!day) return ''
   if (document.documentElement.lang !== 'en') return dayText(day)
   const number = Number(day.slice(8))

@@ -8,7 +8,7 @@ import { beside, Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
-import { formatDate } from './formatDate'
+import { ordinalDate } from './formatDate'
 
 declare global {
   interface Pages {
@@ -99,7 +99,7 @@ export default class LeaveEncashment extends View<{ action?: Action }> {
                   <li class="list-group-item">
                     <span
                       ><b>${encashType}, ${daysText(noOfDays)}</b
-                      ><small>${inOneLine(formatDate(appliedDate), t(status))}</small></span
+                      ><small>${inOneLine(ordinalDate(appliedDate), t(status))}</small></span
                     >
                     <b>${money(amount)}</b>
                   </li>`,

@@ -5,7 +5,7 @@ import { decide, requestsOf } from '#suite/requests'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, sees, told } from '#tests/taps'
-import { formatDate } from './formatDate'
+import { ordinalDate } from './formatDate'
 
 const declaration = page.getByRole('checkbox')
 
@@ -125,5 +125,5 @@ test.each([
   ['2024-01-11', '11th Jan 2024'],
   ['2024-04-23', '23rd Apr 2024'],
 ])('%s reads %s', (text, read) => {
-  expect(formatDate(text)).toBe(read)
+  expect(ordinalDate(text)).toBe(read)
 })

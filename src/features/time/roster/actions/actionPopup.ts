@@ -9,9 +9,9 @@ import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
 import { choiceChips } from '../parts'
 import { lastDay, refreshRoster, roster } from '../store'
-import type { Target } from './actions.server'
-import { noPatterns, type Plan } from './plans'
-import type { Result } from './results'
+import type { RosterTarget } from './actions.server'
+import { noPatterns, type RosterPlan } from './plans'
+import type { RosterResult } from './results'
 import { attempt, tellChange } from './send'
 
 interface Values {
@@ -21,7 +21,7 @@ interface Values {
   to: Day
 }
 
-export const countText = ({ numberOfEmployees, from }: Target) =>
+export const countText = ({ numberOfEmployees, from }: RosterTarget) =>
   `${numberOfEmployees} ${t(from === 'team' ? 'Teams' : 'Employees')}`
 
 function dayFault(day: Day) {
@@ -33,8 +33,8 @@ function dayFault(day: Day) {
 const plannable = (day: Day) => [today(), day, lastDay()].sort()[1]!
 
 /** The form under every action of the roster: a shift or a pattern, and the days for it. */
-export abstract class ActionPopup<More = unknown> extends View<Target & More, true> {
-  protected abstract readonly plan: Plan
+export abstract class ActionPopup<More = unknown> extends View<RosterTarget & More, true> {
+  protected abstract readonly plan: RosterPlan
 
   protected form: Form<Values> = new Form<Values>(
     this,
@@ -67,7 +67,7 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
   }
 
   /** With the days that stand in the form. */
-  protected get target(): Target {
+  protected get target(): RosterTarget {
     const { employeesCode, numberOfEmployees, from } = this.options
     const { values } = this.form
     return { employeesCode, numberOfEmployees, from, days: { from: values.from, to: values.to } }
@@ -78,7 +78,7 @@ export abstract class ActionPopup<More = unknown> extends View<Target & More, tr
   }
 
   /** False where nothing has changed, which the user has read. */
-  protected async send(): Promise<Result | false | undefined> {
+  protected async send(): Promise<RosterResult | false | undefined> {
     return (await attempt(this.step)) ?? false
   }
 

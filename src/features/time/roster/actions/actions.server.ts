@@ -22,7 +22,7 @@ import { shiftName } from '#ui/dayName'
 import { type Days, sentDays } from '../roster.server'
 
 /** For whom something is planned, and for which days. */
-export interface Target {
+export interface RosterTarget {
   /** Joined by ","; the teams' ids where `from` is "team". */
   employeesCode: string
   numberOfEmployees: number
@@ -33,7 +33,7 @@ export interface Target {
 
 const setting = { ...quiet, ...harmless }
 
-const planned = ({ employeesCode, from, days }: Target) => ({
+const planned = ({ employeesCode, from, days }: RosterTarget) => ({
   EmployeeCodes: employeesCode,
   from,
   ...sentDays(days),
@@ -47,7 +47,7 @@ const shiftCounts = record({
 })
 export type ShiftCounts = Read<typeof shiftCounts>
 
-export const applyRosterShift = (target: Target, ShiftId: Id) =>
+export const applyRosterShift = (target: RosterTarget, ShiftId: Id) =>
   coreService.post('applyRosterShift', { ...planned(target), ShiftId }, shiftCounts, setting)
 
 const pattern = record({
@@ -83,7 +83,7 @@ const saved = inside('Table1', first(savedRow))
 
 /** The cycle runs on from `start`. */
 export const applyRosterPattern = (
-  target: Target,
+  target: RosterTarget,
   RosterCode: string,
   start?: Pattern['ShiftsList'][number],
 ) =>
@@ -94,7 +94,7 @@ export const applyRosterPattern = (
     setting,
   )
 
-export const applyRosterWoPattern = (target: Target, RosterCode: string) =>
+export const applyRosterWoPattern = (target: RosterTarget, RosterCode: string) =>
   coreService.post('applyRosterWoPattern', { ...planned(target), RosterCode }, saved, setting)
 
 const rateCards = record({
@@ -105,14 +105,14 @@ const rateCards = record({
 export type RateCards = Read<typeof rateCards>
 
 /** A refusal doesn't say that people have no card. */
-export const getRateCards = ({ employeesCode }: Target) =>
+export const getRateCards = ({ employeesCode }: RosterTarget) =>
   microService.post('getRateCards', { employeeCodes: employeesCode }, rateCards, {
     ...quiet,
     zeroIsNone: false,
   })
 
 export const changeRateCard = (
-  { employeesCode, from }: Target,
+  { employeesCode, from }: RosterTarget,
   { payGroupID, comboID }: RateCards['payGroupMaster'][number],
 ) =>
   microService.post(

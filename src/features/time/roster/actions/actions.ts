@@ -3,7 +3,7 @@ import { textMessages } from '#base/texts'
 import { alert, confirm, showPopup } from '#frame/popups'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { icon } from '#ui/icon'
-import { daysText } from '../parts'
+import { rosterDaysText } from '../parts'
 import type { RosterShift } from '../roster.server'
 import { employeeOf, roster } from '../store'
 import { countText } from './actionPopup'
@@ -12,7 +12,7 @@ import {
   getRosterPatterns,
   getRosterWoPatterns,
   getShiftDetails,
-  type Target,
+  type RosterTarget,
 } from './actions.server'
 import { noPatterns, patternsRefused, shiftStep } from './plans'
 import { attempt, tellChange } from './send'
@@ -29,17 +29,17 @@ async function fetchPatterns<T>(request: () => Promise<T[] | undefined>) {
   return patterns?.length === 0 ? tell(noPatterns) : patterns
 }
 
-async function showApplyPatternPopup(target: Target, signal: AbortSignal) {
+async function showApplyPatternPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterPatterns)
   if (patterns) showPopup('applyPattern', { ...target, patterns }, signal)
 }
 
-async function showWeeklyOffPopup(target: Target, signal: AbortSignal) {
+async function showWeeklyOffPopup(target: RosterTarget, signal: AbortSignal) {
   const patterns = await fetchPatterns(getRosterWoPatterns)
   if (patterns) showPopup('applyWoPattern', { ...target, patterns }, signal)
 }
 
-async function showRateCardPopup(target: Target, signal: AbortSignal) {
+async function showRateCardPopup(target: RosterTarget, signal: AbortSignal) {
   const failed = 'Unable to fetch rate cards, please try again.'
   const cards = await attempt({ request: () => getRateCards(target), refused: failed, failed })
   const popup = target.from === 'genericUser' ? 'showMultipleRateCard' : 'applyRateCard'
@@ -51,10 +51,10 @@ interface Action {
   sign: TemplateResult
   isOffered?: boolean
   /** What comes of it ends with the page. */
-  start: (target: Target, signal: AbortSignal) => unknown
+  start: (target: RosterTarget, signal: AbortSignal) => unknown
 }
 
-function actionsFor({ from, employeesCode }: Target): Action[] {
+function actionsFor({ from, employeesCode }: RosterTarget): Action[] {
   const { ApplyWOPatternAccess = false, RosterTransfer = false } = roster().value.rights
   const onlyOne = from === 'genericUser' ? employeeOf(employeesCode) : undefined
   return [
@@ -90,7 +90,7 @@ function actionsFor({ from, employeesCode }: Target): Action[] {
 }
 
 /** What the user may do for these people or teams on a page. */
-export const actionButtons = (page: AnyView, target: Target) => html`<div class="tabs">
+export const rosterButtons = (page: AnyView, target: RosterTarget) => html`<div class="tabs">
   ${actionsFor(target)
     .filter(({ isOffered = true }) => isOffered)
     .map(
@@ -100,12 +100,12 @@ export const actionButtons = (page: AnyView, target: Target) => html`<div class=
 </div>`
 
 /** Gives a shift without a form, after a question. True where the server has handled it. */
-export async function directApplyShift({ sentId, ShiftName }: RosterShift, target: Target) {
+export async function directApplyShift({ sentId, ShiftName }: RosterShift, target: RosterTarget) {
   if (!target.numberOfEmployees) return tell('Please select employee first to open apply shift popup.')
   if (target.days.from < today()) return tell('Days before today cannot be changed.')
   const isConfirmed = await confirm({
     title: `${t('Apply')} ${ShiftName}?`,
-    message: `${countText(target)}, ${daysText(target.days)}`,
+    message: `${countText(target)}, ${rosterDaysText(target.days)}`,
     btnText: t('Apply'),
   })
   const step = { ...shiftStep(target, sentId), failed: 'Unable to apply shift, please try again' }

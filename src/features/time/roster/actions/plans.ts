@@ -6,12 +6,12 @@ import {
   applyRosterShift,
   applyRosterWoPattern,
   type Pattern,
+  type RosterTarget,
   type SavedRow,
-  type Target,
   type WeeklyOffPattern,
 } from './actions.server'
-import { patternResult, type Result, shiftResult } from './results'
-import type { Step } from './send'
+import { patternResult, type RosterResult, shiftResult } from './results'
+import type { RosterStep } from './send'
 
 export const noPatterns = 'There is no pattern available, please create pattern'
 export const patternsRefused = 'Something went wrong in fetching patterns, please try again'
@@ -24,29 +24,29 @@ interface Block {
 }
 
 /** What an action form offers, and how it sends what was chosen. */
-export interface Plan {
+export interface RosterPlan {
   /** The patterns' codes; a plain shift has none to choose from. */
   patterns?: string[]
   /** What stands over the blocks. */
   heading: string
   blocksOf: (pattern: string) => Block[]
   /** A pattern without a chosen `block` starts with its first one. */
-  step: (target: Target, pattern: string, block: string) => Step<Result>
+  step: (target: RosterTarget, pattern: string, block: string) => RosterStep<RosterResult>
 }
 
-export const shiftStep = (target: Target, shiftId: Id): Step<Result> => ({
+export const shiftStep = (target: RosterTarget, shiftId: Id): RosterStep<RosterResult> => ({
   request: () => applyRosterShift(target, shiftId).then(shiftResult),
   refused: 'Something went wrong in assigning shift, please try again',
   failed: 'Unable to apply shift, please try again.',
 })
 
-const patternStep = (send: () => Promise<SavedRow | undefined>): Step<Result> => ({
+const patternStep = (send: () => Promise<SavedRow | undefined>): RosterStep<RosterResult> => ({
   request: () => send().then(row => row && patternResult(row)),
   refused: patternsRefused,
   failed: 'Unable to Apply Pattern, please try again.',
 })
 
-export function shiftPlan(): Plan {
+export function shiftPlan(): RosterPlan {
   const shifts = shiftsToGive()
   return {
     heading: 'Shift',
@@ -55,7 +55,7 @@ export function shiftPlan(): Plan {
   }
 }
 
-export function patternPlan(patterns: Pattern[] = []): Plan {
+export function patternPlan(patterns: Pattern[] = []): RosterPlan {
   const shiftsOf = (code: string) => patterns.find(({ RosterCode }) => RosterCode === code)?.ShiftsList ?? []
   return {
     patterns: patterns.map(({ RosterCode }) => RosterCode),
@@ -70,7 +70,7 @@ export function patternPlan(patterns: Pattern[] = []): Plan {
   }
 }
 
-export const weeklyOffPlan = (patterns: WeeklyOffPattern[]): Plan => ({
+export const weeklyOffPlan = (patterns: WeeklyOffPattern[]): RosterPlan => ({
   patterns: patterns.map(({ RosterCode }) => RosterCode),
   heading: 'Days off',
   blocksOf: code => [

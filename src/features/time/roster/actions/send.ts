@@ -5,12 +5,12 @@ import { alert } from '#frame/popups'
 import { isRefusal, isUnreached, networkError, RequestError } from '#server/errors'
 import type { Days } from '../roster.server'
 import { refreshRoster, roster } from '../store'
-import { afterRateCard, type Result } from './results'
+import { afterRateCard, type RosterResult } from './results'
 
 const { messageTitle } = textMessages
 
 /** A request with the words for what can go wrong. */
-export interface Step<T> {
+export interface RosterStep<T> {
   /** An answer that holds nothing counts as a refusal. */
   request: () => Promise<T | undefined>
   refused: string
@@ -27,7 +27,7 @@ function showAnew(behind: Promise<unknown>, more?: Days) {
 }
 
 /** Sends once, under the loader. Gives nothing where it has told the user of a failure. */
-export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>) {
+export async function attempt<T>({ request, refused, failed, isSecond }: RosterStep<T>) {
   if (!navigator.onLine && !isSecond) {
     await networkError()
     return undefined
@@ -54,7 +54,7 @@ export async function attempt<T>({ request, refused, failed, isSecond }: Step<T>
 }
 
 /** Tells what came of a change of the days' plan, and shows them anew. */
-export async function tellChange({ isFailed, message }: Result, days: Days) {
+export async function tellChange({ isFailed, message }: RosterResult, days: Days) {
   const behind = alert({ title: t(isFailed ? messageTitle.error : messageTitle.success), message })
   showAnew(behind, days)
   await behind

@@ -2,7 +2,7 @@ import { addDays, eachDay, today } from '#base/days'
 import { html, t, View } from '#frame/view'
 import { dayInWords } from '#ui/dayStepper'
 import { sheet } from '#ui/sheet'
-import { personLine, shiftLabel, shiftOn } from '../parts'
+import { rosterPerson, shiftLabel, shiftOn } from '../parts'
 import type { RosterEmployee } from '../roster.server'
 
 declare global {
@@ -18,7 +18,7 @@ export default class SwapPattern extends View<{ employee: RosterEmployee }> {
     return sheet(this, {
       title: t('Swap Pattern'),
       body: html`
-        <div class="item px-0">${personLine(employee)}</div>
+        <div class="item px-0">${rosterPerson(employee)}</div>
         <table class="table" tabindex="0" aria-label=${t('Coming shifts')}>
           <tbody>
             ${eachDay(today(), addDays(today(), 13)).map(

@@ -13,14 +13,14 @@ import { LearningPage } from '../../learningPage'
 import { learningState } from '../../learningState'
 import type { OpenTraining } from '../training'
 import {
-  type Answers,
   admitted,
   brands,
   fieldsOfStep,
+  type JournalAnswers,
+  type JournalStep,
   labels,
   ratings,
   reviewWords,
-  type Step,
   stepFault,
   unanswered,
 } from './answers'
@@ -46,7 +46,7 @@ function runningTraining() {
 /** The trainer's report on a training; submitting it ends the training. */
 export default class LMSJournal extends LearningPage<OpenTraining> {
   protected readonly given = runningTraining()
-  private steps = new Steps(this, Object.keys(fieldsOfStep) as Step[])
+  private steps = new Steps(this, Object.keys(fieldsOfStep) as JournalStep[])
   private form = new Form(this, unanswered, undefined, {
     keepAs: () => this.given && `journal of training ${this.given.lmsendtrainingid}`,
   })
@@ -69,7 +69,7 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
   })
 
   /** Any text will do; the choices only help. */
-  private suggesting(name: keyof Answers, choices: Search<Entry>['choices']) {
+  private suggesting(name: keyof JournalAnswers, choices: Search<Entry>['choices']) {
     const { id, value, onChange } = this.form.bind(name)
     return searchField({
       id,
@@ -82,10 +82,10 @@ export default class LMSJournal extends LearningPage<OpenTraining> {
     })
   }
 
-  private writing = (name: keyof Answers) =>
+  private writing = (name: keyof JournalAnswers) =>
     field({ label: t(labels[name]), type: 'textarea', ...this.form.bind(name) })
 
-  private fields: Record<Step, () => unknown> = {
+  private fields: Record<JournalStep, () => unknown> = {
     Training: () => [
       this.suggesting('brand', brands.map(entryOf)),
       this.suggesting('location', cities),

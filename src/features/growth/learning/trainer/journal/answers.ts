@@ -15,9 +15,9 @@ export const labels = {
   remarks: 'Remarks',
 }
 
-export type Answers = Record<keyof typeof labels, string>
+export type JournalAnswers = Record<keyof typeof labels, string>
 
-export const unanswered: Answers = {
+export const unanswered: JournalAnswers = {
   brand: '',
   location: '',
   topics: '',
@@ -35,10 +35,10 @@ export const fieldsOfStep = {
   Remarks: ['remarks'],
 } as const
 
-export type Step = keyof typeof fieldsOfStep
+export type JournalStep = keyof typeof fieldsOfStep
 
 /** What keeps the trainer at a step. */
-export function stepFault(step: Step, answers: Answers) {
+export function stepFault(step: JournalStep, answers: JournalAnswers) {
   const texts = fieldsOfStep[step].map(name => answers[name].trim())
   if (texts.some(textValidation))
     return {

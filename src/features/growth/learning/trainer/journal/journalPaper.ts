@@ -4,13 +4,13 @@ import { html, nothing, t } from '#frame/view'
 import { clockText, dayText } from '#ui/dayName'
 import { paper } from '#ui/paper'
 import type { OpenTraining } from '../training'
-import { type Answers, labels } from './answers'
+import { type JournalAnswers, labels } from './answers'
 import type { Average } from './journal.server'
 
 interface Journal {
   open: OpenTraining
   trainer: string
-  answers: Answers
+  answers: JournalAnswers
   /** Missing where it could not be fetched. */
   userFeedBack?: Average[]
   /** The photos, as data addresses. */
@@ -60,7 +60,7 @@ export function journalPaper({ open, trainer, answers, userFeedBack, base64Url }
         [t('Present'), t('{count} of {total}', { count: present.length, total: attendees.length })],
       ])}
       <h3>${t("Trainer's report")}</h3>
-      ${rows(Object.entries(labels).map(([name, label]) => [t(label), answers[name as keyof Answers].trim()]))}
+      ${rows(Object.entries(labels).map(([name, label]) => [t(label), answers[name as keyof JournalAnswers].trim()]))}
       <h3>${t("Trainees' average feedback")}</h3>
       ${feedback(userFeedBack)} ${base64Url.length ? photos(base64Url) : nothing}`,
   )

@@ -11,7 +11,7 @@ import { insist } from '#server/insist'
 import { openInViewer } from '../../viewer'
 import { getImages, type Picture, trainingStatus } from '../trainer.server'
 import { type OpenTraining, photosFailed } from '../training'
-import type { Answers } from './answers'
+import type { JournalAnswers } from './answers'
 import { endTraining, fetchUserFeedBack, submitJournal } from './journal.server'
 import { journalPaper } from './journalPaper'
 
@@ -27,7 +27,7 @@ async function toDataURL(pictures: Picture[]) {
   return loaded.flatMap(one => (one.status === 'fulfilled' ? one.value : []))
 }
 
-async function createPDF(open: OpenTraining, answers: Answers, pictures: Picture[]) {
+async function createPDF(open: OpenTraining, answers: JournalAnswers, pictures: Picture[]) {
   const [{ makePdf }, userFeedBack, base64Url] = await Promise.all([
     import('#ui/makePdf'),
     fetchUserFeedBack(open.currentTrainingData).catch(() => undefined),
@@ -39,7 +39,7 @@ async function createPDF(open: OpenTraining, answers: Answers, pictures: Picture
 }
 
 /** Builds the journal, stores it on the server and shows it. Goes on only where all of that was done. */
-export async function previewJournal(open: OpenTraining, answers: Answers) {
+export async function previewJournal(open: OpenTraining, answers: JournalAnswers) {
   const pictures = await insist(() => getImages(open.currentTrainingData), photosFailed)
   const file = await createPDF(open, answers, pictures)
     .catch(() => undefined)
@@ -61,7 +61,7 @@ export async function previewJournal(open: OpenTraining, answers: Answers) {
 }
 
 /** The same, and ends the training with that journal. */
-export async function endWithJournal(open: OpenTraining, answers: Answers) {
+export async function endWithJournal(open: OpenTraining, answers: JournalAnswers) {
   const training = open.currentTrainingData
   const failure = 'Unable to end the training, please try again.'
   const journal = await previewJournal(open, answers)

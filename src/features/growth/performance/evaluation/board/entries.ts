@@ -3,7 +3,7 @@ import { sessionVars } from '#base/vars'
 import type { Id } from '#server/read'
 import type { Container } from '../../shared/container'
 import { actualOf, bandOf, isNumeric, type RatingValues, ratingOf } from '../../shared/ratings'
-import { type OfferedUnit, type Unit, unitNamed } from '../../shared/units'
+import { type OfferedUnit, type PmsUnit, unitNamed } from '../../shared/units'
 import type { BoardGoal, BoardSheet } from './board.server'
 
 export const boardEntry = (goal: BoardGoal, level: number) =>
@@ -57,7 +57,7 @@ export function firstGap(sheet: BoardSheet, units: OfferedUnit[], level: number,
 /** What the evaluator has entered for one goal. */
 interface Entered extends RatingValues {
   goal: BoardGoal
-  unit?: Unit
+  unit?: PmsUnit
   actual: string
   document?: string
 }

@@ -2,15 +2,15 @@ import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { table } from '#ui/table'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { targetText } from '../../shared/measures'
 import { twoDecimals } from '../../shared/twoDecimals'
-import type { Unit } from '../../shared/units'
+import type { PmsUnit } from '../../shared/units'
 import type { BoardGoal, BoardSheet, scoreFields } from './board.server'
 
-export const goalDetails = (goal: BoardGoal, unit: Unit | undefined, unitName: string | undefined) => html`
+export const goalDetails = (goal: BoardGoal, unit: PmsUnit | undefined, unitName: string | undefined) => html`
   ${goal.GoalDescription ? html`<p class="m-0">${goal.GoalDescription}</p>` : nothing}
-  ${facts({ Weightage: goal.GoalWeightage ? percent(goal.GoalWeightage) : undefined, Target: unit && targetText(goal, unit) })}
+  ${facts({ Weightage: goal.GoalWeightage ? weightText(goal.GoalWeightage) : undefined, Target: unit && targetText(goal, unit) })}
   ${facts({ Unit: unitName && t(unitName), Measure: goal.GoalMOP })}`
 
 /** Each evaluator's weighted scores, where the policy shows them. */

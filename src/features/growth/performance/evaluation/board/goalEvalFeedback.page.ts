@@ -19,14 +19,14 @@ import { Fetched } from '#ui/states'
 import { comment, commentThread } from '../../shared/comments'
 import { type Container, isReadOnly, openedContainer } from '../../shared/container'
 import { evaluatorsFeedback } from '../../shared/evaluatorsFeedback'
-import { storedFile, uploadTo } from '../../shared/files'
+import { pmsFile, uploadTo } from '../../shared/files'
 import { markName } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { getUnitOfMeasurmentConfig } from '../../shared/pms.server'
 import { noEntry, ratingChoice } from '../../shared/ratingChoice'
 import { actualOf, ratingFaults, ratingValuesOf } from '../../shared/ratings'
 import { authenticateUserForPMS } from '../../shared/request'
-import type { Unit } from '../../shared/units'
+import type { PmsUnit } from '../../shared/units'
 import {
   calculateOverallScore,
   deleteDocumentGoalEval,
@@ -64,7 +64,7 @@ async function loadGoal(container: Container, goalId: Id) {
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
 /** A date that was stored earlier may stay; a new one starts today. */
-function actualFault(actual: string, unit: Unit, { entry }: Loaded) {
+function actualFault(actual: string, unit: PmsUnit, { entry }: Loaded) {
   if (!actual.trim()) return 'Enter the actual.'
   if (unit.field === 'number') return !Number(actual) && 'The actual must be above 0.'
   return (
@@ -128,7 +128,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
       actual: String((unit && actualOf(entry, unit)) ?? ''),
       ...ratingValuesOf(entry, sheet),
     })
-    this.document.set(stored ? [storedFile('GOAL', stored)] : [])
+    this.document.set(stored ? [pmsFile('GOAL', stored)] : [])
     this.score.load()
   }
 
@@ -229,7 +229,7 @@ export default class GoalEvalFeedback extends HandedPage<Id> {
     )
   }
 
-  private actual(unit: Unit) {
+  private actual(unit: PmsUnit) {
     const kinds = {
       date: { type: 'date', min: today(), max: `${Number(today().slice(0, 4)) + 10}-12-31` },
       number: { inputMode: 'decimal', typing: numeric() },

@@ -12,7 +12,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { type Container, isReadOnly, leaveFor, openedContainer } from '../../shared/container'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { unsavedMark } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { faceOfNumber } from '../../shared/people'
@@ -126,7 +126,7 @@ export default class GoalEvaluation extends HandedPage<Container> {
         ? badge('warning', 'Pending')
         : badge('success', 'Evaluated'))
     return html`<button class="list-group-item list-group-item-action" @click=${() => showGoalDetails(goal)}>
-      <span><b>${goal.GoalName || t('Goal')}</b><small>${`${t('Weightage')} ${percent(goal.GoalWeightage)}`}</small></span>
+      <span><b>${goal.GoalName || t('Goal')}</b><small>${`${t('Weightage')} ${weightText(goal.GoalWeightage)}`}</small></span>
       ${status}<i class="bi bi-chevron-right"></i>
     </button>`
   }

@@ -4,7 +4,7 @@ import { starRating, stars } from '#ui/stars'
 import { emptyState } from '#ui/states'
 import { type Container, isReadOnly } from '../../shared/container'
 import { postsCard } from '../../shared/postCard'
-import type { AgileRecord, Evaluation } from './evaluation.server'
+import type { AgileRecord, PanelEvaluation } from './evaluation.server'
 import { levels, seesManagersPart } from './scores'
 
 type Rate = (record: AgileRecord, rating: number) => void
@@ -26,7 +26,7 @@ function ratings(record: AgileRecord, container: Container, rate: Rate) {
 }
 
 /** What the employee has posted, competency by competency, each to be rated. */
-export const agileStep = ({ lstAgile }: Evaluation, container: Container, rate: Rate) =>
+export const agileStep = ({ lstAgile }: PanelEvaluation, container: Container, rate: Rate) =>
   lstAgile.length
     ? html`<div class="stack">
         ${lstAgile.map(record => postsCard(record, { isOpen: true, below: ratings(record, container, rate) }))}

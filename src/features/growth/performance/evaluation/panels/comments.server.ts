@@ -3,7 +3,7 @@ import { addsTo, quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
 import { goalCommentBody, isOwnComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
-import { pms, refusalOf } from '../../shared/request'
+import { pms, pmsRefusal } from '../../shared/request'
 
 /** A goal whose comments are wanted. Those of stretch goals are kept apart. */
 export interface Commented {
@@ -42,7 +42,7 @@ export const tryToAddComment = (commented: Commented, text: string) =>
   pms.post(
     keyOf(commented),
     bodyOf(commented, text),
-    reply => !refusalOf(reply, { fallback: failure, isChange: true }),
+    reply => !pmsRefusal(reply, { fallback: failure, isChange: true }),
     {
       anyCode: true,
       failure,

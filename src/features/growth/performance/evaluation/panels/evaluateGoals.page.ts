@@ -16,19 +16,19 @@ import { sheetHeading } from '../../shared/sheetHeading'
 import { agileStep } from './agileStep'
 import {
   type AgileRecord,
-  type Evaluation,
   evaluationOfNow,
   getEvaluationPDF,
   giveAgileRating,
   isScoreMissing,
-  type Outcome,
+  type PanelEvaluation,
+  type PanelOutcome,
   pmsAddScoreForFinalReports,
   submitGoalsEvaluation,
 } from './evaluation.server'
 import { goalsStep } from './goalsStep'
 import { peersStep } from './peersStep'
 import { hasNegative, levelScores, levels, scorerOf } from './scores'
-import { Verdict } from './verdict'
+import { PanelVerdict } from './verdict'
 
 declare global {
   interface Pages {
@@ -39,7 +39,7 @@ declare global {
 const negativeScore = 'Please check your score, any score cannot be in negative number !!'
 
 /** Uploads the scores of a submitted level where the server has none. A failure waits for the next opening. */
-async function makeUpLostScores(container: Container, evaluation: Evaluation) {
+async function makeUpLostScores(container: Container, evaluation: PanelEvaluation) {
   const scores = levelScores(evaluation, container.LevelId, evaluation.FinalScore)
   if (container.Status === 2 || !scores || hasNegative(scores)) return
   if (await isScoreMissing(container)) await pmsAddScoreForFinalReports(container, scores)
@@ -58,7 +58,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
   private steps = new Steps(this, () =>
     this.isUserAllowedForOtherFeedback ? ['Goals', 'Agile', "Peers' feedback"] : ['Goals', 'Agile'],
   )
-  private verdict = new Verdict(this, this.given)
+  private verdict = new PanelVerdict(this, this.given)
 
   private get isUserAllowedForOtherFeedback() {
     const grade = this.evaluation.value?.grade ?? ''
@@ -140,7 +140,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
     await this.end(container, answer, 'Evaluation sent back to manager successfully')
   })
 
-  private async end(container: Container, { isSaved, message }: Outcome, success: string) {
+  private async end(container: Container, { isSaved, message }: PanelOutcome, success: string) {
     if (isSaved) container.Status = 3
     const failure = message || 'Error in submission goal evaluation, please try again'
     await tell(isSaved ? success : failure, isSaved ? 'Success' : 'Error')
@@ -168,7 +168,7 @@ export default class EvaluateGoals extends HandedPage<Container> {
       ${this.evaluation.value ? this.actions(container) : nothing}`
   }
 
-  private step(evaluation: Evaluation, container: Container) {
+  private step(evaluation: PanelEvaluation, container: Container) {
     switch (this.steps.current) {
       case 'Goals':
         return goalsStep(evaluation, container, () => this.requestUpdate())

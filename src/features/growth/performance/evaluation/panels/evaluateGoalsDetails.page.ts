@@ -22,7 +22,7 @@ import { twoDecimals } from '../../shared/twoDecimals'
 import { openTask } from '../../tasks/openTask'
 import { CommentBox } from './commentBox'
 import { addCommentInGoal, type Commented, getComments } from './comments.server'
-import { type EvaluatedGoal, evaluateGoal, evaluationOfNow } from './evaluation.server'
+import { evaluateGoal, evaluationOfNow, type PanelEvaluatedGoal } from './evaluation.server'
 import { givenScores } from './goalsStep'
 import { achievementOf, levels, mean, mostScore } from './scores'
 
@@ -37,7 +37,7 @@ function authorLine({ CreatedByName, CreatedDate }: GoalComment) {
 }
 
 /** What the level has given; at first, the mean of the goal's tasks. All that a stretch goal earns is stretch score. */
-function startValues(goal: EvaluatedGoal, { container: { LevelId }, isStretch }: Commented) {
+function startValues(goal: PanelEvaluatedGoal, { container: { LevelId }, isStretch }: Commented) {
   const { lstEvaluationDetails, TaskList, GoalWeightage, StretchWeightage } = goal
   const given = lstEvaluationDetails.at(LevelId - 1)
   if (!given || !GoalWeightage)
@@ -127,7 +127,7 @@ export default class EvaluateGoal extends HandedPage<Commented> {
       </section>`
   }
 
-  private evaluation(goal: EvaluatedGoal, mayEvaluate: boolean) {
+  private evaluation(goal: PanelEvaluatedGoal, mayEvaluate: boolean) {
     const percent = (label: string, name: 'achievement' | 'stretch') =>
       field({ label, inputMode: 'decimal', typing: numeric({ max: mostScore }), ...this.form.bind(name) })
     return section(

@@ -11,7 +11,7 @@ const evaluatedGoal = goalWith({
   /** The employee's own evaluation, then the manager's. */
   lstEvaluationDetails: list(record({ Score: count, StretchScore: count })),
 })
-export type EvaluatedGoal = Read<typeof evaluatedGoal>
+export type PanelEvaluatedGoal = Read<typeof evaluatedGoal>
 
 const agileRecord = record({
   ...agileFields,
@@ -43,7 +43,7 @@ const evaluation = map(sent, ({ Perspectives, StretchGoals, lstEmployeeStatus, .
   Perspectives: withStretchGoals(Perspectives, StretchGoals).filter(({ Goals }) => Goals.length),
   grade: lstEmployeeStatus?.AttributeTypeUnitDescription ?? '',
 }))
-export type Evaluation = Read<typeof evaluation>
+export type PanelEvaluation = Read<typeof evaluation>
 
 const sheetOf = ({ GoalForWhom, APTemplateId, FrequencyCodeId, LevelId }: Container) => ({
   GoalForWhom,
@@ -69,7 +69,7 @@ const outcome = map(first(record({ Code: count, Message: text })), said => {
   const message = said?.Code === 1 ? said.Message : ''
   return { isSaved: !!message, message }
 })
-export type Outcome = Read<typeof outcome>
+export type PanelOutcome = Read<typeof outcome>
 
 const judgedByPage = { anyCode: true }
 

@@ -8,29 +8,38 @@ import { fold } from '#ui/fold'
 import { section } from '#ui/section'
 import { emptyState } from '#ui/states'
 import type { Container } from '../../shared/container'
-import { goalTasks, percent } from '../../shared/goalFacts'
+import { goalTasks, weightText } from '../../shared/goalFacts'
 import { isStretch } from '../../shared/sheet'
 import { twoDecimals } from '../../shared/twoDecimals'
-import { totalWeightage } from '../../shared/weightage'
-import type { EvaluatedGoal, Evaluation } from './evaluation.server'
+import { goalsWeight } from '../../shared/weightage'
+import type { PanelEvaluatedGoal, PanelEvaluation } from './evaluation.server'
 import { capped, goalScores, levels, scorerOf, seesManagersPart } from './scores'
 
-type Perspective = Evaluation['Perspectives'][number]
+type Perspective = PanelEvaluation['Perspectives'][number]
 
-function openGoal(address: 'evaluateGoalsDetails' | 'saveGoals', model: Perspective, { Id }: EvaluatedGoal) {
+function openGoal(
+  address: 'evaluateGoalsDetails' | 'saveGoals',
+  model: Perspective,
+  { Id }: PanelEvaluatedGoal,
+) {
   sessionVars.selectedPerspectiveOptions = { model, goalId: Id, isComplete: true }
   navigate(address)
 }
 
 /** What the employee gave a goal, and the manager where this level may know it. */
-export function givenScores({ lstEvaluationDetails }: EvaluatedGoal, container: Container) {
+export function givenScores({ lstEvaluationDetails }: PanelEvaluatedGoal, container: Container) {
   const [own, managers] = lstEvaluationDetails.map(({ Score, StretchScore }) =>
     StretchScore ? `${twoDecimals(Score)} + ${twoDecimals(StretchScore)}` : twoDecimals(Score),
   )
   return { 'Self score': own, 'Manager score': seesManagersPart(container) && managers }
 }
 
-function goalCard(container: Container, perspective: Perspective, goal: EvaluatedGoal, redraw: () => void) {
+function goalCard(
+  container: Container,
+  perspective: Perspective,
+  goal: PanelEvaluatedGoal,
+  redraw: () => void,
+) {
   const isEvaluated = goal.lstEvaluationDetails.length >= scorerOf(container.LevelId)
   const onAdded = () => {
     if (goal.CommentCount !== undefined) goal.CommentCount++
@@ -46,7 +55,7 @@ function goalCard(container: Container, perspective: Perspective, goal: Evaluate
         <i class="bi bi-chevron-right"></i>
       </button>
       <div class="card-body py-0">
-        ${facts({ Weightage: percent(goal.GoalWeightage), ...givenScores(goal, container) })}
+        ${facts({ Weightage: weightText(goal.GoalWeightage), ...givenScores(goal, container) })}
         ${goal.TaskList.length ? fold(`${t('Tasks')} (${goal.TaskList.length})`, goalTasks(goal), false) : nothing}
         <div class="d-flex gap-4">
           <button class="btn btn-link btn-sm px-0" @click=${() => openGoal('saveGoals', perspective, goal)}>${t('Details')}</button>
@@ -58,7 +67,7 @@ function goalCard(container: Container, perspective: Perspective, goal: Evaluate
     </article>`
 }
 
-function reviewerComments({ objReviewerComments }: Evaluation, { LevelId }: Container) {
+function reviewerComments({ objReviewerComments }: PanelEvaluation, { LevelId }: Container) {
   if (LevelId < levels.manager || !objReviewerComments[0]?.Comment) return nothing
   return section(
     { title: t("Reviewer's comments") },
@@ -69,13 +78,13 @@ function reviewerComments({ objReviewerComments }: Evaluation, { LevelId }: Cont
 }
 
 /** The sheet's goals by perspective, under their totals. */
-export function goalsStep(evaluation: Evaluation, container: Container, redraw: () => void) {
+export function goalsStep(evaluation: PanelEvaluation, container: Container, redraw: () => void) {
   if (!evaluation.Perspectives.length) return emptyState({ title: t('This sheet has no goals') })
   const shown = goalScores(evaluation, container.allowedToSeeManagerScore ? levels.manager : levels.employee)
   return html`
     <section class="card card-body">
       ${facts({
-        'Total weightage': `${totalWeightage(evaluation)}%`,
+        'Total weightage': `${goalsWeight(evaluation)}%`,
         'Total goal score': capped(shown.goal),
         'Stretch score': capped(shown.stretch),
       })}

@@ -4,10 +4,10 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { emptyState } from '#ui/states'
 import { badgeOf } from '../../shared/peerBadges'
-import type { Evaluation } from './evaluation.server'
+import type { PanelEvaluation } from './evaluation.server'
 
 /** The badges that peers have given the employee. */
-export const peersStep = ({ lstOtherFeedback }: Evaluation) =>
+export const peersStep = ({ lstOtherFeedback }: PanelEvaluation) =>
   lstOtherFeedback.length
     ? html`<div class="list-group">
         ${lstOtherFeedback.map(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Evaluation } from './evaluation.server'
+import type { PanelEvaluation } from './evaluation.server'
 import { achievementOf, capped, levelScores, scoreRating, scoresOf } from './scores'
 
 const entry = (Score: number, StretchScore = 0) => ({ Score, StretchScore })
@@ -26,7 +26,7 @@ const evaluationOf = (grade: string) =>
       { lstAgileRatings: [{ LevelId: 2, Rating: 3 }] },
     ],
     lstOtherFeedback: [{ BadgeID: 3 }, { BadgeID: 2 }, { BadgeID: 7 }],
-  }) as Evaluation
+  }) as PanelEvaluation
 
 test.each([
   ['c', 1, { goal: 85, stretch: 10, agile: 100, peers: 0, total: 79.5, stretchTotal: 86.5 }],

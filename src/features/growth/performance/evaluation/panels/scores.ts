@@ -2,8 +2,8 @@ import type { Container } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
 import { badgeOf } from '../../shared/peerBadges'
 import { goalsOf } from '../../shared/sheet'
-import { sumOf, twoDecimals } from '../../shared/twoDecimals'
-import type { Evaluation, LevelScores } from './evaluation.server'
+import { sumOfWeights, twoDecimals } from '../../shared/twoDecimals'
+import type { LevelScores, PanelEvaluation } from './evaluation.server'
 
 export const levels = { employee: 1, manager: 2, reviewer: 3 } as const
 
@@ -25,19 +25,22 @@ export function achievementOf(score: number, weightage: number) {
   return [0, 1].map(digits => Number(exact.toFixed(digits))).find(earns) ?? twoDecimals(exact)
 }
 
-export const mean = (values: number[]) => (values.length ? sumOf(values) / values.length : 0)
+export const mean = (values: number[]) => (values.length ? sumOfWeights(values) / values.length : 0)
 
 /** Whose figures a level works with: the reviewer gives none, and goes by the manager's. */
 export const scorerOf = (level: number) => Math.min(level, levels.manager)
 
 /** What the employee's or the manager's entries add up to. */
-export function goalScores(evaluation: Pick<Evaluation, 'Perspectives'>, scorer: number) {
+export function goalScores(evaluation: Pick<PanelEvaluation, 'Perspectives'>, scorer: number) {
   const entries = goalsOf(evaluation).flatMap(goal => goal.lstEvaluationDetails[scorer - 1] ?? [])
-  return { goal: sumOf(entries.map(one => one.Score)), stretch: sumOf(entries.map(one => one.StretchScore)) }
+  return {
+    goal: sumOfWeights(entries.map(one => one.Score)),
+    stretch: sumOfWeights(entries.map(one => one.StretchScore)),
+  }
 }
 
 /** A level's three scores, and their totals by the weights of the employee's grade. */
-export function scoresOf(evaluation: Evaluation, level: number) {
+export function scoresOf(evaluation: PanelEvaluation, level: number) {
   const scorer = scorerOf(level)
   const weights = gradeWeights(evaluation.grade)
   const { goal, stretch } = goalScores(evaluation, scorer)
@@ -64,7 +67,7 @@ export function scoresOf(evaluation: Evaluation, level: number) {
 
 /** What a level uploads for the final reports; the reviewer's needs the final score. */
 export function levelScores(
-  evaluation: Evaluation,
+  evaluation: PanelEvaluation,
   level: number,
   finalScore?: number,
 ): LevelScores | undefined {

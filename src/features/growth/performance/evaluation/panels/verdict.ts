@@ -9,14 +9,14 @@ import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
 import { type Container, isReadOnly, stepName } from '../../shared/container'
 import { gradeWeights } from '../../shared/grades'
-import type { Evaluation, submitGoalsEvaluation } from './evaluation.server'
+import type { PanelEvaluation, submitGoalsEvaluation } from './evaluation.server'
 import { capped, levels, scoreRating, scoresOf, seesManagersPart } from './scores'
 
 /** The final score's field is put right once the reviewer has stopped typing for this long, in ms. */
 const typingPause = 2000
 
 /** The end of an evaluation: the level's scores, the choice on a promotion, and the reviewer's final score. */
-export class Verdict {
+export class PanelVerdict {
   readonly #host: AnyView
   readonly #form
   #stopWaiting?: () => void
@@ -48,20 +48,20 @@ export class Verdict {
   }
 
   /** What the field holds now, within its bound; the manager's total where that is no number. */
-  finalScore(evaluation: Evaluation) {
+  finalScore(evaluation: PanelEvaluation) {
     const totalScoreByManager = scoresOf(evaluation, levels.manager).stretchTotal
     return capped(number(this.#form.values.finalScore) ?? evaluation.FinalScore ?? totalScoreByManager)
   }
 
   /** The level's choice on a promotion; what it has given before stands until it is changed. */
-  promotion({ lstPromotion }: Evaluation, level: number) {
+  promotion({ lstPromotion }: PanelEvaluation, level: number) {
     const given = lstPromotion.find(({ LevelId }) => LevelId === level)
     const { isRecommended = !!given?.IsRecommended, description = given?.Description ?? '' } =
       this.#form.values
     return { isRecommended, description }
   }
 
-  calculateReviewerRating(evaluation: Evaluation) {
+  calculateReviewerRating(evaluation: PanelEvaluation) {
     this.#stopWaiting?.()
     const { finalScore } = this.#form.values
     // A slip stays, for the submission to name it.
@@ -70,7 +70,7 @@ export class Verdict {
       this.#form.set({ finalScore: String(this.finalScore(evaluation)) })
   }
 
-  show(evaluation: Evaluation, container: Container) {
+  show(evaluation: PanelEvaluation, container: Container) {
     const { LevelId } = container
     const { goal, agile, peers, total, stretchTotal } = scoresOf(evaluation, LevelId)
     const weights = gradeWeights(evaluation.grade)
@@ -97,7 +97,7 @@ export class Verdict {
     )
   }
 
-  #finalScoreField(evaluation: Evaluation) {
+  #finalScoreField(evaluation: PanelEvaluation) {
     const score = this.finalScore(evaluation)
     const bound = this.#form.bind('finalScore', () => {
       this.#stopWaiting?.()
@@ -115,7 +115,7 @@ export class Verdict {
     </div>`
   }
 
-  #promotionChoice(evaluation: Evaluation, level: number) {
+  #promotionChoice(evaluation: PanelEvaluation, level: number) {
     const form = this.#form
     const { isRecommended, description } = this.promotion(evaluation, level)
     return html`
@@ -132,7 +132,7 @@ export class Verdict {
   }
 }
 
-function givenPromotion({ LevelId, IsRecommended, Description }: Evaluation['lstPromotion'][number]) {
+function givenPromotion({ LevelId, IsRecommended, Description }: PanelEvaluation['lstPromotion'][number]) {
   const who = LevelId === levels.reviewer ? t('Reviewer') : t('Manager')
   const choice = IsRecommended ? t('recommended for promotion') : t('not recommended for promotion')
   return html`<p class="box py-2"><span><b>${who}: ${choice}</b><small>${Description}</small></span></p>`

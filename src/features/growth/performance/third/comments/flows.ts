@@ -15,7 +15,7 @@ import {
 } from './comments.server'
 
 /** The goal whose comments are wanted, and from where. */
-export type CommentedGoal = { goalId: Id; goalName: string } & (
+export type GoalOfSheet = { goalId: Id; goalName: string } & (
   | { from?: 'CR_GOAL' | 'APR_GOAL' | 'EVAL_GOAL'; sheet: SheetRow }
   | { from: 'MTX_CR_GOAL' | 'MTX_APR_GOAL' | 'MTX_EVAL_GOAL'; sheet: SheetRow; matrixGoalId: Id }
   | { from: 'goalsCheckIn' }
@@ -28,7 +28,7 @@ interface Flow {
   remove?: (id: Id) => Promise<void>
 }
 
-function serviceOf(goal: CommentedGoal): Flow {
+function serviceOf(goal: GoalOfSheet): Flow {
   const { goalId } = goal
   switch (goal.from) {
     case 'goalsCheckIn':
@@ -55,7 +55,7 @@ function serviceOf(goal: CommentedGoal): Flow {
   }
 }
 
-export function flowOf(goal: CommentedGoal): Flow {
+export function flowOf(goal: GoalOfSheet): Flow {
   const flow = serviceOf(goal)
   return 'sheet' in goal && isReadOnly(goal.sheet) ? { load: flow.load } : flow
 }

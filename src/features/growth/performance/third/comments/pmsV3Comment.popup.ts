@@ -6,7 +6,7 @@ import { sheet } from '#ui/sheet'
 import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { commentForm } from '../../shared/commentForm'
 import { commentList, type ListedComment } from './commentList'
-import { type CommentedGoal, flowOf } from './flows'
+import { flowOf, type GoalOfSheet } from './flows'
 
 declare global {
   interface Popups {
@@ -28,7 +28,7 @@ interface Result {
 }
 
 /** A goal's comments, to which it adds; with a `source`, one comment, whose text it gives. */
-export default class PmsV3Comment extends View<CommentedGoal | Collecting, Result> {
+export default class PmsV3Comment extends View<GoalOfSheet | Collecting, Result> {
   private form = commentForm(this)
   private commentCount?: number
 

@@ -14,7 +14,7 @@ import { tabs } from '#ui/tabs'
 import { fitted } from '#ui/tiles'
 import { closeContainer } from '../../shared/container'
 import { getPersonalDetail, pmsV3getPolicyDetails } from '../../shared/pms.server'
-import { choosePolicy, type Policy } from '../../shared/policies'
+import { choosePolicy, type PmsPolicy } from '../../shared/policies'
 import { ownPmsName } from '../launch'
 
 declare global {
@@ -62,7 +62,7 @@ export default class PmsV3dashboard extends View {
     </div>`
   }
 
-  private selection(policies: Policy[]) {
+  private selection(policies: PmsPolicy[]) {
     return html`<section class="card">
       <div class="card-body form">
         ${this.person()}

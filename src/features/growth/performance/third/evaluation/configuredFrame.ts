@@ -11,9 +11,9 @@ import { callServiceEvalConfig, type EvaluationConfig, getScoreAfterRating } fro
 import { EvaluationFrame, type Setup } from './frame'
 import { scoreTable } from './scores'
 
-export type Configured = Setup & EvaluationConfig & { userId: Id }
+export type ConfiguredSheet = Setup & EvaluationConfig & { userId: Id }
 
-export async function loadConfigured(sheet: OpenSheet): Promise<Configured> {
+export async function loadConfigured(sheet: OpenSheet): Promise<ConfiguredSheet> {
   const [config, { EmployeeId }] = await Promise.all([callServiceEvalConfig(sheet), authenticateUserForPMS()])
   const { IsGoalsProcess, IsCompetencyEvaluation } = config.evalConfigTab ?? {}
   return {
@@ -24,11 +24,11 @@ export async function loadConfigured(sheet: OpenSheet): Promise<Configured> {
 }
 
 /** What the fourth generation and the matrix share: the micro-services' workflow and scores. */
-export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
-  protected abstract showsScores(setup: Configured): boolean
+export abstract class ConfiguredFrame extends EvaluationFrame<ConfiguredSheet> {
+  protected abstract showsScores(setup: ConfiguredSheet): boolean
   protected actorsCame?(): void
 
-  protected setup: Fetched<Configured | undefined> = new Fetched(
+  protected setup: Fetched<ConfiguredSheet | undefined> = new Fetched(
     this,
     this.ofSheet(async sheet => {
       this.setup.value = await loadConfigured(sheet)
@@ -66,14 +66,14 @@ export abstract class ConfiguredFrame extends EvaluationFrame<Configured> {
     this.scores.load()
   }
 
-  protected summary({ LevelId }: OpenSheet, setup: Configured) {
+  protected summary({ LevelId }: OpenSheet, setup: ConfiguredSheet) {
     if (!this.showsScores(setup)) return nothing
     const ofLevel = this.scores.value?.filter(({ levelId }) => levelId === LevelId)
     const own = ofLevel?.find(({ evaluatorId }) => !evaluatorId || isSameId(evaluatorId, setup.userId))
     return scoreLine({ ...this.scores, value: own?.goalScore?.toString() })
   }
 
-  protected scoringTab(_: OpenSheet, setup: Configured) {
+  protected scoringTab(_: OpenSheet, setup: ConfiguredSheet) {
     if (!this.showsScores(setup)) return emptyState({ title: t('Scores are not shown at this level') })
     return html`${this.scores.show(scores => scoreTable(scores, setup, this.competencyScale.value), {
       empty: { title: t('No scores yet'), text: t('They follow from the ratings.') },

@@ -85,7 +85,7 @@ const score = record({
   competencyScore: number,
   totalScore: number,
 })
-export type Score = Read<typeof score>
+export type EvaluationScore = Read<typeof score>
 
 export const getScoreAfterRating = (sheet: Container) =>
   microService.get('getScoreAfterRating', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, list(score), {

@@ -12,15 +12,15 @@ import { isAtAddress, type OpenSheet, openedSheet } from '../openSheet'
 import type { Actor } from '../sheet.server'
 import { workflow } from '../workflow'
 import type { LevelSettings } from './evaluation.server'
-import { type Tab, tabBar, tabsOf, titleOf, type Variant } from './tabs'
+import { type EvaluationTab, tabBar, tabsOf, tabTitle, type Variant } from './tabs'
 import { unsavedTab } from './unsavedEntries'
 
 /** The tab that the evaluator finds again after a visit to a goal or the questionnaire. */
-const lastTabs = new WeakMap<OpenSheet, Tab>()
+const lastTabs = new WeakMap<OpenSheet, EvaluationTab>()
 
 /** How a template arranges the page. */
 export interface Setup {
-  switches?: Partial<Record<Tab, boolean>>
+  switches?: Partial<Record<EvaluationTab, boolean>>
   settings?: LevelSettings
 }
 
@@ -55,7 +55,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
   }
 
   /** A template's own titles of the tabs. */
-  protected get tabTitles(): Partial<Record<Tab, string>> {
+  protected get tabTitles(): Partial<Record<EvaluationTab, string>> {
     return {}
   }
 
@@ -82,7 +82,7 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
       t('It cannot be changed afterwards.'),
       unsaved &&
         t('What you have entered under “{tab}” has not been saved.', {
-          tab: titleOf(unsaved, this.tabTitles),
+          tab: tabTitle(unsaved, this.tabTitles),
         }),
     ]
     const question = { title: t('Submit the evaluation?'), message: warnings.filter(Boolean).join(' ') }
@@ -92,12 +92,12 @@ export abstract class EvaluationFrame<Loaded extends Setup> extends HandedPage<O
     if (!this.signal.aborted) leaveFor(this.list)
   })
 
-  private selectTabView(sheet: OpenSheet, tab: Tab) {
+  private selectTabView(sheet: OpenSheet, tab: EvaluationTab) {
     lastTabs.set(sheet, tab)
     this.requestUpdate()
   }
 
-  private tabView(tab: Tab, sheet: OpenSheet, setup: Loaded): Part {
+  private tabView(tab: EvaluationTab, sheet: OpenSheet, setup: Loaded): Part {
     switch (tab) {
       case 'goals':
         return this.goalsTab(sheet, setup)

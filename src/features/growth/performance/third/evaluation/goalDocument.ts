@@ -3,7 +3,7 @@ import { alert, confirm } from '#frame/popups'
 import { type AnyView, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { type Attachment, Attachments } from '#ui/attachments'
-import { storedFile, uploadTo } from '../../shared/files'
+import { pmsFile, uploadTo } from '../../shared/files'
 
 /** How a server ties a stored file to a goal, and unties it. */
 interface Keeper {
@@ -14,8 +14,8 @@ interface Keeper {
 
 export const notDeleted = 'Error in document delete, please try again'
 
-export const storedDocument = (documentId: Id, fileName: string): Attachment<Id> => ({
-  ...storedFile('GOAL', fileName),
+export const goalAttachment = (documentId: Id, fileName: string): Attachment<Id> => ({
+  ...pmsFile('GOAL', fileName),
   data: documentId,
 })
 

@@ -1,7 +1,7 @@
 import { html, type TemplateResult, t } from '#frame/view'
 import { badge } from '#ui/badge'
 import { emptyState } from '#ui/states'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 
 export const noGoals = () => emptyState({ title: t('This sheet has no goals') })
 
@@ -19,6 +19,6 @@ interface Head {
 /** A goal in a `.list-group`, which leads to its evaluation. */
 export const goalLink = ({ name, weightage, label, isEvaluated }: Head, onOpen: () => void): TemplateResult =>
   html`<button class="list-group-item list-group-item-action" @click=${onOpen}>
-    <span><b>${name || t('Goal')}</b><small>${`${label || t('Weightage')} ${percent(weightage)}`}</small></span>
+    <span><b>${name || t('Goal')}</b><small>${`${label || t('Weightage')} ${weightText(weightage)}`}</small></span>
     ${evaluatedBadge(isEvaluated)}<i class="bi bi-chevron-right"></i>
   </button>`

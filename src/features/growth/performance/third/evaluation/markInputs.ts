@@ -4,22 +4,22 @@ import { type Field, field } from '#ui/field'
 import { numeric } from '#ui/numeric'
 import { table } from '#ui/table'
 import { measureText } from '../../shared/measures'
-import type { Bound } from '../../shared/ratingChoice'
-import type { Unit } from '../../shared/units'
+import type { BoundRating } from '../../shared/ratingChoice'
+import type { PmsUnit } from '../../shared/units'
 import type { Band } from './evaluation.server'
-import { isPercentage, type Mark, ratingText } from './ratingScale'
+import { type EvaluationMark, isPercentage, ratingText } from './ratingScale'
 
-const kinds: Record<Unit['field'], Partial<Field>> = {
+const kinds: Record<PmsUnit['field'], Partial<Field>> = {
   date: { type: 'date' },
   number: { inputMode: 'decimal', typing: numeric({ decimals: 15, min: -Infinity }) },
   text: { maxLength: 1000 },
 }
 
-export const actualInput = (unit: Unit, actual: Bound & Pick<Field, 'min' | 'max'>) =>
+export const actualInput = (unit: PmsUnit, actual: BoundRating & Pick<Field, 'min' | 'max'>) =>
   field({ label: t('Actual'), ...kinds[unit.field], ...actual })
 
 /** A percentage with the name of its band, or a step of the scale. */
-export const ratingInput = (bands: Band[], rating: Bound) =>
+export const ratingInput = (bands: Band[], rating: BoundRating) =>
   isPercentage(bands)
     ? field({
         label: t('Rating'),
@@ -39,7 +39,7 @@ export const ratingInput = (bands: Band[], rating: Bound) =>
       })
 
 /** What each evaluator has saved. */
-export const marksTable = (rows: (Mark & { name: string })[], unit: Unit, bands: Band[]) =>
+export const marksTable = (rows: (EvaluationMark & { name: string })[], unit: PmsUnit, bands: Band[]) =>
   rows.length
     ? table({
         label: t('Feedback'),

@@ -1,6 +1,6 @@
 import { html, state, t, View } from '#frame/view'
 import { emptyState } from '#ui/states'
-import { type Tab, tabBar, tabsOf } from './tabs'
+import { type EvaluationTab, tabBar, tabsOf } from './tabs'
 
 declare global {
   interface Pages {
@@ -10,7 +10,7 @@ declare global {
 
 /** The evaluation's tabs without a sheet. */
 export default class BareTabs extends View {
-  @state() private tab: Tab = 'goals'
+  @state() private tab: EvaluationTab = 'goals'
 
   override render() {
     return html`<main class="app-main">

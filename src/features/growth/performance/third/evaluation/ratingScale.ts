@@ -21,7 +21,7 @@ export function ratingText(bands: Band[], rating: string) {
 }
 
 /** What one level enters for a goal. "0" is a value. */
-export interface Mark {
+export interface EvaluationMark {
   actual: string
   rating: string
 }
@@ -32,7 +32,11 @@ export const asksOf = (settings: LevelSettings | undefined) => ({
   rating: !settings?.isRatingDisabled,
 })
 
-export function markFaults({ actual, rating }: Mark, bands: Band[], settings: LevelSettings | undefined) {
+export function markFaults(
+  { actual, rating }: EvaluationMark,
+  bands: Band[],
+  settings: LevelSettings | undefined,
+) {
   const asks = asksOf(settings)
   const isOffScale = isPercentage(bands) && !bandOf(bands, rating)
   return {
@@ -43,7 +47,10 @@ export function markFaults({ actual, rating }: Mark, bands: Band[], settings: Le
 }
 
 /** A level starts from what the one before it entered, where it has entered nothing itself. */
-export const startingFrom = (previous: Mark | undefined, own: Mark | undefined): Mark => ({
+export const startingFrom = (
+  previous: EvaluationMark | undefined,
+  own: EvaluationMark | undefined,
+): EvaluationMark => ({
   actual: own?.actual || previous?.actual || '',
   rating: own?.rating || previous?.rating || '',
 })

@@ -12,7 +12,7 @@ import {
   startingMark,
 } from './fourth/levels'
 import { commentGap, competencyGap, goalGap } from './matrix/finalChecks'
-import { inOrder } from './matrix/parts'
+import { ownPartsFirst } from './matrix/parts'
 import { ratingText, scaleOf } from './ratingScale'
 import { createRequestForFinalService, methodToCreateSaveReq } from './third/bodies'
 import { evaluatedSheet } from './third/third.server'
@@ -200,8 +200,8 @@ const by = (CreatedById: number, LevelId: number, Type = 3) => ({
 
 test('a manager’s own part comes first, and is the only one that is checked', () => {
   const shared = matrixGoal(part(5), part(7), part(9))
-  expect(inOrder(shared, manager).map(one => one.matrixGoalId)).toEqual([7, 5, 9])
-  expect(inOrder(shared, { ...manager, level: 1 }).map(one => one.matrixGoalId)).toEqual([5, 7, 9])
+  expect(ownPartsFirst(shared, manager).map(one => one.matrixGoalId)).toEqual([7, 5, 9])
+  expect(ownPartsFirst(shared, { ...manager, level: 1 }).map(one => one.matrixGoalId)).toEqual([5, 7, 9])
   expect(goalGap([shared], manager, 'm')).toMatch(/Yield/)
   expect(goalGap([matrixGoal(part(5))], manager, 'm')).toBeUndefined()
   expect(goalGap([matrixGoal(part(5))], manager, 's')).toMatch(/Yield/)

@@ -1,15 +1,19 @@
 import { html, t } from '#frame/view'
 import { type Column, table } from '#ui/table'
-import type { EvaluationConfig, Score } from './evaluation.server'
+import type { EvaluationConfig, EvaluationScore } from './evaluation.server'
 import { scaleOf } from './ratingScale'
 
 const outOf = (score: number | undefined, scale: number | undefined) =>
   score === undefined ? '–' : scale ? `${score} / ${scale}` : score
 
 /** The scores by level, lowest first. */
-export function scoreTable(scores: Score[], config: EvaluationConfig, competencyScale: number | undefined) {
+export function scoreTable(
+  scores: EvaluationScore[],
+  config: EvaluationConfig,
+  competencyScale: number | undefined,
+) {
   const { evalConfigTab, ratingMaster, scaleMaster } = config
-  const competencies: Column<Score> = {
+  const competencies: Column<EvaluationScore> = {
     label: `+ CS [${scaleMaster?.competencyWeightage ?? ''}%]`,
     cell: row => outOf(row.competencyScore, competencyScale),
     isNumber: true,

@@ -11,34 +11,35 @@ const titles = {
   potential: 'Potential',
 }
 
-export type Tab = keyof typeof titles
+export type EvaluationTab = keyof typeof titles
 
-const all = Object.keys(titles) as Tab[]
+const all = Object.keys(titles) as EvaluationTab[]
 
 export type Variant = 'third' | 'fourth' | 'matrix'
 
-const offered: Record<Variant, Tab[]> = {
+const offered: Record<Variant, EvaluationTab[]> = {
   third: ['goals', 'comp_eval', 'development_needs', 'scoring'],
   fourth: all,
   matrix: all,
 }
 
 /** A variant's tabs without those that are switched off. */
-export const tabsOf = (variant: Variant, switches: Partial<Record<Tab, boolean>> = {}) =>
+export const tabsOf = (variant: Variant, switches: Partial<Record<EvaluationTab, boolean>> = {}) =>
   offered[variant].filter(tab => switches[tab] !== false)
 
 /** `named` holds a template's own titles. */
-export const titleOf = (tab: Tab, named: Partial<Record<Tab, string>>) => named[tab] || t(titles[tab])
+export const tabTitle = (tab: EvaluationTab, named: Partial<Record<EvaluationTab, string>>) =>
+  named[tab] || t(titles[tab])
 
 export const tabBar = (
-  shown: Tab[],
-  chosen: Tab,
-  onChange: (tab: Tab) => void,
-  named: Partial<Record<Tab, string>> = {},
+  shown: EvaluationTab[],
+  chosen: EvaluationTab,
+  onChange: (tab: EvaluationTab) => void,
+  named: Partial<Record<EvaluationTab, string>> = {},
 ): TemplateResult =>
   tabs({
     label: t('Evaluation'),
     value: chosen,
-    choices: shown.map(value => ({ value, label: titleOf(value, named) })),
+    choices: shown.map(value => ({ value, label: tabTitle(value, named) })),
     onChange,
   })

@@ -4,7 +4,7 @@ import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { containerTypes, isReadOnly } from '../../shared/container'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { unsavedGoal } from '../../shared/goalMark'
 import { mayChange } from '../../shared/guard'
 import { goalsOf } from '../../shared/sheet'
@@ -88,7 +88,7 @@ export abstract class ApprovalPage extends SheetFrame {
   protected summary(goals: GoalSheet) {
     const total = weightageOf({ Goals: goalsOf(goals) })
     return html`<p class="d-flex justify-content-between px-3 pb-3 m-0">
-      ${t('Total weightage')} <b>${total ? percent(total) : '-'}</b>
+      ${t('Total weightage')} <b>${total ? weightText(total) : '-'}</b>
     </p>`
   }
 

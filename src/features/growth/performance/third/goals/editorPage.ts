@@ -9,7 +9,7 @@ import { submitting } from '#ui/form'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { goalBadge, outOf, percent, returnedRemark } from '../../shared/goalFacts'
+import { goalBadge, outOf, returnedRemark, weightText } from '../../shared/goalFacts'
 import { goalStrip } from '../../shared/goalInputs'
 import { draftName } from '../../shared/goalMark'
 import { hasStatusOf } from '../../shared/sheet'
@@ -18,10 +18,10 @@ import { commentsButton } from '../comments/commentList'
 import { type OpenSheet, openedSheet } from '../openSheet'
 import { type GoalSheet, isGoalFieldShown, type SheetGoal, type SheetPerspective } from './goalSheet'
 import { addingFault } from './rules'
-import { variantOf } from './variants'
+import { sheetVariant } from './variants'
 
 /** Where a goal stands, or is to stand. */
-export interface Place {
+export interface GoalPlace {
   goals: GoalSheet
   perspective: SheetPerspective
   /** Nothing for a new one. */
@@ -35,8 +35,8 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   private readonly selected = sessionVars.selectedPerspectiveOptions
   protected readonly given: OpenSheet | undefined
   protected readonly list = 'pmsV3dashboard'
-  protected goals = new Fetched(this, () => variantOf(this.sheet).load())
-  protected units = new Fetched(this, async () => (this.canChange ? variantOf(this.sheet).units() : []))
+  protected goals = new Fetched(this, () => sheetVariant(this.sheet).load())
+  protected units = new Fetched(this, async () => (this.canChange ? sheetVariant(this.sheet).units() : []))
 
   @state() private goalId = this.selected?.goalId
   @state() private isEditing = false
@@ -55,10 +55,10 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
 
   /** Fills the form with a goal. That of a new one is empty by itself, as it goes by another name. */
   protected abstract fill(goal: SheetGoal): unknown
-  protected abstract inputs(place: Place): TemplateResult
-  protected abstract details(place: Place, goal: SheetGoal): TemplateResult
+  protected abstract inputs(place: GoalPlace): TemplateResult
+  protected abstract details(place: GoalPlace, goal: SheetGoal): TemplateResult
   /** Checks the form and sends it. */
-  protected abstract save(place: Place): Promise<unknown>
+  protected abstract save(place: GoalPlace): Promise<unknown>
 
   override init() {
     trackView('PMS')
@@ -72,7 +72,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     return !!this.given && !this.selected?.isComplete && !isReadOnly(this.given)
   }
 
-  protected get place(): Place | undefined {
+  protected get place(): GoalPlace | undefined {
     const goals = this.goals.value
     const model = this.selected?.model
     const isOpen = ({ Id }: SheetGoal) => isSameId(Id, this.goalId)
@@ -90,7 +90,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
   /** An approver is told of no bound. */
   protected weightageText({ GoalWeightage }: SheetGoal, bound?: number) {
     const isBound = bound !== undefined && !this.selected?.isComplete
-    return html`${percent(GoalWeightage)}
+    return html`${weightText(GoalWeightage)}
     ${isBound ? html`<small class="d-block fw-normal">${outOf(bound)}</small>` : nothing}`
   }
 
@@ -116,7 +116,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
       await this.goals.load()
   }
 
-  private shown(place: Place, goal: SheetGoal) {
+  private shown(place: GoalPlace, goal: SheetGoal) {
     return html`<section class="card" aria-label=${goal.GoalName}>
       <div class="card-body form">
         <div class="d-flex align-items-start justify-content-between gap-2">
@@ -128,7 +128,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     </section>`
   }
 
-  private goalForm(place: Place) {
+  private goalForm(place: GoalPlace) {
     return html`<form class="card" id="goalForm" novalidate @submit=${submitting(this.submit)}>
       <div class="card-body form">
         ${place.goal ? returnedRemark(place.goal) : nothing} ${this.inputs(place)}
@@ -137,7 +137,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
     </form>`
   }
 
-  private content(place?: Place) {
+  private content(place?: GoalPlace) {
     if (!place) return emptyState({ title: t('This goal is no longer on the sheet') })
     const { perspective, goal } = place
     return html`<h2 class="mb-2 px-1">${perspective.PerspectiveName}</h2>
@@ -150,7 +150,7 @@ export abstract class EditorPage extends HandedPage<OpenSheet> {
       ${goal && !this.isEditing ? this.shown(place, goal) : this.goalForm(place)}`
   }
 
-  private buttons({ goal }: Place) {
+  private buttons({ goal }: GoalPlace) {
     const isForm = !goal || this.isEditing
     const leave = async () => {
       if (isForm && !(await mayDiscard(this))) return

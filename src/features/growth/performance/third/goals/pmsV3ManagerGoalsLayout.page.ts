@@ -1,7 +1,7 @@
 import { html, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { Fetched } from '#ui/states'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { weightageOf } from '../../shared/weightage'
 import { type OpenSheet, openedSheet } from '../openSheet'
@@ -24,7 +24,7 @@ export default class PmsV3ManagerGoalsLayout extends HandedPage<OpenSheet> {
   override render() {
     return html`<main class="app-main stack">
       ${this.perspectives.show(
-        all => html`${all.map(one => perspectiveCard(one, { share: percent(weightageOf(one)) }))}`,
+        all => html`${all.map(one => perspectiveCard(one, { share: weightText(weightageOf(one)) }))}`,
         {
           empty: { title: t('No goals'), text: t("The manager's goals appear here once they are approved.") },
         },

@@ -11,7 +11,7 @@ import { isStretch } from '../../shared/sheet'
 import { unitOfGoal } from '../../shared/units'
 import { stretchWeight } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
-import { EditorPage, type Place } from './editorPage'
+import { EditorPage, type GoalPlace } from './editorPage'
 import { type GoalField, goalLabel, isGoalFieldShown, type SheetGoal } from './goalSheet'
 import { pmsV3AddGoal, pmsV3editGoalDetail, pmsV3UpdateGoal } from './goals.server'
 import { allowedWeightage } from './rules'
@@ -35,7 +35,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     super(sheet => !isMatrix(sheet))
   }
 
-  private rules({ perspective, goal, bound }: Place): GoalRules {
+  private rules({ perspective, goal, bound }: GoalPlace): GoalRules {
     return {
       units: this.units.value ?? [],
       bound,
@@ -63,7 +63,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     this.measure.reset({ text: this.stored.GoalMOP })
   }
 
-  protected async save(place: Place) {
+  protected async save(place: GoalPlace) {
     const { goal, perspective } = place
     const id = await this.form.send(async values => {
       const GoalMOP = this.measure.values.text.trim()
@@ -81,7 +81,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     this.showGoalDetails(id)
   }
 
-  protected inputs(place: Place) {
+  protected inputs(place: GoalPlace) {
     const { goals, perspective } = place
     const measure = field({
       label: t(goalLabel(goals, 'MeasureofPerformance')),
@@ -100,7 +100,7 @@ export default class PmsV3SaveGoals extends EditorPage {
     ${isGoalFieldShown(goals, 'MeasureofPerformance') ? measure : nothing}`
   }
 
-  protected details({ goals, perspective, bound }: Place, goal: SheetGoal) {
+  protected details({ goals, perspective, bound }: GoalPlace, goal: SheetGoal) {
     const values: [GoalField, unknown][] = [
       ['GoalDescription', goal.GoalDescription],
       ['GoalWeightage', this.weightageText(goal, isStretch(perspective) ? undefined : bound)],

@@ -5,7 +5,7 @@ import { html, nothing, t } from '#frame/view'
 import { isReadOnly } from '../../shared/container'
 import { totalBar } from '../../shared/goalFacts'
 import { pmsReviseGoals } from '../../shared/pms.server'
-import { totalWeightage } from '../../shared/weightage'
+import { goalsWeight } from '../../shared/weightage'
 import { isMatrix } from '../openSheet'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { pmsV3DeleteGoal } from './goals.server'
@@ -53,7 +53,7 @@ export abstract class SettingPage extends SheetFrame {
   }
 
   protected summary(goals: GoalSheet) {
-    return html`${totalBar(totalWeightage(goals))}
+    return html`${totalBar(goalsWeight(goals))}
     ${isReadOnly(this.sheet) ? nothing : html`<p class="small px-3 pb-3 m-0">${sheetRule(this.sheet.config)}</p>`}
     ${
       isMatrix(this.sheet)

@@ -7,21 +7,21 @@ import { html, nothing, type TemplateResult, t } from '#frame/view'
 import { HandedPage } from '#ui/handedPage'
 import { emptyState, Fetched } from '#ui/states'
 import { isReadOnly } from '../../shared/container'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { unsavedGoal } from '../../shared/goalMark'
 import { perspectiveCard } from '../../shared/perspectiveCard'
 import { goalsOf, isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { weightageOf } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
-import type { CommentedGoal } from '../comments/flows'
+import type { GoalOfSheet } from '../comments/flows'
 import { OverallComments } from '../comments/overallComments'
 import { partList } from '../matrix/matrixSheet'
 import { isAtAddress, isMatrix, type OpenSheet, openedSheet } from '../openSheet'
 import { workflow } from '../workflow'
 import type { GoalSheet, SheetGoal, SheetPerspective } from './goalSheet'
 import { perspectiveRule } from './rules'
-import { variantOf } from './variants'
+import { sheetVariant } from './variants'
 
 /** What the page on which goals are set and the one on which they are approved have in common. */
 export abstract class SheetFrame extends HandedPage<OpenSheet> {
@@ -43,7 +43,7 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
   }
 
   protected get variant() {
-    return variantOf(this.sheet)
+    return sheetVariant(this.sheet)
   }
 
   protected get isPhaseOpen() {
@@ -71,7 +71,7 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
     navigate(this.variant.editor)
   }
 
-  private async showCommentDetailsPopup(goal: CommentedGoal) {
+  private async showCommentDetailsPopup(goal: GoalOfSheet) {
     if (await showPopup('pmsV3Comment', goal)) await this.goals.load()
   }
 
@@ -94,11 +94,11 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
     perspective: SheetPerspective,
     { onAdd, buttons }: { onAdd?: () => void; buttons: (goal: SheetGoal) => TemplateResult | undefined },
   ) {
-    const given = percent(weightageOf(perspective))
+    const given = weightText(weightageOf(perspective))
     const bound = perspective.IsBasicPerspective ? perspective.Weightage : perspective.MaxWeightage
     const share = () =>
       dotted(
-        t('{count} of {total}', { count: given, total: percent(bound) }),
+        t('{count} of {total}', { count: given, total: weightText(bound) }),
         perspectiveRule(goals, perspective),
       )
     return perspectiveCard<SheetGoal>(perspective, {

@@ -73,4 +73,4 @@ const matrix = (sheet: OpenSheet): Variant => ({
     overall.sendWith(comment => submitApprovalPhase(sheet, { action: 'sendBack', comment })),
 })
 
-export const variantOf = (sheet: OpenSheet) => (isMatrix(sheet) ? matrix : third)(sheet)
+export const sheetVariant = (sheet: OpenSheet) => (isMatrix(sheet) ? matrix : third)(sheet)

@@ -16,7 +16,7 @@ import { addsTo, harmless, microService } from '#server/servers'
 import { endsStep } from '../../shared/container'
 import { matrixSheetIds, sheetComment } from '../comments/comments.server'
 import type { SheetRow } from '../openSheet'
-import { noGoalData, offeredUnits, write } from '../sheet.server'
+import { noGoalData, offeredUnits, sendSheetChange } from '../sheet.server'
 
 const managerGoal = keeping(
   record({
@@ -76,7 +76,7 @@ export const getMatrixLaunchUnitOfMeasurementConfig = (AptemplateId: Id) =>
 const retries = { retriesOffline: true }
 
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goalName?: string }) =>
-  write('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
+  sendSheetChange('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
     ...retries,
     ...addsTo(
       async () => (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals),
@@ -85,13 +85,13 @@ export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goa
   })
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
-  write('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, {
+  sendSheetChange('editMatrixGoal', { ...matrixSheetIds(sheet), goalId, ...goal }, undefined, {
     ...retries,
     ...harmless,
   })
 
 export const submitGoalCreation = (sheet: SheetRow) =>
-  write(
+  sendSheetChange(
     'submitGoalCreation',
     { apTemplateId: sheet.APTemplateId, source: 'mobile', goalForWhom: sheet.GoalForWhom },
     undefined,

@@ -1,6 +1,6 @@
 import { dotted } from '#base/lines'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
-import { percent } from '../../shared/goalFacts'
+import { weightText } from '../../shared/goalFacts'
 import { measureText } from '../../shared/measures'
 import { unitOf } from '../../shared/units'
 import { type GoalSheet, goalSheet, type SheetGoal, sheetGoal, sheetPerspective } from '../goals/goalSheet'
@@ -38,7 +38,7 @@ function partRow(part: ManagerGoal, button?: TemplateResult) {
   return html`<li class="box py-2">
     <span class="flex-fill text-break">
       <b>${part.manager.employeeName}</b>
-      <small>${dotted(percent(part.weightage), target && `${t('Target')}: ${target}`)}</small>
+      <small>${dotted(weightText(part.weightage), target && `${t('Target')}: ${target}`)}</small>
     </span>
     ${button}
   </li>`

@@ -2,9 +2,9 @@ import { t } from '#base/translate'
 import { asIs, type Id, isSameId, record } from '#server/read'
 import { day } from '#server/readDates'
 import type { Fault, Faults } from '#ui/form'
-import { misfit, weightageFault, written } from '../../shared/goalValues'
+import { misfit, weightageFault, writtenValue } from '../../shared/goalValues'
 import { isKept } from '../../shared/onRecord'
-import { sumOf, twoDecimals } from '../../shared/twoDecimals'
+import { sumOfWeights, twoDecimals } from '../../shared/twoDecimals'
 import { unitOf } from '../../shared/units'
 import type { SheetGoal } from '../goals/goalSheet'
 import type { ManagerGoal } from './matrix.server'
@@ -41,7 +41,7 @@ export const tooLight = 'Manager weightage should be greater than 0.'
 /** Only the whole number counts: 0.5 is too light. */
 export const isTooLight = (weightage: string) => !(Number(weightage) >= 1)
 
-const weightOf = (parts: PartValues[]) => sumOf(parts.map(({ weightage }) => Number(weightage) || 0))
+const weightOf = (parts: PartValues[]) => sumOfWeights(parts.map(({ weightage }) => Number(weightage) || 0))
 
 /** What the other parts leave of the goal's weightage. */
 export const mostFor = ({ weightage, parts }: MatrixValues, part: PartValues) =>
@@ -96,7 +96,7 @@ function partRecord(part: PartValues, before: ManagerGoal[] = []) {
     weightage: isLeft(part, 'weightage') ? weightage : Number(part.weightage),
     ...(isLeft(part, 'unit', 'target')
       ? { uom, target }
-      : { uom: Number(part.unit), target: written(part.target, unitOfValues(part)?.field) }),
+      : { uom: Number(part.unit), target: writtenValue(part.target, unitOfValues(part)?.field) }),
   }
 }
 

@@ -11,7 +11,7 @@ import { Fetched, failedLine } from '#ui/states'
 import { outOf } from '../../shared/goalFacts'
 import { shareInput, targetInputs } from '../../shared/goalInputs'
 import { misfit } from '../../shared/goalValues'
-import { EditorPage, type Place } from '../goals/editorPage'
+import { EditorPage, type GoalPlace } from '../goals/editorPage'
 import type { SheetGoal } from '../goals/goalSheet'
 import { isMatrix } from '../openSheet'
 import { getBreadCrumbAppraisal } from '../sheet.server'
@@ -58,7 +58,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     this.form.reset(matrixValues(goal))
   }
 
-  protected async save({ goal, perspective }: Place) {
+  protected async save({ goal, perspective }: GoalPlace) {
     const message = await this.form.send(values =>
       goal
         ? editMatrixGoal(this.sheet, goal.Id, matrixRecord(values, goal))
@@ -156,7 +156,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
     </div>`
   }
 
-  protected inputs({ bound }: Place) {
+  protected inputs({ bound }: GoalPlace) {
     const { parts } = this.form.values
     const addPart = () => this.form.set({ parts: [...parts, partValues()] })
     return html`
@@ -179,7 +179,7 @@ export default class PmsV4MatrixSaveGoals extends EditorPage {
       }`
   }
 
-  protected details({ bound }: Place, goal: SheetGoal) {
+  protected details({ bound }: GoalPlace, goal: SheetGoal) {
     return html`${facts({ Description: goal.GoalDescription, Weightage: this.weightageText(goal, bound) })}
     ${partList(goal)}`
   }

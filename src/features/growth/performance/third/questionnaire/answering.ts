@@ -2,18 +2,22 @@ import { today } from '#base/days'
 import { t } from '#base/translate'
 import { type Id, isSameId } from '#server/read'
 import { dayText } from '#ui/dayName'
-import type { Answering, Feedback, Period } from './questionnaire.server'
+import type {
+  QuestionnaireAnswering,
+  QuestionnaireFeedback,
+  QuestionnairePeriod,
+} from './questionnaire.server'
 import type { OpenQuestionnaire } from './showQuestioner'
 
-const isDated = ({ startDate, endDate }: Period) => !!startDate && !!endDate
+const isDated = ({ startDate, endDate }: QuestionnairePeriod) => !!startDate && !!endDate
 
-export const periodName = (period: Period) =>
+export const periodName = (period: QuestionnairePeriod) =>
   isDated(period)
     ? [period.startDate, period.endDate].map(dayText).join('-')
     : `${period.evaluationFrequencyCode} ${t('Evaluation Phase')}`
 
 /** The period that an evaluation waits for: its own phase, named after the frequency, or else the last that has begun. */
-export function evaluationPeriod(periods: Period[], frequencyCode: Id) {
+export function evaluationPeriod(periods: QuestionnairePeriod[], frequencyCode: Id) {
   const phases = periods.filter(one => !isDated(one))
   const begun = periods
     .filter(one => isDated(one) && one.startDate! <= today())
@@ -27,14 +31,17 @@ export function evaluationPeriod(periods: Period[], frequencyCode: Id) {
 }
 
 /** A manager answers only about a reportee, and anybody else only about themselves. */
-export const mayAnswer = (status: Feedback['status'], isManagerView: boolean, isTeamGoalView: boolean) =>
-  status.submitFeedbackEnabled && !status.isFinalized && isManagerView === isTeamGoalView
+export const mayAnswer = (
+  status: QuestionnaireFeedback['status'],
+  isManagerView: boolean,
+  isTeamGoalView: boolean,
+) => status.submitFeedbackEnabled && !status.isFinalized && isManagerView === isTeamGoalView
 
 /** `managerId` is that of the person appraised. */
 export function answeringOf(
   { apTemplateId, employeeId }: Pick<OpenQuestionnaire, 'apTemplateId' | 'employeeId'>,
   given: { userId: Id; managerId: Id; periodId: Id; isManagerView: boolean },
-): Answering {
+): QuestionnaireAnswering {
   const { userId, managerId, periodId, isManagerView } = given
   const appraised = employeeId ?? userId
   return {

@@ -23,10 +23,10 @@ import { getBreadCrumbAppraisal } from '../sheet.server'
 import { workflow } from '../workflow'
 import { answeringOf, mayAnswer, periodName } from './answering'
 import {
-  type Answering,
-  type Feedback,
   getQuestionerFeedBack,
-  type Question,
+  type QuestionnaireAnswering,
+  type QuestionnaireFeedback,
+  type QuestionnaireQuestion,
   submitSaveQuestioner,
 } from './questionnaire.server'
 import type { OpenQuestionnaire } from './showQuestioner'
@@ -98,7 +98,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     return manager.employeeId
   }
 
-  private answerTo({ name }: Question): string {
+  private answerTo({ name }: QuestionnaireQuestion): string {
     return this.form.values[name] ?? ''
   }
 
@@ -109,7 +109,10 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
     this.shown.loadAnew()
   }
 
-  private async send({ answering, feedback }: Feedback & { answering: Answering }, isFinalized: boolean) {
+  private async send(
+    { answering, feedback }: QuestionnaireFeedback & { answering: QuestionnaireAnswering },
+    isFinalized: boolean,
+  ) {
     const answers = feedback.map(one => ({ questionId: one.questionId, answer: this.answerTo(one) }))
     const message = await sendAll(this, () => submitSaveQuestioner(answering, answers, isFinalized))
     for (const one of feedback) one.answer = this.answerTo(one)
@@ -180,7 +183,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
       })}`
   }
 
-  private questions({ feedback, status }: Feedback, isEditable: boolean) {
+  private questions({ feedback, status }: QuestionnaireFeedback, isEditable: boolean) {
     if (!feedback.length) return emptyState({ title: t('Sorry, no data found for the selected user.') })
     return html`
       <div class="head">
@@ -197,7 +200,7 @@ export default class Questionnaire extends HandedPage<OpenQuestionnaire> {
       </div>`
   }
 
-  private input(question: Question, title: string) {
+  private input(question: QuestionnaireQuestion, title: string) {
     const bound = { ...this.form.bind(question.name), value: this.answerTo(question) }
     if (question.options.length)
       return radios<string>({

@@ -24,13 +24,13 @@ export const period = record({
   endDate: day('YYYY-MM-DD'),
   evaluationFrequencyCode: text,
 })
-export type Period = Read<typeof period>
+export type QuestionnairePeriod = Read<typeof period>
 
 const configuration = record({
   config: record({ tabName: text, canViewHigherLevelFeedBack: yes }),
   frequency: list(period),
 })
-export type Configuration = Read<typeof configuration>
+export type QuestionnaireConfiguration = Read<typeof configuration>
 
 /** It has no `data` for a template without a questionnaire. */
 export const getQuestionerConfiguration = (ApTemplateId: Id, signal?: AbortSignal) =>
@@ -41,7 +41,7 @@ export const getQuestionerConfiguration = (ApTemplateId: Id, signal?: AbortSigna
   })
 
 /** Whose answers, about whom and for when. */
-export interface Answering {
+export interface QuestionnaireAnswering {
   ApTemplateId: Id
   FrequencyId: Id
   /** The person appraised. */
@@ -63,22 +63,22 @@ const question = record({
 const questions = map(list(question), all =>
   all.map((one, index) => ({ ...one, name: String(one.questionId || `question ${index}`) })),
 )
-export type Question = Read<typeof questions>[number]
+export type QuestionnaireQuestion = Read<typeof questions>[number]
 
 const feedback = record({
   status: record({ submitFeedbackEnabled: yes, isFinalized: yes }),
   feedback: questions,
 })
-export type Feedback = Read<typeof feedback>
+export type QuestionnaireFeedback = Read<typeof feedback>
 
-export async function getQuestionerFeedBack(answering: Answering) {
+export async function getQuestionerFeedBack(answering: QuestionnaireAnswering) {
   const asked = { quiet: true, fallback: noAnswer }
   const found = await microService.get('getQuestionerFeedBack', answering, optional(feedback), asked)
   if (!found) throw refused(noAnswer)
   return found
 }
 
-export const isQuestionnaireFinalized = (answering: Answering, signal: AbortSignal) =>
+export const isQuestionnaireFinalized = (answering: QuestionnaireAnswering, signal: AbortSignal) =>
   microService.get(
     'getQuestionerFeedBack',
     answering,
@@ -87,8 +87,8 @@ export const isQuestionnaireFinalized = (answering: Answering, signal: AbortSign
   )
 
 export const submitSaveQuestioner = (
-  { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: Answering,
-  answers: Pick<Question, 'questionId' | 'answer'>[],
+  { ApTemplateId, FrequencyId, EmployeeId, LevelId, RespondentId }: QuestionnaireAnswering,
+  answers: Pick<QuestionnaireQuestion, 'questionId' | 'answer'>[],
   isFinalized: boolean,
 ) =>
   microService.post(

@@ -4,7 +4,7 @@ import { sessionVars } from '#base/vars'
 import { currentPage, navigate } from '#frame/pages'
 import { alert } from '#frame/popups'
 import type { Id } from '#server/read'
-import { type Configuration, getQuestionerConfiguration, noAnswer } from './questionnaire.server'
+import { getQuestionerConfiguration, noAnswer, type QuestionnaireConfiguration } from './questionnaire.server'
 
 interface Opening {
   apTemplateId: Id
@@ -15,7 +15,7 @@ interface Opening {
   awaitedPeriod?: Id
 }
 
-export type OpenQuestionnaire = Configuration & Opening
+export type OpenQuestionnaire = QuestionnaireConfiguration & Opening
 
 declare global {
   interface SessionVars {
@@ -23,7 +23,7 @@ declare global {
   }
 }
 
-export function openQuestionnaire(configuration: Configuration, opening: Opening) {
+export function openQuestionnaire(configuration: QuestionnaireConfiguration, opening: Opening) {
   sessionVars.selectedQuestionerConfig = { ...configuration, ...opening }
   navigate('questionerPMS')
 }

@@ -11,11 +11,11 @@ import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { usuallyToday } from '#ui/usually'
-import { storedFile, uploadTo } from '../../shared/files'
+import { pmsFile, uploadTo } from '../../shared/files'
 import { targetInputs } from '../../shared/goalInputs'
 import { isKept } from '../../shared/onRecord'
 import { taskProgress } from './taskProgress'
-import { addCheckIn, addGoalTask, type GoalTask, type TaskValues, updateTaskCheckIn } from './team.server'
+import { addCheckIn, addGoalTask, type GoalTask, type TeamTaskValues, updateTaskCheckIn } from './team.server'
 
 declare global {
   interface Popups {
@@ -27,7 +27,7 @@ type Options =
   | { from?: undefined; goalId: Id; frequencyCode: Id }
   | { from: 'updateTask' | 'checkIn'; taskModel: GoalTask }
 
-const taskValues = (task?: GoalTask): TaskValues => ({
+const taskValues = (task?: GoalTask): TeamTaskValues => ({
   name: task?.taskName ?? '',
   description: task?.description ?? '',
   target: String(task?.target ?? ''),
@@ -46,7 +46,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     taskValues(),
     values => {
       const { name, target, start, due } = values
-      const isNew = (...names: (keyof TaskValues)[]) =>
+      const isNew = (...names: (keyof TeamTaskValues)[]) =>
         !isKept(values, this.task && taskValues(this.task), ...names)
       return {
         name: isNew('name') && !name.trim() && 'Please enter the task name.',
@@ -84,7 +84,7 @@ export default class PmsV3CreateTaskCheckIn extends View<Options, true> {
     const { task } = this
     this.form.reset(taskValues(task))
     this.checkIn.reset({ progress: String(task?.progress ?? '') })
-    this.files.set(task?.attachments.map(name => storedFile('TASK', name)) ?? [])
+    this.files.set(task?.attachments.map(name => pmsFile('TASK', name)) ?? [])
   }
 
   private send() {

@@ -11,7 +11,7 @@ import { HandedPage } from '#ui/handedPage'
 import { icon } from '#ui/icon'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
-import { goalBadge, percent } from '../../shared/goalFacts'
+import { goalBadge, weightText } from '../../shared/goalFacts'
 import { workflow } from '../workflow'
 import { frequencyChoice, questionnaireButton } from './policyControls'
 import { taskProgress } from './taskProgress'
@@ -110,7 +110,7 @@ export default class PmsV3GoalsWithTaskLayout extends HandedPage<SessionVars['se
         <div class="d-flex align-items-start justify-content-between gap-2">
           <div>
             <h2>${goalName}</h2>
-            <small>${dotted(!this.isOwn && employeeName, perspectiveName, percent(weightage))}</small>
+            <small>${dotted(!this.isOwn && employeeName, perspectiveName, weightText(weightage))}</small>
           </div>
           ${goalBadge({ ApprovalGoalStatus: goal.approvalStatus })}
         </div>

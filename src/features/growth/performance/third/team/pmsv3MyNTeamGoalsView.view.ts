@@ -4,7 +4,7 @@ import { navigate } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
-import { goalBadge, percent } from '../../shared/goalFacts'
+import { goalBadge, weightText } from '../../shared/goalFacts'
 import { type GoalsOf, type GoalWithTasks, getMyTeamMemberGoals } from './team.server'
 
 declare global {
@@ -41,7 +41,7 @@ export default class Pmsv3MyNTeamGoalsView extends View<GoalsOf> {
     return html`<button class="list-group-item list-group-item-action" @click=${() => this.showTasks(goal)}>
       <span>
         <b>${goalName}</b>
-        <small>${dotted(perspectiveName, percent(weightage), taskCount)}</small>
+        <small>${dotted(perspectiveName, weightText(weightage), taskCount)}</small>
       </span>
       ${goalBadge({ ApprovalGoalStatus: approvalStatus })}<i class="bi bi-chevron-right"></i>
     </button>`

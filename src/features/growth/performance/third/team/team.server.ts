@@ -16,7 +16,7 @@ import {
 import { day } from '#server/readDates'
 import { harmless, microService, orNone } from '#server/servers'
 import { policyNameOf } from '../../shared/policies'
-import { getBreadCrumbAppraisal, write } from '../sheet.server'
+import { getBreadCrumbAppraisal, sendSheetChange } from '../sheet.server'
 
 /** One without a name goes by that of the appraisal, or else by its id. */
 const goalPolicy = map(
@@ -105,7 +105,7 @@ export const getGoalsWorkFlow = (GoalForWhom: Id, APTemplateId: Id, FrequencyCod
     Type: 1,
   })
 
-export interface TaskValues {
+export interface TeamTaskValues {
   name: string
   description: string
   target: string
@@ -115,7 +115,7 @@ export interface TaskValues {
 
 const sentDay = (given: Day) => writeDay(given, 'YYYY-MM-DDT00:00:00')
 
-const taskBody = ({ name, description, target, start, due }: TaskValues, attachments: string[]) => ({
+const taskBody = ({ name, description, target, start, due }: TeamTaskValues, attachments: string[]) => ({
   taskName: name.trim(),
   description: description.trim(),
   target: Number(target),
@@ -126,22 +126,26 @@ const taskBody = ({ name, description, target, start, due }: TaskValues, attachm
 
 const notCreated = 'Error in task creation, please try again.'
 
-export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TaskValues, files: string[]) =>
-  write('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
+export const addGoalTask = (goalId: Id, frequencyCode: Id, values: TeamTaskValues, files: string[]) =>
+  sendSheetChange('pmsV3AddGoalTask', { goalId, frequencyCode, ...taskBody(values, files) }, notCreated)
 
 const isBlank = (value: unknown) => (Array.isArray(value) ? !value.length : !value)
 
 /** The server may know more of a task than it has told: what is blank, and was, isn't sent. */
-export function updateTaskCheckIn(before: GoalTask, values: TaskValues, files: string[]) {
+export function updateTaskCheckIn(before: GoalTask, values: TeamTaskValues, files: string[]) {
   const told = Object.entries(taskBody(values, files)).filter(
     ([name, value]) => !isBlank(value) || !isBlank(before[name as keyof GoalTask]),
   )
   const body = { taskId: before.taskId, ...Object.fromEntries(told) }
-  return write('updateTaskCheckIn', body, notCreated, harmless)
+  return sendSheetChange('updateTaskCheckIn', body, notCreated, harmless)
 }
 
 export const addCheckIn = (taskId: Id, { progress, date }: { progress: string; date: Day }) =>
-  write('pmsV3AddGoalTask', { taskId, progress: Number(progress), checkInDate: sentDay(date) }, notCreated)
+  sendSheetChange(
+    'pmsV3AddGoalTask',
+    { taskId, progress: Number(progress), checkInDate: sentDay(date) },
+    notCreated,
+  )
 
 export const deleteTaskCheckIn = (taskId: Id, comment: string) =>
-  write('deleteTaskCheckIn', { taskId, comment }, undefined, harmless)
+  sendSheetChange('deleteTaskCheckIn', { taskId, comment }, undefined, harmless)

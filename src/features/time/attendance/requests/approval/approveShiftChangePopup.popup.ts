@@ -1,5 +1,5 @@
 import { inOneLine } from '#base/lines'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { shortDay } from '#features/approvals/card'
 import { askAndApprove } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
@@ -53,7 +53,7 @@ export default class ApproveShiftChange extends RequestPopup<Details> {
         'Present shift': inOneLine(ShiftName, timeSpan(ScheduleIn, ScheduleOut)),
         'Asked for': AppShiftDesc,
       })}
-      ${note(t('Remark'), Remarks || this.record.remarks)}
+      ${noteSection(t('Remark'), Remarks || this.record.remarks)}
       <div class="my-3">
         ${shiftChoice(shifts, {
           label: t('Shift to give'),

@@ -1,4 +1,4 @@
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { shortDay } from '#features/approvals/card'
 import { askAndApprove } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
@@ -77,7 +77,7 @@ export default class CompOff extends RequestPopup<Details> {
     const { Date, Shift, ActualIn, ActualOut, EmpRemarks } = request
     return html`
       ${facts({ Date: shortDay(Date), Shift: Shift, Punched: timeSpan(ActualIn, ActualOut) })}
-      ${note(t('Remark'), EmpRemarks || this.record.remarks)}
+      ${noteSection(t('Remark'), EmpRemarks || this.record.remarks)}
       <div class="form my-3">
         ${field({
           id: 'roundTime',

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { askAndApprove } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { RequestPopup, required } from '#features/approvals/requestPopup'
@@ -30,7 +30,7 @@ export default class DutyResumptionApprover extends RequestPopup<DutyResumption>
   protected body({ LeaveType, FromDate, ToDate, Reason, FileName, LeaveSubTypeID }: DutyResumption) {
     return html`
       ${facts({ Leave: LeaveType, From: toldDay(FromDate), To: toldDay(ToDate) })}
-      ${note(t('Reason for Early / Late Resumption'), Reason)}
+      ${noteSection(t('Reason for Early / Late Resumption'), Reason)}
       ${
         FileName
           ? attachmentLink(FileName, {

@@ -1,4 +1,4 @@
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { shortDay } from '#features/approvals/card'
 import { approve } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
@@ -43,7 +43,7 @@ export default class EditRequest extends RequestPopup<RegularizedDay> {
         Punched: timeSpan(ActualIn, ActualOut),
         Reason: Reason,
       })}
-      ${note(t('Remark'), this.record.remarks)}
+      ${noteSection(t('Remark'), this.record.remarks)}
       ${this.times.show(asked(day), { isReadonly: !this.isOpen })}`
   }
 }

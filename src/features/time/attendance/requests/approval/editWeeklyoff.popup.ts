@@ -1,4 +1,4 @@
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { shortDay } from '#features/approvals/card'
 import { decide, type Edits } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
@@ -65,7 +65,7 @@ export default class EditWeeklyOff extends RequestPopup<WeeklyOffRequest> {
     const { shifts = [], limits } = this.choices.value ?? {}
     return html`
       ${facts({ 'Weekly off': shortDay(request.Date) })}
-      ${note(t('Remark'), request.Remarks)}
+      ${noteSection(t('Remark'), request.Remarks)}
       <div class="form my-3">
         ${field({
           id: 'txtSwapDate',

@@ -1,6 +1,6 @@
 import { inOneLine } from '#base/lines'
 import { textMessages } from '#base/texts'
-import { note } from '#features/approvals/approvalSheet'
+import { noteSection } from '#features/approvals/approvalSheet'
 import { dayFacts, shortDay } from '#features/approvals/card'
 import { approve } from '#features/approvals/decide'
 import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
@@ -67,7 +67,7 @@ export default class MultiApproval extends RequestPopup<OutdoorEntry[]> {
     const [first] = entries
     return html`
       ${facts({ 'Applied for': first!.OutdoorType, ...dayFacts(first!.Date, entries.at(-1)!.Date) })}
-      ${note(t('Remark'), this.record.remarks)}
+      ${noteSection(t('Remark'), this.record.remarks)}
       ${fold(
         t('Days to accept'),
         entries.map(entry => this.day(entry)),

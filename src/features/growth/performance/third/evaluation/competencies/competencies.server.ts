@@ -1,6 +1,6 @@
 import { count, type Id, id, list, named, number, type Read, record, text, unread } from '#server/read'
 import { type Asked, harmless, microService } from '#server/servers'
-import type { Cluster, Competency } from '../../../shared/competencies.server'
+import type { Cluster, PmsCompetency } from '../../../shared/competencies.server'
 import type { Container } from '../../../shared/container'
 import { sheetBody, sheetQuery } from '../evaluation.server'
 
@@ -66,7 +66,7 @@ export const asClusters = (groups: CompetencyGroup[], sheet: Container): Cluster
 
 export const saveCompetencyRating = (
   sheet: Container,
-  rated: Competency,
+  rated: PmsCompetency,
   rating: number | undefined,
   comment: string,
 ) =>

@@ -3,7 +3,7 @@ import { showPopup } from '#frame/popups'
 import { t, View } from '#frame/view'
 import { quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
-import type { Competency } from '../../../shared/competencies.server'
+import type { PmsCompetency } from '../../../shared/competencies.server'
 import { competencyCards } from '../../../shared/competencyCards'
 import { competencyEntry } from '../../../shared/competencyScore'
 import { isReadOnly } from '../../../shared/container'
@@ -42,7 +42,7 @@ export default class CompetencyTab extends View<Options> {
     return !!this.options.settings?.isRatingDisabledForCompetency
   }
 
-  private showCompetencyRating = async (competency: Competency) => {
+  private showCompetencyRating = async (competency: PmsCompetency) => {
     const { sheet, settings } = this.options
     if (isReadOnly(sheet)) return showPopup('pmsEvaluateRating', { competency, isReadOnly: true })
     const earlier = this.unsent.of(competency.CompetencyId) ?? competencyEntry(competency)
@@ -59,7 +59,7 @@ export default class CompetencyTab extends View<Options> {
     if (comment !== undefined) await this.rateCompetency(competency, rating, comment)
   }
 
-  private async rateCompetency(competency: Competency, rating: number | undefined, comment: string) {
+  private async rateCompetency(competency: PmsCompetency, rating: number | undefined, comment: string) {
     const { sheet, onScored } = this.options
     await this.unsent.send(competency.CompetencyId, { Rating: rating, Comment: comment }, () =>
       saveCompetencyRating(sheet, competency, rating, comment),
@@ -69,7 +69,7 @@ export default class CompetencyTab extends View<Options> {
     onScored()
   }
 
-  private label = (competency: Competency) => {
+  private label = (competency: PmsCompetency) => {
     if (isReadOnly(this.options.sheet)) return t('Rating levels')
     if (this.onlyComments) return t('Comment')
     return t(competencyEntry(competency)?.Rating ? 'Change rating' : 'Rate')

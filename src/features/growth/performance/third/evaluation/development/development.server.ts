@@ -23,7 +23,7 @@ import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 /** Any code but 1 says that there is nothing. */
 const atAnyCode = { quiet: true, anyCode: true }
 
-export const noData = 'Sorry, no data found for the selected user.'
+export const noDataForUser = 'Sorry, no data found for the selected user.'
 
 const entry = record({ id, name: text })
 

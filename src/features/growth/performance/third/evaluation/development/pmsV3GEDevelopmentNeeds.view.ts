@@ -22,7 +22,7 @@ import {
   getCategoryData,
   getModesData,
   getTrainingProgrammData,
-  noData,
+  noDataForUser,
 } from './development.server'
 
 declare global {
@@ -136,7 +136,7 @@ export default class DevelopmentNeeds extends View<{ sheet: OpenSheet }> {
     const list = (needs: DevelopmentNeed[]) =>
       html`<ul class="list-group">${needs.map(need => this.row(need, mayChange))}</ul>`
     return html`${mayChange ? this.entryForm() : nothing}
-    ${section({ title: t('Recorded needs') }, this.needs.show(list, { empty: { title: t(noData) } }))}`
+    ${section({ title: t('Recorded needs') }, this.needs.show(list, { empty: { title: t(noDataForUser) } }))}`
   }
 
   private entryForm() {

@@ -5,7 +5,7 @@ import { radios } from '#ui/choices'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
 import type { OpenSheet } from '../../openSheet'
-import { getPotentialData, noData, type Potential, savePotentialRating } from './development.server'
+import { getPotentialData, noDataForUser, type Potential, savePotentialRating } from './development.server'
 
 declare global {
   interface Views {
@@ -46,7 +46,7 @@ export default class PotentialTab extends View<{ sheet: OpenSheet; levelId: numb
 
   override render() {
     return this.items.show(items => html`<div class="stack">${items.map(item => this.card(item))}</div>`, {
-      empty: { title: t(noData) },
+      empty: { title: t(noDataForUser) },
     })
   }
 }

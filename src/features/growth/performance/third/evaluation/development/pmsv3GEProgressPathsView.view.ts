@@ -2,7 +2,7 @@ import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import type { OpenSheet } from '../../openSheet'
-import { getProgressPathData, noData } from './development.server'
+import { getProgressPathData, noDataForUser } from './development.server'
 
 declare global {
   interface Views {
@@ -19,7 +19,7 @@ export default class ProgressPaths extends View<{ sheet: OpenSheet }> {
     return this.paths.show(
       paths =>
         html`<div class="stack">${paths.map(path => view('pmsv3GEProgressPathsItemView', { sheet, path }))}</div>`,
-      { empty: { title: t(noData) } },
+      { empty: { title: t(noDataForUser) } },
     )
   }
 }

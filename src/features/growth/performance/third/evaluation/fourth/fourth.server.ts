@@ -18,7 +18,7 @@ import { type Container, endsStep } from '../../../shared/container'
 import { noGoalData } from '../../sheet.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
 import { notDeleted } from '../goalDocument'
-import type { Mark } from '../ratingScale'
+import type { EvaluationMark } from '../ratingScale'
 
 const document = record({ documentId: id, fileName: text })
 
@@ -35,7 +35,7 @@ const goal = record({
   ),
   evaluateGoalComments: list(record({ levelId: count })),
 })
-export type Goal = Read<typeof goal> & {
+export type FourthGoal = Read<typeof goal> & {
   /** Known once the user has added or deleted a comment. */
   commentCount?: number
 }
@@ -46,13 +46,13 @@ const sheetComment = record({
   createdDate: moment('YYYY-MM-DD'),
   frequencyCode: text,
 })
-export type SheetComment = Read<typeof sheetComment>
+export type FourthComment = Read<typeof sheetComment>
 
 export const details = record({
   perspectives: list(record({ perspectiveName: text, goals: list(goal) })),
   goalComments: list(sheetComment),
 })
-export type Details = Read<typeof details>
+export type FourthDetails = Read<typeof details>
 
 export const getGoalEvaluationDetails = (sheet: Container) =>
   microService.get('getGoalEvaluationDetails', { ...sheetQuery(sheet), LevelId: sheet.LevelId }, details, {
@@ -66,7 +66,7 @@ export const getAutoRatingValue = (actual: string, goalId: Id, unitCode: number,
     signal,
   })
 
-export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rating }: Mark) =>
+export const saveEvaluationRating = (sheet: Container, goalId: Id, { actual, rating }: EvaluationMark) =>
   postAndTell(
     'saveGoalRatingAndTarget',
     {

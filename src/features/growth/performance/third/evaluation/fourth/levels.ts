@@ -1,27 +1,27 @@
 import { day } from '#server/readDates'
 import { unitOf } from '../../../shared/units'
 import type { EvaluationConfig, LevelSettings } from '../evaluation.server'
-import { asksOf, type Mark, startingFrom } from '../ratingScale'
-import type { Details, Goal } from './fourth.server'
+import { asksOf, type EvaluationMark, startingFrom } from '../ratingScale'
+import type { FourthDetails, FourthGoal } from './fourth.server'
 
 /** A date as its field takes it; anything else as it was saved. */
-const entered = ({ goalUOM }: Goal, actual: string) =>
+const entered = ({ goalUOM }: FourthGoal, actual: string) =>
   unitOf({ id: goalUOM }).field === 'date' ? (day('YYYY-MM-DD')(actual) ?? '') : actual
 
 /** What a level has saved; a goal without it is not evaluated there. */
-export function levelMark(goal: Goal, level: number): Mark | undefined {
+export function levelMark(goal: FourthGoal, level: number): EvaluationMark | undefined {
   const entry = goal.evaluateGoalTarget.find(({ levelNumber }) => levelNumber === level)
   return entry && { actual: entered(goal, entry.actualGoalTargetValue), rating: entry.goalRating }
 }
 
 /** The actual to send: one that some level has saved goes back as it came. */
-export const actualAsSent = (goal: Goal, actual: string) =>
+export const actualAsSent = (goal: FourthGoal, actual: string) =>
   goal.evaluateGoalTarget.map(one => one.actualGoalTargetValue).find(one => entered(goal, one) === actual) ??
   actual
 
 /** What the fields start with. Copied values count only once they are saved. */
 export function startingMark(
-  goal: Goal,
+  goal: FourthGoal,
   level: number,
   config: Pick<EvaluationConfig, 'evalConfigTab' | 'settings'>,
 ) {
@@ -30,19 +30,22 @@ export function startingMark(
   return startingFrom(copies ? levelMark(goal, Math.max(...earlier)) : undefined, levelMark(goal, level))
 }
 
-export const commentCounter = ({ evaluateGoalComments }: Goal, level: number, settings?: LevelSettings) =>
-  evaluateGoalComments.filter(({ levelId }) => settings?.isCommentVisible || levelId <= level).length
+export const commentCounter = (
+  { evaluateGoalComments }: FourthGoal,
+  level: number,
+  settings?: LevelSettings,
+) => evaluateGoalComments.filter(({ levelId }) => settings?.isCommentVisible || levelId <= level).length
 
 /** The first goal that lacks something that the level is asked for, or that was changed and not saved. */
 export function firstOpenGoal(
-  { perspectives }: Details,
+  { perspectives }: FourthDetails,
   level: number,
   settings?: LevelSettings,
-  isUnsaved: (goal: Goal) => boolean = () => false,
+  isUnsaved: (goal: FourthGoal) => boolean = () => false,
 ) {
   const asks = asksOf(settings)
   return perspectives
-    .flatMap(({ goals }): Goal[] => goals)
+    .flatMap(({ goals }): FourthGoal[] => goals)
     .find(goal => {
       const mark = levelMark(goal, level)
       return isUnsaved(goal) || !mark || (asks.actual && !mark.actual) || (asks.rating && !mark.rating)

@@ -11,13 +11,13 @@ import { isMarkUnsaved } from '../../../shared/goalMark'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { commentList } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
-import { type Configured, ConfiguredFrame } from '../configuredFrame'
+import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { getEmpPotentialLevelId } from '../development/development.server'
 import { noGoals } from '../goalHead'
 import {
-  type Goal,
+  type FourthComment,
+  type FourthGoal,
   getGoalEvaluationDetails,
-  type SheetComment,
   submitFinalEvaluation,
 } from './fourth.server'
 import { calculateCommentWords, firstOpenGoal } from './levels'
@@ -35,7 +35,7 @@ const dateOfComment = (time: number | undefined) =>
     ? `${formatDate(new Date(time), { day: '2-digit', month: 'short', year: 'numeric' })} ${clockText(time).toUpperCase()}`
     : ''
 
-const earlierComments = (comments: SheetComment[]) =>
+const earlierComments = (comments: FourthComment[]) =>
   commentList(
     comments.map(({ comment, createdByName, createdDate, frequencyCode }) => ({
       Comments: comment,
@@ -72,12 +72,12 @@ export default class FourthEvaluation extends ConfiguredFrame {
     return !!this.details.value && !!this.actors.value
   }
 
-  protected showsScores({ settings }: Configured) {
+  protected showsScores({ settings }: ConfiguredSheet) {
     return !!settings?.isGoalScoreVisible && !settings.isRatingDisabled
   }
 
-  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: Configured) {
-    const isUnsaved = ({ id }: Goal) => isMarkUnsaved(sheet, id)
+  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: ConfiguredSheet) {
+    const isUnsaved = ({ id }: FourthGoal) => isMarkUnsaved(sheet, id)
     const open =
       switches?.goals !== false && firstOpenGoal(this.details.value!, sheet.LevelId, settings, isUnsaved)
     if (open) return this.hasNo(`${t('Please save your evaluation of this goal first:')} ${open.goalName}`)
@@ -89,11 +89,11 @@ export default class FourthEvaluation extends ConfiguredFrame {
     return this.comment.send(({ text }) => submitFinalEvaluation(sheet, text))
   }
 
-  protected override summary(sheet: OpenSheet, setup: Configured) {
+  protected override summary(sheet: OpenSheet, setup: ConfiguredSheet) {
     return html`${super.summary(sheet, setup)} ${failedLine(this.potentialLevel, t('The potential did not load.'))}`
   }
 
-  protected goalsTab(sheet: OpenSheet, config: Configured) {
+  protected goalsTab(sheet: OpenSheet, config: ConfiguredSheet) {
     const onSaved = () => this.refreshScore()
     return this.details.show(({ perspectives }) => {
       const cards = perspectives

@@ -8,7 +8,7 @@ import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { Form } from '#ui/form'
 import { isReadOnly } from '../../../shared/container'
-import { percent } from '../../../shared/goalFacts'
+import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { authenticateUserForPMS } from '../../../shared/request'
@@ -16,14 +16,14 @@ import { unitOf } from '../../../shared/units'
 import { commentsButton } from '../../comments/commentList'
 import type { OpenSheet } from '../../openSheet'
 import type { EvaluationConfig } from '../evaluation.server'
-import { goalDocument, storedDocument } from '../goalDocument'
+import { goalAttachment, goalDocument } from '../goalDocument'
 import { evaluatedBadge } from '../goalHead'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
 import { asksOf, markFaults } from '../ratingScale'
 import {
   addGoalDocument,
   callServiceDeleteDocument,
-  type Goal,
+  type FourthGoal,
   getAutoRatingValue,
   saveEvaluationRating,
 } from './fourth.server'
@@ -39,7 +39,7 @@ interface Options {
   sheet: OpenSheet
   config: EvaluationConfig
   /** The page's own record: what is saved here is written into it. */
-  goal: Goal
+  goal: FourthGoal
   onSaved: () => void
 }
 
@@ -77,7 +77,7 @@ export default class GoalCard extends View<Options> {
     const { goalDocument: stored } = goal
     const mark = startingMark(goal, sheet.LevelId, config)
     this.form.reset({ ...mark, ratedActual: mark.actual })
-    this.document.set(stored?.fileName ? [storedDocument(stored.documentId, stored.fileName)] : [])
+    this.document.set(stored?.fileName ? [goalAttachment(stored.documentId, stored.fileName)] : [])
     // What waited for the user's return stands there now; its rating may not have come before they left.
     if (this.form.isChanged) this.onActualOutOfFocus()
   }
@@ -180,7 +180,7 @@ export default class GoalCard extends View<Options> {
         </div>
         <small>${goal.goalDescription}</small>
       </div>
-      ${facts({ Weightage: percent(goal.goalWeightage), Target: measureText(this.unit, goal.goalTarget) })}
+      ${facts({ Weightage: weightText(goal.goalWeightage), Target: measureText(this.unit, goal.goalTarget) })}
       ${marksTable(marks, this.unit, config.ratingMaster)} ${isOpen ? this.inputs() : nothing}
       ${isOpen || this.document.list.length ? this.document.show({ isReadOnly: !isOpen }) : nothing}
       <div class="d-flex gap-2">

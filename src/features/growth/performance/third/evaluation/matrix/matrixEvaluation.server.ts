@@ -4,7 +4,7 @@ import { harmless, microService } from '#server/servers'
 import type { Container } from '../../../shared/container'
 import type { ManagerGoal } from '../../matrix/matrix.server'
 import { postAndTell, sheetBody, sheetQuery } from '../evaluation.server'
-import type { Mark } from '../ratingScale'
+import type { EvaluationMark } from '../ratingScale'
 import { unitOfPart } from './parts'
 
 /** What each manager's parts weigh, and what they have earned with that manager. */
@@ -19,7 +19,7 @@ export const getMatrixScoreDetials = (sheet: Container) =>
 export const saveMatrixGoalEvaluation = (
   sheet: Container,
   goalId: Id,
-  marks: (Mark & { part: ManagerGoal })[],
+  marks: (EvaluationMark & { part: ManagerGoal })[],
 ) =>
   postAndTell(
     'evaluateMatrixGoal',

@@ -2,7 +2,7 @@ import { type Id, isSameId } from '#server/read'
 import { day } from '#server/readDates'
 import { unitOf } from '../../../shared/units'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
-import type { Mark } from '../ratingScale'
+import type { EvaluationMark } from '../ratingScale'
 
 /** Who evaluates, and at which level. */
 export interface Evaluator {
@@ -22,7 +22,7 @@ export function partsOf(goal: MatrixGoal, { userId, level }: Evaluator) {
 }
 
 /** The evaluator's parts first. */
-export const inOrder = (goal: MatrixGoal, evaluator: Evaluator) => [
+export const ownPartsFirst = (goal: MatrixGoal, evaluator: Evaluator) => [
   ...new Set([...partsOf(goal, evaluator), ...goal.managerGoals]),
 ]
 
@@ -34,5 +34,5 @@ export const marksOf = (part: ManagerGoal) =>
     actual: unitOfPart(part).field === 'date' ? (day('DD/MM/YYYY')(one.actual) ?? '') : one.actual,
   }))
 
-export const partMark = (part: ManagerGoal, { userId, level }: Evaluator): Mark | undefined =>
+export const partMark = (part: ManagerGoal, { userId, level }: Evaluator): EvaluationMark | undefined =>
   marksOf(part).find(({ evaluatorId, levelId }) => isSameId(evaluatorId, userId) && levelId === level)

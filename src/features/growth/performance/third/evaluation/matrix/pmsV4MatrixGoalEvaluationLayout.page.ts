@@ -4,7 +4,7 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { Fetched, failedLine } from '#ui/states'
 import { table } from '#ui/table'
-import { percent } from '../../../shared/goalFacts'
+import { weightText } from '../../../shared/goalFacts'
 import { unsavedMark } from '../../../shared/goalMark'
 import { faceOfNumber } from '../../../shared/people'
 import { OverallComments } from '../../comments/overallComments'
@@ -12,12 +12,12 @@ import { getMatrixGoals, type MatrixGoal } from '../../matrix/matrix.server'
 import type { OpenSheet } from '../../openSheet'
 import { openGoal } from '../chosenGoal'
 import { getCompetencyDetails } from '../competencies/competencies.server'
-import { type Configured, ConfiguredFrame } from '../configuredFrame'
+import { ConfiguredFrame, type ConfiguredSheet } from '../configuredFrame'
 import { goalLink, noGoals } from '../goalHead'
 import { commentGap, competencyGap, goalGap, isEvaluated } from './finalChecks'
 import { getMatrixScoreDetials, submitFinalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
-import { inOrder } from './parts'
+import { ownPartsFirst } from './parts'
 
 declare global {
   interface Pages {
@@ -46,7 +46,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     this.managerScores.load()
   }
 
-  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: Configured) {
+  protected async passesChecks(sheet: OpenSheet, { switches, settings, userId }: ConfiguredSheet) {
     const evaluator = { userId, level: sheet.LevelId }
     const goals = switches?.goals === false ? [] : this.perspectives.value!.flatMap(one => one.matrixGoals)
     const competencies = switches?.comp_eval === false ? [] : await getCompetencyDetails(sheet)
@@ -74,17 +74,17 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     }
     return html`<article class="list-group" aria-label=${goal.goalName}>
       ${goalLink(head, () => openGoal(goal.goalId, 'pmsV4MatrixGoalListLayout'))}
-      ${inOrder(goal, evaluator).map(
+      ${ownPartsFirst(goal, evaluator).map(
         part => html`<div class="list-group-item">
           ${avatar(part.manager.employeeName, faceOfNumber(part.manager.employeeId), 'sm')}
-          <span>${part.manager.employeeName}<small>${percent(part.weightage)}</small></span>
+          <span>${part.manager.employeeName}<small>${weightText(part.weightage)}</small></span>
           ${partComments({ sheet, evaluator, onChanged: this.perspectives.load }, goal, part)}
         </div>`,
       )}
     </article>`
   }
 
-  protected goalsTab(sheet: OpenSheet, { userId }: Configured) {
+  protected goalsTab(sheet: OpenSheet, { userId }: ConfiguredSheet) {
     return this.perspectives.show(perspectives => {
       const sections = perspectives
         .filter(({ matrixGoals }) => matrixGoals.length)
@@ -111,7 +111,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
           rows,
           columns: [
             { label: t('Manager'), cell: row => row.managerName },
-            { label: t('Weightage'), cell: row => percent(row.weightage), isNumber: true },
+            { label: t('Weightage'), cell: row => weightText(row.weightage), isNumber: true },
             { label: t('Score'), cell: row => row.score ?? '–', isNumber: true },
           ],
         })}
@@ -119,7 +119,7 @@ export default class MatrixEvaluation extends ConfiguredFrame {
     )
   }
 
-  protected override scoringTab(sheet: OpenSheet, setup: Configured) {
+  protected override scoringTab(sheet: OpenSheet, setup: ConfiguredSheet) {
     return html`${super.scoringTab(sheet, setup)} ${this.scoresByManager()}`
   }
 

@@ -9,7 +9,7 @@ import { HandedPage } from '#ui/handedPage'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { isReadOnly } from '../../../shared/container'
-import { percent } from '../../../shared/goalFacts'
+import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
 import { faceOfNumber } from '../../../shared/people'
@@ -17,10 +17,10 @@ import { getMatrixGoals, type ManagerGoal } from '../../matrix/matrix.server'
 import { type ChosenGoal, chosenGoal } from '../chosenGoal'
 import { loadConfigured } from '../configuredFrame'
 import { actualInput, marksTable, ratingInput } from '../markInputs'
-import { asksOf, type Mark, markFaults, startingFrom } from '../ratingScale'
+import { asksOf, type EvaluationMark, markFaults, startingFrom } from '../ratingScale'
 import { saveMatrixGoalEvaluation } from './matrixEvaluation.server'
 import { partComments } from './partComments'
-import { inOrder, marksOf, partMark, partsOf, unitOfPart } from './parts'
+import { marksOf, ownPartsFirst, partMark, partsOf, unitOfPart } from './parts'
 
 declare global {
   interface Pages {
@@ -40,7 +40,7 @@ async function loadGoal({ sheet, goalId }: ChosenGoal) {
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
-const nameOf = (part: ManagerGoal, field: keyof Mark) => `${field}${part.matrixGoalId}`
+const nameOf = (part: ManagerGoal, field: keyof EvaluationMark) => `${field}${part.matrixGoalId}`
 
 const lastDay = () => `${Number(today().slice(0, 4)) + 10}-12-31`
 
@@ -85,10 +85,10 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
     { keepAs: () => markName(this.given?.sheet, this.given?.goalId) },
   )
 
-  private markFor(part: ManagerGoal): Mark {
+  private markFor(part: ManagerGoal): EvaluationMark {
     const loaded = this.loaded.value!
     const start = startingMark(part, loaded)
-    const valueOf = (field: keyof Mark) => this.form.values[nameOf(part, field)] ?? start[field]
+    const valueOf = (field: keyof EvaluationMark) => this.form.values[nameOf(part, field)] ?? start[field]
     return {
       actual: valueOf('actual'),
       rating: asksOf(loaded.config.settings).rating ? valueOf('rating') : '',
@@ -110,7 +110,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
   private inputs(part: ManagerGoal, { config }: Loaded) {
     const asks = asksOf(config.settings)
     const unit = unitOfPart(part)
-    const bound = (field: keyof Mark) => {
+    const bound = (field: keyof EvaluationMark) => {
       const value = this.markFor(part)[field]
       return { ...this.form.bind(nameOf(part, field), { shown: value }), value }
     }
@@ -127,7 +127,7 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
         ${avatar(employeeName, faceOfNumber(employeeId))}<span><b>${employeeName}</b></span>
         ${partComments({ ...loaded, onChanged: this.loaded.load }, loaded.goal, part)}
       </div>
-      ${facts({ Weightage: percent(part.weightage), Target: measureText(unit, part.target) })}
+      ${facts({ Weightage: weightText(part.weightage), Target: measureText(unit, part.target) })}
       ${marksTable(marksOf(part), unit, loaded.config.ratingMaster)}
       ${loaded.open.includes(part) ? this.inputs(part, loaded) : nothing}
     </article>`
@@ -139,9 +139,9 @@ export default class MatrixGoalEvaluation extends HandedPage<ChosenGoal> {
       <section class="card card-body gap-2">
         <h2 class="h1">${goal.goalName || t('Goal')}</h2>
         ${goal.goalDescription ? html`<p class="m-0">${goal.goalDescription}</p>` : nothing}
-        <small>${t('Weightage')} ${percent(goal.weightage)}</small>
+        <small>${t('Weightage')} ${weightText(goal.weightage)}</small>
       </section>
-      ${inOrder(goal, evaluator).map(part => this.partCard(part, loaded))}`
+      ${ownPartsFirst(goal, evaluator).map(part => this.partCard(part, loaded))}`
   }
 
   override render() {

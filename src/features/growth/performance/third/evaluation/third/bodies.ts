@@ -2,16 +2,16 @@ import { type Id, isSameId } from '#server/read'
 import { offeredUnit } from '../../../evaluation/board/entries'
 import type { Container } from '../../../shared/container'
 import { actualOf, isNumeric, type Ratings, type RatingValues, ratingOf } from '../../../shared/ratings'
-import type { OfferedUnit, Unit } from '../../../shared/units'
-import type { Entry, EvaluatedGoal, EvaluatedSheet } from './third.server'
+import type { OfferedUnit, PmsUnit } from '../../../shared/units'
+import type { EvaluatedSheet, ThirdEntry, ThirdEvaluatedGoal } from './third.server'
 
 /** An entry that doesn't name its level has it by its place. */
-export const targetEntry = ({ EvaluateGoalTargets }: EvaluatedGoal, level: number) =>
+export const targetEntry = ({ EvaluateGoalTargets }: ThirdEvaluatedGoal, level: number) =>
   EvaluateGoalTargets.find(({ LevelNumber }, index) => (LevelNumber || index + 1) === level)
 
 /** The position of an entry's band, also where the entry holds its description. */
 export function bandPosition(
-  { band, ManagerweightageAchievement }: Entry,
+  { band, ManagerweightageAchievement }: ThirdEntry,
   { PercentageRatingsModel }: Ratings,
 ) {
   const named = PercentageRatingsModel.findIndex(({ RatingDescription }) => RatingDescription === band)
@@ -19,7 +19,7 @@ export function bandPosition(
 }
 
 /** What a goal still lacks at this level, in the words that follow its name. */
-export function ratingGap(data: Ratings, goal: EvaluatedGoal, units: OfferedUnit[], level: number) {
+export function ratingGap(data: Ratings, goal: ThirdEvaluatedGoal, units: OfferedUnit[], level: number) {
   const entry = targetEntry(goal, level)
   const unit = offeredUnit(goal, units)
   if (unit && actualOf(entry, unit) === undefined) return 'actual is mandatory'
@@ -44,12 +44,12 @@ const evaluatorOf = (sheet: Named, data: EvaluatedSheet, respondentId: Id) =>
 /** What the evaluator has entered for one goal. */
 interface Entered extends RatingValues {
   goalId: Id
-  unit?: Unit
+  unit?: PmsUnit
   actual: string
 }
 
 /** An actual that stands in the entry already goes back as it came. */
-const enteredFields = (data: Ratings, entry: Entry, { unit, actual, rating, band }: Entered) => ({
+const enteredFields = (data: Ratings, entry: ThirdEntry, { unit, actual, rating, band }: Entered) => ({
   ...(unit &&
     String(actualOf(entry, unit)) !== actual && {
       [unit.actual]: { date: `${actual}T23:59:59`, number: Number(actual), text: actual }[unit.field],
@@ -66,7 +66,7 @@ export function methodToCreateSaveReq(
   respondentId: Id,
   entered: Entered,
 ) {
-  const asSent = (goal: EvaluatedGoal, entry: Entry) => {
+  const asSent = (goal: ThirdEvaluatedGoal, entry: ThirdEntry) => {
     if (entry !== targetEntry(goal, sheet.LevelId)) return entry.asCame
     const position = bandPosition(entry, data)
     return {
@@ -94,7 +94,7 @@ export function createRequestForFinalService(
   respondentId: Id,
   comment: string,
 ) {
-  const targetsOf = (listed: EvaluatedGoal) => {
+  const targetsOf = (listed: ThirdEvaluatedGoal) => {
     const goal = data.Goals.find(({ Id }) => isSameId(Id, listed.Id)) ?? listed
     return { EvaluateGoalTargets: goal.EvaluateGoalTargets.map(({ asCame }) => asCame) }
   }

@@ -13,16 +13,16 @@ import { detailScores } from '../../../evaluation/board/goalDetails'
 import { scoreLine } from '../../../evaluation/board/scoreLine'
 import { isReadOnly } from '../../../shared/container'
 import { evaluatorsFeedback } from '../../../shared/evaluatorsFeedback'
-import { percent } from '../../../shared/goalFacts'
+import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { misfit } from '../../../shared/goalValues'
 import { targetText } from '../../../shared/measures'
 import { noEntry, ratingChoice } from '../../../shared/ratingChoice'
 import { actualOf, ratingFaults, ratingOf } from '../../../shared/ratings'
 import { authenticateUserForPMS } from '../../../shared/request'
-import type { Unit } from '../../../shared/units'
+import type { PmsUnit } from '../../../shared/units'
 import { type ChosenGoal, chosenGoal } from '../chosenGoal'
-import { goalDocument, storedDocument } from '../goalDocument'
+import { goalAttachment, goalDocument } from '../goalDocument'
 import { actualInput } from '../markInputs'
 import { bandPosition, methodToCreateSaveReq, targetEntry } from './bodies'
 import {
@@ -59,7 +59,7 @@ async function loadGoal({ sheet, goalId }: ChosenGoal) {
 
 type Loaded = NonNullable<Awaited<ReturnType<typeof loadGoal>>>
 
-const actualFault = (actual: string, unit: Unit) =>
+const actualFault = (actual: string, unit: PmsUnit) =>
   actual.trim() ? misfit(actual, unit.field) : 'Enter the actual.'
 
 /** One goal of an evaluation, with its actual, rating and document. */
@@ -101,7 +101,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
       rating: String(rating ?? ''),
       band: String((rating !== undefined && entry && bandPosition(entry, data)) ?? ''),
     })
-    this.document.set(stored?.FileName ? [storedDocument(stored.DocumentId, stored.FileName)] : [])
+    this.document.set(stored?.FileName ? [goalAttachment(stored.DocumentId, stored.FileName)] : [])
   }
 
   private save = oneAtATime(async () => {
@@ -139,7 +139,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
       ${goal.GoalDescription ? html`<p class="m-0">${goal.GoalDescription}</p>` : nothing}
       ${facts(
         [
-          [labels?.GoalWeightage || 'Weightage', goal.GoalWeightage ? percent(goal.GoalWeightage) : ''],
+          [labels?.GoalWeightage || 'Weightage', goal.GoalWeightage ? weightText(goal.GoalWeightage) : ''],
           ['Target', unit && targetText(goal, unit)],
           [labels?.UnitofMeasurement || 'Unit', unitName && t(unitName)],
           [labels?.MeasureofPerformance || 'Measure', goal.GoalMOP],

@@ -21,7 +21,6 @@ import { goalLink, noGoals } from '../goalHead'
 import { createRequestForFinalService, ratingGap } from './bodies'
 import {
   checkHygiene,
-  type EvaluatedGoal,
   type EvaluatedSheet,
   getEvalConfigTab,
   getEvaluatedSheet,
@@ -31,6 +30,7 @@ import {
   getTeamMembers,
   getUnitOfMeasurement,
   submitFinalEvaluation,
+  type ThirdEvaluatedGoal,
 } from './third.server'
 
 declare global {
@@ -89,7 +89,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
     this.data.load()
   }
 
-  private gapOf(data: EvaluatedSheet, goal: EvaluatedGoal) {
+  private gapOf(data: EvaluatedSheet, goal: ThirdEvaluatedGoal) {
     return ratingGap(data, goal, this.units.value ?? [], this.handed.LevelId)
   }
 
@@ -126,7 +126,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
 
   protected goalsTab() {
     const label = this.labels.value?.GoalWeightage
-    const link = (data: EvaluatedSheet, goal: EvaluatedGoal) =>
+    const link = (data: EvaluatedSheet, goal: ThirdEvaluatedGoal) =>
       goalLink(
         { name: goal.GoalName, weightage: goal.GoalWeightage, label, isEvaluated: !this.gapOf(data, goal) },
         () => openGoal(goal.Id, 'pmsV3GoalEvalFeedback'),

@@ -44,7 +44,7 @@ const entry = map(rawEntry, one => {
     GoalTargetPercentage: one.GoalTargetPercentage || undefined,
   }
 })
-export type Entry = Read<typeof entry>
+export type ThirdEntry = Read<typeof entry>
 
 const goal = goalWith({
   GoalMOP: text,
@@ -53,7 +53,7 @@ const goal = goalWith({
   /** By level, from 1. */
   EvaluateGoalTargets: list(entry),
 })
-export type EvaluatedGoal = Read<typeof goal>
+export type ThirdEvaluatedGoal = Read<typeof goal>
 
 export const evaluatedSheet = record({
   ...ratingFields,
