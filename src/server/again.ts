@@ -19,15 +19,23 @@ export const harmless = { again: 'harmless' } as const
 /** The same for what nobody else can have done: a refusal as done already tells that the first try did it. */
 export const own = { again: 'own' } as const
 
+const plain = (value: unknown) => String(value).trim().toLowerCase()
+
+/** What isn't known of it finds nothing. */
+const holds = (its: object) => (row: object) =>
+  Object.entries(its).every(
+    ([name, value]) => value !== undefined && plain(row[name as keyof object]) === plain(value),
+  )
+
 /**
- * For a change that adds something. `rows` reads where it stands then, and `isIt` knows it by what was sent: by what is
+ * For a change that adds something. `rows` reads where it stands then, and `its` knows it by what was sent: by what is
  * the user's own, and doesn't change by itself. Where somebody needs what the lost answer held, `answer` makes it of the row.
  */
-export const addsTo = <Row, Answer = never>(
+export const addsTo = <Row extends object, Answer = never>(
   rows: () => Promise<Row[]>,
-  isIt: (row: Row) => boolean,
+  its: { [Name in keyof Row]?: unknown } | ((row: Row) => boolean),
   answer?: (row: Row) => Answer,
-) => ({ again: { rows, isIt, answer } as Trace<Answer> })
+) => ({ again: { rows, isIt: typeof its === 'function' ? its : holds(its), answer } as Trace<Answer> })
 
 /**
  * For a change after which something is there no more, such as a request that waited for a decision. Where others may have
@@ -42,7 +50,7 @@ export function ends(isThere: () => Promise<boolean>, isWanted = async () => tru
 declare global {
   interface SessionVars {
     /** What had no clear answer yet, for the user who sends it once more. */
-    unanswered: Map<string, { before?: unknown[]; at: number }>
+    unanswered: Map<string, { name: string; before?: unknown[]; at: number }>
     /** The last lists that were read since the app has changed something. */
     knownLists?: Map<string, { reply: unknown; at: number }>
   }

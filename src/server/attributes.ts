@@ -13,7 +13,6 @@ export const attributeTypes = rowsWith('attributeTypeId', attributeType)
 
 /** One of those groups. */
 const attributeUnit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
-export type AttributeUnit = Read<typeof attributeUnit>
 
 const attributLoadMore = <T, Wanted>(attId: string, reader: Reader<T, Wanted>) =>
   microService.get('attributLoadMore', { attId, attUnitId: 0 }, reader, orNone)

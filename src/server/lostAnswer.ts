@@ -26,31 +26,8 @@ const saysYouDid = /\byou\b.*\balready\b/i
 /** The app finds out by itself what has become of it: nobody is told to check. */
 const unreached = () => new RequestError('', 0)
 
-interface Turn {
-  end: Promise<unknown>
-  /** A newer one didn't wait for it. */
-  isPassed: boolean
-}
-
-const turns = new Map<string, Turn>()
-
-/**
- * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an older one would
- * win over a newer one. One that hangs is not waited for long, and doesn't try again.
- */
-function inTurn<T>(kind: string, run: (turn: Turn) => Promise<T>): Promise<T> {
-  const former = turns.get(kind)
-  const start = () => {
-    if (former) former.isPassed = true
-    return run(turn)
-  }
-  const end: Promise<T> = Promise.race([former?.end, former && pause(10_000)]).then(start, start)
-  const turn: Turn = { end, isPassed: false }
-  turns.set(kind, turn)
-  const leave = () => turns.get(kind) === turn && turns.delete(kind)
-  end.then(leave, leave)
-  return end
-}
+/** The newest change of each kind that goes out beside the user's work. */
+const newest = new Map<string, Change>()
 
 const kindOf = (name: string) => name.split(' ', 1)[0]!
 
@@ -58,6 +35,11 @@ class Change extends Asking {
   /** What stood there before the first try. */
   #before?: unknown[]
   #isOther = false
+  /** A former one of its kind may have gone to another place. */
+  #isElsewhere = false
+  #end?: Promise<unknown>
+  /** A newer one didn't wait for it. */
+  #isPassed = false
   readonly #again?: Again
   readonly #name?: () => string
   readonly #login = sessionSignal()
@@ -65,14 +47,17 @@ class Change extends Asking {
   constructor(again?: Again, name?: () => string) {
     super()
     this.#again = again
-    // What was added is known by its trace, also where it is sent in other words.
-    const isAdded = typeof again === 'object' && !again.before
-    this.#name = name && isAdded ? () => kindOf(name()) : name
+    this.#name = name
     const last =
-      this.#name && sessionVars.unanswered?.size ? sessionVars.unanswered.get(this.#name()) : undefined
+      name && sessionVars.unanswered?.size ? sessionVars.unanswered.get(this.#key(name)) : undefined
     this.isUnclear = !!last && Date.now() - last.at < memory
-    if (this.isUnclear) this.#before = last?.before
+    if (!this.isUnclear) return
+    this.#before = last!.before
+    this.#isElsewhere = typeof again === 'object' && !again.before && last!.name !== name!()
   }
+
+  /** A trace knows by itself whether it is the same, also in other words. */
+  #key = (name: () => string) => (typeof this.#again === 'object' ? kindOf(name()) : name())
 
   override isDone(refusal: string) {
     const says = { harmless: saysYouDid, own: saysDone }[String(this.#again)]
@@ -81,22 +66,39 @@ class Change extends Asking {
   }
 
   override end<Answer>(answer: Answer) {
-    if (this.isUnclear && this.#name) sessionVars.unanswered?.delete(this.#name())
+    if (this.isUnclear && this.#name) sessionVars.unanswered?.delete(this.#key(this.#name))
     return answer
   }
 
-  override send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean) {
-    const run = (turn?: Turn) => this.#send(attempt, turn)
-    if (typeof this.#again !== 'string' || !isBeside || !this.#name) return run()
-    return inTurn(kindOf(this.#name()), run)
+  /**
+   * Changes of one kind that go out beside the user's work do so one after the other, or the second try of an
+   * older one would win over a newer one. One that hangs is not waited for long, and doesn't try again.
+   */
+  override send<Reply>(attempt: () => Promise<Reply>, isBeside: boolean): Promise<Reply | undefined> {
+    if (typeof this.#again !== 'string' || !isBeside || !this.#name) return this.#send(attempt)
+    const kind = kindOf(this.#name())
+    const former = newest.get(kind)
+    const ready = former && Promise.race([former.#end, pause(10_000)])
+    const start = () => {
+      if (former) former.#isPassed = true
+      return this.#send(attempt)
+    }
+    const leave = () => void (newest.get(kind) === this && newest.delete(kind))
+    newest.set(kind, this)
+    const end = Promise.resolve(ready).then(start, start).finally(leave)
+    this.#end = end
+    return end
   }
 
-  async #send<Reply>(attempt: () => Promise<Reply>, turn?: Turn): Promise<Reply | undefined> {
+  async #send<Reply>(attempt: () => Promise<Reply>): Promise<Reply | undefined> {
     const again = this.#again
     const isTraced = typeof again === 'object'
     let asked: Promise<unknown[] | undefined> | undefined
     if (isTraced) {
-      if (this.isUnclear && this.#before && (await this.#look(again))) return
+      if (this.isUnclear && this.#before) {
+        if (await this.#look(again)) return
+        this.isUnclear = this.#isOther
+      }
       if (this.#isOther) throw this.#askUser()
       this.#before ??= again.before
       if (!this.#before) {
@@ -116,7 +118,7 @@ class Change extends Asking {
       }
       this.#note()
       if (!again || (isTraced && !this.#before)) throw error
-      if (!navigator.onLine || turn?.isPassed) throw unreached()
+      if (!navigator.onLine || this.#isPassed) throw unreached()
     }
     const found = await this.#findOut(async () => (isTraced ? this.#look(again) : { reply: await attempt() }))
     if (found) return found.reply
@@ -126,9 +128,11 @@ class Change extends Asking {
 
   #note() {
     this.isUnclear = true
+    this.#isElsewhere = false
     if (!this.#name || this.#login.aborted) return
     sessionVars.unanswered ??= new Map()
-    sessionVars.unanswered.set(this.#name(), { before: this.#before, at: Date.now() })
+    const note = { name: this.#name(), before: this.#before, at: Date.now() }
+    sessionVars.unanswered.set(this.#key(this.#name), note)
   }
 
   /** Gives nothing where it isn't there. */
@@ -138,6 +142,12 @@ class Change extends Asking {
     const found = await unseen(rows).catch(error => (before.length ? Promise.reject(error) : none(error)))
     const isNew = (row: unknown) => !known.has(JSON.stringify(row))
     const its = found.filter(isIt)
+    if (this.#isElsewhere && found.every(isNew)) {
+      // Nobody can tell an empty list from another one.
+      this.#isOther = !before.length && its.length > 0
+      this.#before = found
+      return
+    }
     this.#isOther = found.some(isNew)
     if (its.length <= before.filter(isIt).length) return
     this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}

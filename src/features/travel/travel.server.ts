@@ -99,7 +99,6 @@ export const getItineraryDataForTravelDesk = ({ id }: ApprovalRecord) =>
   askAboutTravel('getItineraryDataForTravelDesk', id, list(leg), quiet)
 
 const travelInfo = record({ purpose: text, project: text, advance: amount, stay: text })
-export type TravelInfo = Read<typeof travelInfo>
 
 export const getGeneralTravelInfo = ({ id }: ApprovalRecord) =>
   askAboutTravel('getGeneralTravelInfo', id, travelInfo, quiet)

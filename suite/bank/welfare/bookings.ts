@@ -2,9 +2,9 @@ import { ageOf, writeDay } from '#base/days'
 import { pageOf, paperOf, rupees } from '#suite/bank/papers'
 import { sendOtpFor, takeOtpFor } from '#suite/bank/passwords'
 import { todayOf } from '#suite/calendar'
-import { nameOf } from '#suite/company'
+import { nameOf, type Person } from '#suite/company'
 import { notify } from '#suite/home/notifications'
-import { type Answers, type Asking, good, refuse } from '#suite/suite'
+import { type Answers, type Asking, good, kept, refuse } from '#suite/suite'
 import { forPensioners, houseTypeNames, isApprover, purposes, reasons } from './houses'
 import {
   approved,
@@ -58,10 +58,18 @@ function toDecide(asking: Asking) {
   return bookingOf(asking, asking.body.bookingId)
 }
 
-/** A holiday home's first request only has a password sent, for the booking as it stands then. */
+const stayOf = ({ id, from, to }: Stored) => `booking ${id} from ${from} to ${to}`
+
+/** The stay that each person has last looked at, or chosen. */
+const seenBy = kept(() => new Map<Person, string>())
+
+/** A holiday home's first request only has a password sent. */
 function setStatus(asking: Asking, stored: Stored, status: number, message: string) {
+  const stay = stayOf(stored)
+  if (seenBy(asking.company).get(asking.person) !== stay)
+    refuse('This booking has been changed. Please look at it again.')
   if (needsPassword(stored) && status !== rejected) {
-    const purpose = `booking ${stored.id} from ${stored.from} to ${stored.to}: ${status}`
+    const purpose = `${stay}: ${status}`
     if (!asking.body.otp) return good(null, { message: sendOtpFor(asking, purpose) })
     takeOtpFor(asking, purpose)
   }
@@ -89,6 +97,7 @@ export const microService: Answers['microService'] = forPensioners({
   getBookingDetailsById(asking) {
     const stored = (isApprover(asking.person) ? bookingOf : ownBooking)(asking, asking.query.BookingId)
     const { house, purposeId, reasonId } = stored
+    seenBy(asking.company).set(asking.person, stayOf(stored))
     return {
       ...summaryOf(stored),
       guestHouseId: house.guestHouseId,
@@ -144,6 +153,7 @@ export const microService: Answers['microService'] = forPensioners({
       refuse('This booking can no longer be changed.')
     checkStay(asking, stored, nights, stored)
     Object.assign(stored, nights, { status: pending, remarks: undefined })
+    seenBy(asking.company).set(asking.person, stayOf(stored))
     return good(stored.id, { message: 'The booking is changed.' })
   },
 })

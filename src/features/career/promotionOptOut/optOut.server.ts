@@ -13,7 +13,6 @@ const promotionExercise = record({
 export type PromotionExercise = Read<typeof promotionExercise>
 
 const promotionOptOut = record({ promotionExercise })
-export type PromotionOptOut = Read<typeof promotionOptOut>
 
 export const getPromotionOptOutData = () =>
   microService.get('getPromotionOptOutData', undefined, promotionOptOut, orNone)

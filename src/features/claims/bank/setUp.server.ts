@@ -91,7 +91,6 @@ const setUpReply = record({
   /** The employee's pending and approved claims of the type, the latest first. */
   earlierClaims: list(earlierClaim),
 })
-export type SetUpReply = Read<typeof setUpReply>
 
 /** Advances are in use only where the first sub-type has one. */
 const olderSubTypes = map(record({ Table1: rowsWith('claimSubTypeId', subType) }), ({ Table1: rows }) =>

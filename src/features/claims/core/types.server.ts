@@ -10,7 +10,6 @@ export const claimCategory = record({
   /** Claims of last year are still open. */
   previousYearApplicable: yes,
 })
-export type ClaimCategory = Read<typeof claimCategory>
 
 export const categories = { ctc: '1', nctc: '2' } as const
 

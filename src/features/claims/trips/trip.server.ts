@@ -8,6 +8,7 @@ import {
   first,
   type Id,
   id,
+  isSameId,
   list,
   map,
   number,
@@ -18,7 +19,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, orNone, own, quiet } from '#server/servers'
+import { coreService, ends, orNone, quiet } from '#server/servers'
 import { amount, zero } from '#ui/money'
 import { endWithFailure } from '../core/save.server'
 
@@ -73,6 +74,7 @@ export async function startTrip(
       ...loginFields(),
     },
     trips,
+    ends(async () => !(await getTrips('Active')).length),
   )
   return started.at(0) ?? (await getTrips('Active')).at(0) ?? endWithFailure()
 }
@@ -83,7 +85,7 @@ export const endTriprequestCall = ({ TripId }: Trip, EndTime: string) =>
     'endTrip',
     { TripId, EndTime, ...loginFields() },
     map(resultSet(first(record({ Message: text }))), row => row?.Message),
-    own,
+    ends(async () => !(await getTrips('Ended')).some(ended => isSameId(ended.TripId, TripId))),
   )
 
 const eligibility = map(

@@ -177,6 +177,21 @@ test('a start without a trip is told and keeps the plan, unless the trip is foun
   await expect.element(button('End trip')).toBeVisible()
 })
 
+test('a start whose answer got lost is found by the next tap, whatever the time is then', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'travelClaim' })
+  await expect.element(place('Source')).toHaveDisplayValue(/Shivajinagar/)
+  await goTo('District Court')
+  await expect.poll(() => fact('Distance')).toBe('850 m')
+  await button('Car').click()
+  suite.trouble('startTrip', { isLost: true })
+  suite.trouble('getTrips', { status: 500, times: 3 })
+  await button('Start trip').click()
+  await button('Cancel').click()
+  await button('Start trip').click()
+  await expect.element(button('End trip')).toBeVisible()
+  expect(suite.asked('startTrip')).toHaveLength(1)
+})
+
 test('a phone that knows the way to trips asks for what they need only once somebody goes there', async () => {
   const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
   writeStored('canClaimTrips_DEMO_e1001', { isOpen: true, at: Date.now() })

@@ -1,4 +1,4 @@
-import { isOwnCode } from '#base/identity'
+import { getEmployeeCode } from '#base/identity'
 import {
   type Id,
   id,
@@ -134,10 +134,7 @@ export const createTicket = (ticket: NewTicket) =>
     'elvora/createTicket',
     ticket,
     unread,
-    addsTo(
-      () => transactionList(ticket.userType, 1),
-      ({ subject }) => subject === ticket.subject,
-    ),
+    addsTo(() => transactionList(ticket.userType, 1), { subject: ticket.subject }),
   )
 
 interface OfTicket {
@@ -156,10 +153,10 @@ export const addComment = (sent: NewComment) =>
     'elvora/addComment',
     sent,
     unread,
-    addsTo(
-      () => commentsection({ helpid: sent.helpdeskId, usertype: sent.userType }),
-      ({ comment, employeeCode }) => comment === sent.comment && isOwnCode(employeeCode),
-    ),
+    addsTo(() => commentsection({ helpid: sent.helpdeskId, usertype: sent.userType }), {
+      comment: sent.comment,
+      employeeCode: getEmployeeCode(),
+    }),
   )
 
 export interface Update

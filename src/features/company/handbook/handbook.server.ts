@@ -1,5 +1,5 @@
 import { onceALogin } from '#base/once'
-import { first, inside, list, type Read, record, text } from '#server/read'
+import { first, inside, list, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 
@@ -12,7 +12,6 @@ const hrPolicy = record({
   hrSubpolicyName: text,
   policyDescriptionOne: text,
 })
-export type HrPolicy = Read<typeof hrPolicy>
 
 export const getHrPolicyList = () => microService.get('getHrPolicyList', undefined, list(hrPolicy), inTime)
 
@@ -22,14 +21,12 @@ const hrPolicyDetail = record({
   /** The address of its document. */
   relatedDocName: text,
 })
-export type HrPolicyDetail = Read<typeof hrPolicyDetail>
 
 export const getHrPolicyDetail = onceALogin((Id: string) =>
   microService.get('getHrPolicyDetail', { Id }, hrPolicyDetail, inTime),
 )
 
 const faq = record({ faqID: text, faqName: text })
-export type Faq = Read<typeof faq>
 
 export const getFaqs = () => microService.get('getFaqs', { PageIndex: 1, PageSize: 40 }, list(faq), inTime)
 
@@ -39,7 +36,6 @@ const faqDetail = record({
   faqDescription: text,
   relatedDocName: text,
 })
-export type FaqDetail = Read<typeof faqDetail>
 
 const faqAnswer = inside('faqList', first(faqDetail))
 
@@ -54,7 +50,6 @@ const newsArticle = record({
   newsDescription: text,
   relatedDocName: text,
 })
-export type NewsArticle = Read<typeof newsArticle>
 
 export const getNewsAndArticles = () =>
   microService.get('getNewsAndArticles', undefined, list(newsArticle), inTime)

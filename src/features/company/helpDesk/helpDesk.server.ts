@@ -1,4 +1,4 @@
-import { getCompanyCode, isOwnCode, loginFields } from '#base/identity'
+import { getCompanyCode, getEmployeeCode, loginFields } from '#base/identity'
 import {
   count,
   first,
@@ -44,6 +44,8 @@ export const getHelpDeskTickets = (question: { statusCode: string; searchText: s
     orNone,
   )
 
+const newestTickets = () => getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1)
+
 const message = record({
   helpDeskId: id,
   employeeCode: text,
@@ -67,7 +69,7 @@ export const getHelpDeskConversation = (helpDeskId: string) =>
 export async function openConversation(helpDeskId: string) {
   const found = await getHelpDeskConversation(helpDeskId)
   if (found.ticket || !found.messages.length) return found
-  const newest = await getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1)
+  const newest = await newestTickets()
   return { ...found, ticket: newest.find(one => isSameId(one.helpDeskId, helpDeskId)) }
 }
 
@@ -133,11 +135,7 @@ export const raiseHelpDeskRequest = (request: NewRequest) =>
     'raiseHelpDeskRequest',
     request,
     unread,
-    addsTo(
-      () => getHelpDeskTickets({ statusCode: 'All', searchText: '' }, 1),
-      ({ subject, subcategoryId }) =>
-        subject === request.subject && isSameId(subcategoryId, request.subcategoryId),
-    ),
+    addsTo(newestTickets, { subject: request.subject, subcategoryId: request.subcategoryId }),
   )
 
 export const replyToHelpDesk = (answer: Reply) =>
@@ -145,10 +143,10 @@ export const replyToHelpDesk = (answer: Reply) =>
     'replyToHelpDesk',
     answer,
     unread,
-    addsTo(
-      () => getHelpDeskConversation(String(answer.helpDeskId)).then(({ messages }) => messages),
-      ({ message, employeeCode }) => message === answer.message && isOwnCode(employeeCode),
-    ),
+    addsTo(async () => (await getHelpDeskConversation(String(answer.helpDeskId))).messages, {
+      message: answer.message,
+      employeeCode: getEmployeeCode(),
+    }),
   )
 
 export const uploadImage = async (file: File) =>

@@ -10,7 +10,6 @@ const row = record({
   relatedDocName2: text,
   relatedDocName3: text,
 })
-export type AnnouncementRow = Read<typeof row>
 
 const announcement = map(row, read => ({
   title: read.notificationDetail,

@@ -51,8 +51,5 @@ export const applyHeadsUp = (headsUp: NewHeadsUp) =>
   microService.post('applyHeadsUp', headsUp, sent, {
     anyCode: true,
     timeout: 20_000,
-    ...addsTo(
-      () => getMySentReceivedHeadsup('sent'),
-      ({ reason }) => reason === headsUp.reason,
-    ),
+    ...addsTo(() => getMySentReceivedHeadsup('sent'), { reason: headsUp.reason }),
   })

@@ -189,7 +189,6 @@ const regularizationOption = record({
   /** The label of a reason. */
   desC1: text,
 })
-export type RegularizationOption = Read<typeof regularizationOption>
 
 // The first name is the micro-service's, the second one the core web service's.
 const regularization = record({

@@ -61,6 +61,5 @@ export const getLeaveTransaction = ({ employeeCode, leaveSubTypeId, requestId }:
 
 /** The employee's days of the leave type in the year. */
 const summaryBalance = record({ Total: number, Applied: number, Balance: number })
-export type SummaryBalance = Read<typeof summaryBalance>
 
 export const getSummaryBalance = coreDetails('getSummaryBalance', firstTable(first(summaryBalance)))

@@ -24,7 +24,6 @@ const takenLeaves = rowsWith(
   'fromDate',
   record({ fromDate: date, toDate: date, noOfDays: number, remark: text, status: text }),
 )
-export type TakenLeave = Read<typeof takenLeaves>[number]
 
 /** What was taken of one leave type by the card's day; `initials` are those of the type's name. */
 export const getOasleavecardDetails = (

@@ -153,11 +153,8 @@ function savedAppeal(requestId: RequestNo | undefined, { tenures }: WrittenAppea
   const added = tenures.findLast(({ tenureId }) => !tenureId)
   if (!requestId) return {}
   if (!added) return harmless
-  return addsTo(
-    async () => (await getAppealReviewDetails(requestId)).tenures,
-    ({ branch, fromDate, toDate }) =>
-      branch === added.branch && fromDate === added.fromDate && toDate === added.toDate,
-  )
+  const { branch, fromDate, toDate } = added
+  return addsTo(async () => (await getAppealReviewDetails(requestId)).tenures, { branch, fromDate, toDate })
 }
 
 export const saveAppealReview = (

@@ -104,7 +104,10 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
 
   protected async change(change: Change) {
     // From here on the password is what is missing.
-    const message = await sendAll(this, () => change.send(noPassword))
+    const sent = sendAll(this, () => change.send(noPassword))
+    // The booking may have been changed meanwhile.
+    sent.catch(() => this.booking.renew())
+    const message = await sent
     if (this.houseType && !houseTypeOf(this.houseType).needsPassword) return change.done(message)
     this.unconfirmed = change
     await this.otp.sent()

@@ -125,14 +125,14 @@ export const cancelBooking = (
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))
 
-export const modifyBooking = (change: { bookingId: RecordId; totalAmount: string } & StayDates) =>
-  welfareServices.post('updateBooking', change, outcome, {
+export const modifyBooking = ({
+  bookingId,
+  totalAmount,
+  ...dates
+}: { bookingId: RecordId; totalAmount: string } & StayDates) =>
+  welfareServices.post('updateBooking', { bookingId, totalAmount, ...dates }, outcome, {
     anyCode: true,
-    ...addsTo(
-      async () => [await getBookingDetailsById(change.bookingId)],
-      ({ checkinDate, checkoutDate }) =>
-        checkinDate === change.checkinDate && checkoutDate === change.checkoutDate,
-    ),
+    ...addsTo(async () => [await getBookingDetailsById(bookingId)], dates),
   })
 
 export const getBookingDocument = (BookingId: RecordId) =>

@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { registerOf } from '#suite/bank/welfare/register'
+import type { Suite } from '#suite/suite'
 import { expectLarge, savedText } from '#tests/pensioner'
 import { choose, fill, region } from '#tests/profile'
 import { scrollTo } from '#tests/scrollTo'
@@ -33,6 +35,9 @@ async function decide(id: number, action: string, remark: string) {
   await fill('Remark', remark)
   await confirmed(action)
 }
+
+const storedBooking = (suite: Suite, id: number) =>
+  registerOf(suite.company('AMBRA')).bookings.find(one => one.id === id)!
 
 test('the approver approves, rejects and cancels, and the booker sees it', async () => {
   const { suite } = await openWelfare('P1004')
@@ -90,6 +95,35 @@ test('the approver approves, rejects and cancels, and the booker sees it', async
     [521, 'Cancelled'],
   ] as const)
     await expect.element(booking(id)).toHaveTextContent(status)
+})
+
+test('a booking that its booker moves meanwhile is approved only as the approver has seen it', async () => {
+  const { suite } = await openWelfare('P1004')
+  const stored = storedBooking(suite, 520)
+  await openTab('Approve/Reject Requests')
+  await openBooking(520)
+  await fill('Remark', 'Enjoy.')
+  Object.assign(stored, { from: '2027-03-10', to: '2027-03-12' })
+  await confirmed('Approve')
+  await told('This booking has been changed.')
+  await expect.element(dialog).toHaveTextContent('10 Mar 2027')
+  await confirmed('Approve')
+  await expect.element(button('Verify')).toBeVisible()
+  Object.assign(stored, { from: '2027-03-17', to: '2027-03-19' })
+  await verify('123456')
+  await told('This booking has been changed.')
+  expect(stored.status).toBe(1)
+})
+
+test('an approval that got lost is no success where another approver has rejected the booking', async () => {
+  const { suite } = await openWelfare('P1004')
+  await openTab('Approve/Reject Requests')
+  await openBooking(518)
+  await fill('Remark', 'Fine.')
+  storedBooking(suite, 518).status = 3
+  suite.trouble('approveRejectRequest', { status: 504 })
+  await confirmed('Approve')
+  await told(/check whether it has arrived/, 'Ok')
 })
 
 test('a booking without its status and its type’s name is decided on, and a holiday home wants the password', async () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { decide } from '#suite/requests'
 import { box, download, part } from '#tests/allowanceWalks'
 import { booked, enter, openClaim, popup, tap, textBox } from '#tests/claimApprovalWalks'
 import { told } from '#tests/claimWalks'
@@ -120,4 +121,13 @@ test('an approval that has arrived without an answer closes the request', async 
   await tap('Approve')
   await expect.element(popup()).not.toBeInTheDocument()
   expect(booked(suite, '934').status).toBe('Approved')
+})
+
+test('an approval that got lost is no success where the claim was rejected on another phone', async () => {
+  const { suite } = await openClaim('Arjun Rao, Out of Pocket')
+  await textBox(/^Approver Remark/).fill('As agreed')
+  decide(suite.company('AMBRA'), booked(suite, '934').requestId!, { status: 'Rejected', by: 'M1001' })
+  suite.trouble('ClaimApproval_V2', { status: 504 })
+  await tap('Approve')
+  await told(/check whether it has arrived/)
 })

@@ -36,7 +36,7 @@ export function savePost(
   const again = isListed
     ? addsTo(
         () => getSocialWallList({ ...noWallFilter, postType: 'myPost' }),
-        post => post.content.trim() === content.trim(),
+        { content },
         ({ status }) => ({ status }),
       )
     : {}

@@ -80,8 +80,5 @@ export const addComment = (post: WallPost, Comment: string) =>
     'addComment',
     { PostID: post.postID, Comment },
     unread,
-    addsTo(
-      () => getComment(post),
-      ({ comment, employeeName }) => comment === Comment && employeeName === getEmployeeName(),
-    ),
+    addsTo(() => getComment(post), { comment: Comment, employeeName: getEmployeeName() }),
   )

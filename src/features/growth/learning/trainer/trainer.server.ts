@@ -80,14 +80,12 @@ const takeStep = (step: string, training: Training, asked?: Asked) =>
 export const openTrainingJournal = (training: Training) => takeStep('open_training_journal', training)
 
 /** A step that can be taken only once; the trainer's list tells whether it has brought the training there. */
-export const once = (status: number, { facetofacesession, facetofacesessiondates }: Training) =>
-  addsTo(
-    () => fetchTrainerDashboardData('present'),
-    one =>
-      one.facetofacesession === facetofacesession &&
-      one.facetofacesessiondates === facetofacesessiondates &&
-      one.training_status === status,
-  )
+export const once = (training_status: number, { facetofacesession, facetofacesessiondates }: Training) =>
+  addsTo(() => fetchTrainerDashboardData('present'), {
+    facetofacesession,
+    facetofacesessiondates,
+    training_status,
+  })
 
 export const startTraining = async (training: Training) =>
   !!(await takeStep('start_training', training, once(trainingStatus.started, training)))

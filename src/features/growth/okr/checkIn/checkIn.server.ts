@@ -14,11 +14,8 @@ export type CheckIn = Read<typeof checkIn>
 export const getCheckInHistory = (OkrId: Id) =>
   microService.get('getOkrCheckInHistory', { OkrId }, list(checkIn), okrOrNone)
 
-export const sendCheckIn = (checkIn: { okrId: Id; reviewedScore: number; okrStatus: number }) =>
-  microService.post('okrCheckIn', checkIn, unread, {
+export const sendCheckIn = (okrId: Id, checkIn: { reviewedScore: number; okrStatus: number }) =>
+  microService.post('okrCheckIn', { okrId, ...checkIn }, unread, {
     ...standard,
-    ...addsTo(
-      () => getCheckInHistory(checkIn.okrId),
-      one => one.reviewedScore === checkIn.reviewedScore && one.okrStatus === checkIn.okrStatus,
-    ),
+    ...addsTo(() => getCheckInHistory(okrId), checkIn),
   })

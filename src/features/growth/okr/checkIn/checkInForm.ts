@@ -87,7 +87,7 @@ export class CheckInForm {
   updateCheckin = oneAtATime(async () => {
     const sent = await this.#form.send(async ({ okrId, status }) => {
       const checkIn = { reviewedScore: this.percentage, okrStatus: Number(status) }
-      await sendCheckIn({ okrId, ...checkIn })
+      await sendCheckIn(okrId, checkIn)
       return checkIn
     })
     toastAlert(t('Check-in saved.'))

@@ -1,4 +1,4 @@
-import { isOwnCode } from '#base/identity'
+import { getEmployeeCode } from '#base/identity'
 import { count, type Id, id, type Read, record, reply, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
@@ -37,10 +37,7 @@ export function addOkrComment(okrId: Id, comment: string, files: File[]) {
     'addOkrComment',
     form,
     unread,
-    addsTo(
-      () => getOKRComment(okrId, 1),
-      one => one.comment === comment && isOwnCode(one.employeeCode),
-    ),
+    addsTo(() => getOKRComment(okrId, 1), { comment, employeeCode: getEmployeeCode() }),
   )
 }
 

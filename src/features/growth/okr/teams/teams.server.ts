@@ -20,7 +20,7 @@ export const findTeamMembers = (searchText: string) =>
 export const createTeam = (teamName: string, leaderCode?: string) =>
   microService.post('okrCreateTeam', { teamName, leaderCode }, unread, {
     ...standard,
-    ...addsTo(getMyOkrTeams, one => one.teamName === teamName),
+    ...addsTo(getMyOkrTeams, { teamName }),
   })
 
 interface Membership {
@@ -32,10 +32,7 @@ interface Membership {
 export const addTeamMember = (membership: Membership) =>
   microService.post('okrAddTeamMember', membership, unread, {
     ...standard,
-    ...addsTo(
-      () => getTeamMembersByTeamId(membership.teamId),
-      ({ memberCode }) => memberCode === membership.employeeCode,
-    ),
+    ...addsTo(() => getTeamMembersByTeamId(membership.teamId), { memberCode: membership.employeeCode }),
   })
 
 export const changeRole = (membership: Membership) =>

@@ -52,7 +52,7 @@ export async function addAgileComment(tblCompetencyMasterID: Id, Comments: strin
       failure: notPosted,
       ...addsTo(
         async () => (await getMyAgileCompetency()).flatMap(({ CompetencyPosts }) => CompetencyPosts),
-        one => one.Comments === Comments,
+        { Comments },
       ),
     },
   )

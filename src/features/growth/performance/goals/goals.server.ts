@@ -28,7 +28,7 @@ export const pmsAddGoal = (container: Container, PerspectiveId: Id, goal: GoalRe
     ...writing(notCreated),
     ...addsTo(
       async () => goalsOf(await pmsGetGoalsDetails(container)),
-      ({ GoalName }) => GoalName === goal.GoalName,
+      { GoalName: goal.GoalName },
       ({ Id }) => Id,
     ),
   })

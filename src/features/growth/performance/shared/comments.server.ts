@@ -1,7 +1,7 @@
 import { now } from '#base/clock'
 import { dayOf } from '#base/days'
 import { sessionVars } from '#base/vars'
-import { first, type Id, inside, isSameId, list, unread } from '#server/read'
+import { first, type Id, inside, list, unread } from '#server/read'
 import { addsTo } from '#server/servers'
 import { comment, type GoalComment } from './comments'
 import type { Container } from './container'
@@ -26,10 +26,10 @@ export interface CommentedGoal {
 const stored = inside('CommentList', first(comment))
 
 /** Knows a comment that the user has just written: others may have written the same. */
-export const isOwnComment =
-  (text: string) =>
-  ({ Comments, CreatedById }: Pick<GoalComment, 'Comments' | 'CreatedById'>) =>
-    Comments.trim() === text.trim() && isSameId(CreatedById, sessionVars.pmsAuthenticationDetails?.EmployeeId)
+export const ownComment = (Comments: string) => ({
+  Comments,
+  CreatedById: sessionVars.pmsAuthenticationDetails?.EmployeeId,
+})
 
 /** Gives the comment as it was stored. */
 export const pmsAddCommentInGoal = (
@@ -45,7 +45,7 @@ export const pmsAddCommentInGoal = (
       isDone: reply => hasStatus(reply) && !!stored(reply),
       ...addsTo(
         () => pmsGoalsComments(goalId, frequencyCodeId),
-        isOwnComment(text),
+        ownComment(text),
         one => one,
       ),
     },
@@ -94,5 +94,5 @@ export const addCommentGoalEvaluation = (goal: PmsEvaluatedGoal, text: string) =
       CreatedByName: me.UserFullName,
     }),
     unread,
-    { ...failing, ...addsTo(goal.earlier, ({ Comments }) => Comments === text) },
+    { ...failing, ...addsTo(goal.earlier, { Comments: text }) },
   )

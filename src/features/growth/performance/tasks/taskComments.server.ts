@@ -1,4 +1,4 @@
-import { getEmployeeCode, isOwnCode } from '#base/identity'
+import { getEmployeeCode } from '#base/identity'
 import { t } from '#base/translate'
 import { first, type Id, id, inside, named, type Read, record, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
@@ -34,7 +34,7 @@ export const addCommentInTask = (taskId: Id, Comments: string) =>
       loader: false,
       ...addsTo(
         () => getTaskComments(taskId),
-        one => one.Comments === Comments && isOwnCode(one.CommentedByCode),
+        { Comments, CommentedByCode: getEmployeeCode() },
         one => one,
       ),
     },
@@ -44,8 +44,4 @@ export const updateTaskComment = (taskId: Id, { CommentId, Comments }: TaskComme
   pms.post('updateTaskComment', { TaskId: taskId, CommentId, Comments, RemovedFiles }, unread, harmless)
 
 export const deleteComment = (TaskId: Id, CommentId: Id) =>
-  pms.get('deleteComment', { TaskId, CommentId }, unread, {
-    isDone: hasStatus,
-    loader: false,
-    ...harmless,
-  })
+  pms.get('deleteComment', { TaskId, CommentId }, unread, { isDone: hasStatus, loader: false, ...harmless })

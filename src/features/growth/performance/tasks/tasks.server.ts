@@ -148,10 +148,7 @@ function bodyOf(draft: Draft) {
 export const addTask = (draft: Draft) =>
   pms.post('addTask', bodyOf(draft), unread, {
     fallback: 'Error in task creation, please try again.',
-    ...addsTo(
-      () => getTaskList('All', '', 1),
-      one => one.TaskName === draft.name.trim() && one.DueDate === draft.due,
-    ),
+    ...addsTo(() => getTaskList('All', '', 1), { TaskName: draft.name, DueDate: draft.due }),
   })
 
 const updateKey = () => (isPelk() ? 'updateTaskForPelk' : 'updateTask')

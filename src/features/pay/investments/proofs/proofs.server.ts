@@ -75,7 +75,7 @@ export const saveProofEntry = (fields: { File_Path?: string; RentedAddressPath?:
     addsTo(
       async () => (await getInvestmentDeclarationData(quiet)).savedProofEntry,
       // Each stored document has a name of its own.
-      ({ File_Path }) => !!File_Path && File_Path === fields.File_Path,
+      { File_Path: fields.File_Path || undefined },
     ),
   )
 

@@ -75,10 +75,14 @@ export interface EncashmentApplication {
   comment: string
 }
 
-export const getSubmit = (application: EncashmentApplication) =>
+export const getSubmit = (application: EncashmentApplication, kind: string) =>
   microService.post('getSubmit', application, outcome, {
     anyCode: true,
-    ...addsTo(getLeaveEncashmentHistory, ({ noOfDays }) => noOfDays === application.noOfDays),
+    ...addsTo(getLeaveEncashmentHistory, {
+      encashType: kind,
+      noOfDays: application.noOfDays,
+      amount: application.amount,
+    }),
   })
 
 const toDecide = record({ ...requestFields, employeeName: text, employeePhoto: text, isRemarkMandatory: yes })

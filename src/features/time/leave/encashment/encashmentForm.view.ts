@@ -112,15 +112,18 @@ export default class EncashmentForm extends View<Options> {
     if (!kind || !calculated?.encashmentAmount || !this.isDeclared) return
     const amount = calculated.encashmentAmount.toNumber()
     const { isSaved, message } = await this.form.send(({ days, sanctionNo, comment }) =>
-      getSubmit({
-        employeeCode: getEmployeeCode(),
-        encashTypeID: kind.encashTypeID,
-        typeEncash: kind.typeEncash,
-        noOfDays: Number(days),
-        amount,
-        sanctionNo,
-        comment,
-      }),
+      getSubmit(
+        {
+          employeeCode: getEmployeeCode(),
+          encashTypeID: kind.encashTypeID,
+          typeEncash: kind.typeEncash,
+          noOfDays: Number(days),
+          amount,
+          sanctionNo,
+          comment,
+        },
+        kind.encashType,
+      ),
     )
     if (isSaved) {
       this.form.reset()

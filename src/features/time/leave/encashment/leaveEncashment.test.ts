@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { leaveTypes } from '#features/time/attendance/store'
-import { decide, requestsOf } from '#suite/requests'
+import { addRequest, decide, requestsOf } from '#suite/requests'
+import { requests } from '#suite/time/encashment'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, sees, told } from '#tests/taps'
@@ -58,39 +59,45 @@ test('pays out leave for the days that were calculated and declared', async () =
 })
 
 test.each([
-  [{ isLost: true }, true],
-  [{ status: 504 }, false],
-])('after %o the history tells whether the application has arrived', async (trouble, isThere) => {
-  const { suite } = await openApp({
-    as: 'E1001',
-    route: 'leaveEncashment',
-    prepare: suite =>
-      suite.alter('getLeaveEncashmentHistory', rows =>
-        rows.map((row: object) => ({ ...row, transactionID: undefined })),
-      ),
-  })
-  await sees('Yearly, 6 days')
-  await button('Apply Leave Encashment').click()
-  await field('Kind of encashment').selectOptions('VRS')
-  await button('Ok').click()
-  await field('Sanction number').fill('HR/12')
-  await field('Number of days').fill('5')
-  await button('Calculate').click()
-  await declaration.click()
-  suite.trouble('getSubmit', trouble)
-  await button('Submit').click()
-  await (isThere
-    ? told('Your request has been sent.')
-    : told('It has not arrived. Please try again.', 'Cancel'))
-  await untilCalm(suite)
-  expect(page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
-  location.hash = 'holiday_list'
-  await sees('Gudi Padwa')
-  location.hash = 'leaveEncashment'
-  await button('Apply Leave Encashment').click()
-  await expect.element(field('Kind of encashment')).toBeVisible()
-  await expect.poll(() => field('Number of days').elements().length).toBe(Number(!isThere))
-})
+  ['has arrived', true, 0, 'Your request has been sent.', 'Ok'],
+  ['has not arrived', false, 0, 'It has not arrived. Please try again.', 'Cancel'],
+  ['may be another one', false, 1, /check whether it has arrived/, 'Ok'],
+])(
+  'without an answer the history tells that an application %s',
+  async (_, isThere, others, message, answer) => {
+    const { suite } = await openApp({
+      as: 'E1001',
+      route: 'leaveEncashment',
+      prepare: suite =>
+        suite.alter('getLeaveEncashmentHistory', rows =>
+          rows.map((row: object) => ({ ...row, transactionID: undefined })),
+        ),
+    })
+    await sees('Yearly, 6 days')
+    await button('Apply Leave Encashment').click()
+    await field('Kind of encashment').selectOptions('VRS')
+    await button('Ok').click()
+    await field('Sanction number').fill('HR/12')
+    await field('Number of days').fill('5')
+    await button('Calculate').click()
+    await declaration.click()
+    const release = suite.hold('getSubmit', isThere ? { isLost: true } : { status: 504 })
+    await button('Submit').click()
+    await expect.poll(() => suite.held).toBe(1)
+    const company = suite.company('DEMO')
+    if (others) addRequest(company, { ...requests(company)[0]!, days: 5 })
+    release()
+    await told(message, answer)
+    await untilCalm(suite)
+    expect(page.getByText('VRS, 5 days').elements()).toHaveLength(Number(isThere))
+    location.hash = 'holiday_list'
+    await sees('Gudi Padwa')
+    location.hash = 'leaveEncashment'
+    await button('Apply Leave Encashment').click()
+    await expect.element(field('Kind of encashment')).toBeVisible()
+    await expect.poll(() => field('Number of days').elements().length).toBe(Number(!isThere))
+  },
+)
 
 test('an approver rejects with a remark, which a refusal does not lose', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'leaveEncashment/decide' })

@@ -1,7 +1,7 @@
 import { type Id, list, map, unread } from '#server/read'
 import { addsTo, quiet } from '#server/servers'
 import { comment } from '../../shared/comments'
-import { goalCommentBody, isOwnComment } from '../../shared/comments.server'
+import { goalCommentBody, ownComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms, pmsRefusal } from '../../shared/request'
 
@@ -27,8 +27,7 @@ const bodyOf = ({ container, goal }: Commented, text: string) => goalCommentBody
 
 const failure = 'Error in add comment'
 
-const traced = (commented: Commented, text: string) =>
-  addsTo(() => getComments(commented), isOwnComment(text))
+const traced = (commented: Commented, text: string) => addsTo(() => getComments(commented), ownComment(text))
 
 export const addCommentInGoal = (commented: Commented, text: string) =>
   pms.post(keyOf(commented), bodyOf(commented, text), unread, {
@@ -48,7 +47,7 @@ export const tryToAddComment = (commented: Commented, text: string) =>
       failure,
       ...addsTo(
         () => getComments(commented),
-        isOwnComment(text),
+        ownComment(text),
         () => true,
       ),
     },

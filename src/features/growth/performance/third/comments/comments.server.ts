@@ -1,7 +1,7 @@
 import { count, type Id, id, list, named, type Read, record, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { type Asked, addsTo, harmless, microService, orNone, quiet } from '#server/servers'
-import { goalCommentBody, isOwnComment } from '../../shared/comments.server'
+import { goalCommentBody, ownComment } from '../../shared/comments.server'
 import type { Container } from '../../shared/container'
 import { pms } from '../../shared/request'
 import type { SheetRow } from '../openSheet'
@@ -31,7 +31,7 @@ export const addCommentInGoal = (sheet: SheetRow, goalId: Id, text: string) =>
   pms.post('pmsV3AddComment', goalCommentBody(sheet, goalId, text), unread, {
     fallback: notAdded,
     failure: notAdded,
-    ...addsTo(() => getGoalsComments(sheet, goalId), isOwnComment(text)),
+    ...addsTo(() => getGoalsComments(sheet, goalId), ownComment(text)),
   })
 
 export const addCommentInGoalEval = (sheet: SheetRow, goalId: Id, comments: string) =>
@@ -46,7 +46,7 @@ export const addCommentInGoalEval = (sheet: SheetRow, goalId: Id, comments: stri
       frequencyCodeId: sheet.FrequencyCodeId,
     },
     unread,
-    { fallback: notAdded, ...addsTo(() => getGoalsComments(sheet, goalId), isOwnComment(comments)) },
+    { fallback: notAdded, ...addsTo(() => getGoalsComments(sheet, goalId), ownComment(comments)) },
   )
 
 export const deleteCommentInGoalEval = (id: Id) =>
@@ -91,7 +91,7 @@ export const addMatrixGoalComment = (sheet: SheetRow, part: MatrixPart, comment:
     {
       fallback: notAdded,
       ...asked,
-      ...addsTo(() => getMatrixGoalsComments(sheet, part), isOwnComment(comment)),
+      ...addsTo(() => getMatrixGoalsComments(sheet, part), ownComment(comment)),
     },
   )
 
@@ -104,5 +104,5 @@ export const getGoalCheckInComments = (goalId: Id) =>
 export const addGoalCheckInComment = (goalId: Id, comment: string) =>
   microService.post('addGoalCheckInComment', { goalId, comment }, unread, {
     fallback: notAdded,
-    ...addsTo(() => getGoalCheckInComments(goalId), isOwnComment(comment)),
+    ...addsTo(() => getGoalCheckInComments(goalId), ownComment(comment)),
   })

@@ -60,7 +60,7 @@ export const pmsV3AddGoal = (sheet: SheetRow, PerspectiveId: Id, goal: Written) 
       fallback: notCreated,
       ...addsTo(
         async () => goalsOf(await getPerspectiveListDetails(sheet)),
-        ({ GoalName }) => GoalName === goal.GoalName,
+        { GoalName: goal.GoalName },
         ({ Id }) => Id,
       ),
     },

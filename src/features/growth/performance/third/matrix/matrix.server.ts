@@ -78,10 +78,9 @@ const retries = { retriesOffline: true }
 export const createMatrixGoal = (sheet: SheetRow, perspectiveId: Id, goal: { goalName?: string }) =>
   sendSheetChange('createMatrixGoal', { ...matrixSheetIds(sheet), perspectiveId, ...goal }, undefined, {
     ...retries,
-    ...addsTo(
-      async () => (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals),
-      ({ goalName }) => goalName === goal.goalName,
-    ),
+    ...addsTo(async () => (await getMatrixGoals(sheet)).flatMap(({ matrixGoals }) => matrixGoals), {
+      goalName: goal.goalName,
+    }),
   })
 
 export const editMatrixGoal = (sheet: SheetRow, goalId: Id, goal: object) =>
