@@ -182,7 +182,7 @@ class Change extends Asking {
       if (failure) throw failure
     }
     const tooLate = pause(10_000, this.#login).then(() => {
-      throw unreached()
+      throw this.#isOther ? this.#askUser() : unreached()
     })
     return Promise.race([steps(), tooLate])
   }
