@@ -122,6 +122,16 @@ interface Staying<T> {
 /** For what a screen holds beside its forms: it stands there again after the phone has ended the app. */
 export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, get, set }: Staying<T>) {
   let place = ''
+  let title = ''
+  const entry: Entry = {
+    held: get,
+    view,
+    get title() {
+      // A screen has none before it is drawn.
+      if (isEntered) title ||= titleOf(view)
+      return isEntered ? title : undefined
+    },
+  }
   view.addController({
     hostConnected() {
       if (!place) {
@@ -129,7 +139,7 @@ export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, g
         const held = unsentAt(place)
         if (held !== undefined) set(held as T)
       }
-      entries.set(place, { held: get, title: isEntered ? titleOf(view) : undefined, view })
+      entries.set(place, entry)
     },
     hostDisconnected: () => isKept || forgetWith(view, place),
   })

@@ -3,6 +3,7 @@ import { backButtonHandler } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
@@ -35,6 +36,17 @@ export default class VoucherEntry extends View<Options> {
   /** The fields of the sub-type are on show. */
   @state() private isOpen = false
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
+
+  override connectedCallback() {
+    if (!this.hasUpdated)
+      stays<string>(this, 'sub-type', {
+        get: () => this.chosenSubType,
+        set: id => {
+          this.chosenSubType = id
+        },
+      })
+    super.connectedCallback()
+  }
 
   override init() {
     prefetch('view', 'voucherFields')

@@ -1,6 +1,7 @@
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, t } from '#frame/view'
 import { Following } from '#ui/following'
 import { failedLine } from '#ui/states'
@@ -47,8 +48,8 @@ interface Given {
 /** The form for one nominee, new or listed. */
 export class NomineeForm {
   isOpen = false
-  /** The listed nominee that is being changed. */
-  changed?: Nominee
+  /** The place in the list of the nominee that is being changed. */
+  #index?: number
   readonly #given: () => Given
   readonly #form: ProfileForm
   readonly #member: Following<string, void>
@@ -68,6 +69,19 @@ export class NomineeForm {
         if (details && !signal.aborted) this.#setSelectedNomineeDetails(details)
       },
     )
+    stays<{ index?: number; chosen: string }>(host, 'nominee', {
+      get: () => (this.isOpen ? { index: this.#index, chosen: this.#chosen } : undefined),
+      set: ({ index, chosen }) => {
+        this.isOpen = true
+        this.#index = index
+        this.#chosen = chosen
+      },
+    })
+  }
+
+  /** The listed nominee that is being changed. */
+  get changed(): Nominee | undefined {
+    return this.#given().nominees[this.#index ?? -1]
   }
 
   get #fields() {
@@ -127,7 +141,9 @@ export class NomineeForm {
     const { answers } = this.#form
     const blank = emptiedValues(fields)
     const known = fields.filter(
-      ({ fieldCode }) => details.stored(fieldCode) && answers.value(fieldCode) === blank[fieldCode],
+      ({ fieldCode }) =>
+        details.stored(fieldCode) &&
+        [blank[fieldCode], details.value(fieldCode)].includes(answers.value(fieldCode)),
     )
     this.#known = Object.fromEntries(known.map(({ fieldCode }) => [fieldCode, details.value(fieldCode)]))
     this.#form.set(this.#known)
@@ -143,7 +159,7 @@ export class NomineeForm {
 
   #start(isOpen: boolean, changed?: Nominee) {
     this.isOpen = isOpen
-    this.changed = changed
+    this.#index = changed && this.#given().nominees.indexOf(changed)
     this.#chosen = ''
     this.#known = {}
     this.#form.reset()

@@ -74,8 +74,6 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
     const { action, reason, remark } = this.form.values
-    // What was sent for another day or shift stays with that one.
-    if (this.hasUpdated) this.form.letGo()
     this.form.reset({
       action: actions.length === 1 ? actions[0]!.value : '',
       reason: reasons[0]?.value ?? '',

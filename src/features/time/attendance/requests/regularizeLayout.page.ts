@@ -1,5 +1,6 @@
 import { isDay, today } from '#base/days'
 import { reloadPage } from '#frame/pages'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t } from '#frame/view'
 import { field } from '#ui/field'
 import { submitting } from '#ui/form'
@@ -17,6 +18,11 @@ declare global {
 /** The same form without a day chosen before. */
 export default class RegularizeLayout extends RegularizationForm {
   @state() private date = ''
+
+  constructor() {
+    super()
+    stays<string>(this, 'date', { get: () => this.date, set: date => this.chooseDate(date) })
+  }
 
   private async chooseDate(date: string) {
     this.date = date
