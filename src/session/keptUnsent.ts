@@ -53,7 +53,10 @@ async function decrypted({ iv, cipher }: Awaited<ReturnType<typeof encrypted>>) 
   return crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await getKey(), cipher)
 }
 
-let fileNames = new WeakMap<Blob, string>()
+const fileNames = new WeakMap<Blob, string>()
+
+/** The files that need not be written again. */
+const stored = new Set<string>()
 
 /** Stands for what JSON doesn't know. */
 interface Marked {
@@ -65,12 +68,12 @@ interface Marked {
 
 function markFile(file: Blob, files: Map<string, Blob>): Marked {
   const held = fileNames.get(file) ?? `${own} ${crypto.randomUUID()}`
-  if (!fileNames.has(file)) files.set(held, file)
   fileNames.set(file, held)
+  files.set(held, file)
   return { $: 'file', held, name: (file as File).name, type: file.type }
 }
 
-/** The entries as a text, with the files that were never written before. */
+/** The entries as a text, and the files that it names. */
 function describe() {
   const files = new Map<string, Blob>()
   const text = JSON.stringify(unsentEntries(), function (this: Record<string, unknown>, name, value) {
@@ -120,11 +123,7 @@ function keepNow(address = location.hash.slice(1)) {
   const { text, files } = describe()
   if (text === written) return
   written = text
-  if (text === nothing) {
-    fileNames = new WeakMap()
-    mark(own, false)
-    return inTurn(() => forget(window => window === own))
-  }
+  if (text === nothing) return clear(window => window === own)
   try {
     mark(own, true)
   } catch {
@@ -135,22 +134,42 @@ function keepNow(address = location.hash.slice(1)) {
   isLocked = true
   const left = { owner: ownerOfNow(), at: Date.now(), address, text }
   return inTurn(async () => {
-    for (const [name, file] of files) await put(name, await encrypted(await file.arrayBuffer()))
+    for (const [name, file] of files) {
+      if (stored.has(name)) continue
+      await put(name, await encrypted(await file.arrayBuffer()))
+      stored.add(name)
+    }
     await put(own, await encrypted(new TextEncoder().encode(JSON.stringify(left))))
+    await forget((window, name) => window === own && name !== own && !files.has(name))
   })
 }
 
-async function forget(isGone: (window: string) => boolean) {
+async function forget(isGone: (window: string, name: string) => boolean) {
   const names = (await answerOf((await store('readonly')).getAllKeys())) as string[]
-  for (const name of names)
-    if (isGone(name.split(' ', 1)[0]!)) await answerOf((await store('readwrite')).delete(name))
+  for (const name of names) {
+    if (!isGone(name.split(' ', 1)[0]!, name)) continue
+    await answerOf((await store('readwrite')).delete(name))
+    stored.delete(name)
+  }
+}
+
+/** Takes away all that these windows have left: the app knows it at once, however long it takes. */
+function clear(isGone: (window: string) => boolean) {
+  for (const window of windowsLeft().filter(isGone)) mark(window, false)
+  return inTurn(() => forget(isGone))
+}
+
+/** Tells the windows that are closed by now, and this one, from the others. */
+async function closedWindows() {
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  return (window: string) => window === own || !held.some(({ name }) => name === `unsent ${window}`)
 }
 
 async function readLeft(window: string): Promise<Left | undefined> {
   try {
     const kept = await answerOf((await store('readonly')).get(window))
     const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
-    if (left.owner !== ownerOfNow() || Date.now() - left.at > lifetime) return
+    if (sessionVars.isProxyLogin || left.owner !== ownerOfNow() || Date.now() - left.at > lifetime) return
     return { ...left, entries: await revived(JSON.parse(text)) }
   } catch {
     // The key is gone, or the app wrote it otherwise once.
@@ -159,21 +178,18 @@ async function readLeft(window: string): Promise<Left | undefined> {
 
 async function takeBack() {
   const login = sessionSignal()
-  const { held = [] } = (await navigator.locks?.query()) ?? {}
-  const isOver = (window: string) => window === own || !held.some(({ name }) => name === `unsent ${window}`)
-  const windows = windowsLeft().filter(isOver)
-  const found = (await Promise.all(windows.map(readLeft))).filter(left => !!left)
+  const isClosed = await closedWindows()
+  const found = (await Promise.all(windowsLeft().filter(isClosed).map(readLeft))).filter(left => !!left)
   if (login.aborted) return
   found.sort((one, other) => one.at - other.at)
   for (const { entries } of found) takeBackEntries(entries)
   const address = found.at(-1)?.address
+  // What this window held may have been another person's.
+  written = ''
   // The login page is still on show.
   keepNow(address)
   // Whatever else they hold is past its time, or another person's.
-  inTurn(async () => {
-    await forget(window => window !== own && isOver(window))
-    for (const window of windows) if (window !== own) mark(window, false)
-  })
+  inTurn(async () => void clear(window => window !== own && isClosed(window)))
   after(2000, tellOfClosed)
   return address as Address | undefined
 }
@@ -200,7 +216,15 @@ export function watchUnsent() {
 }
 
 loggedOut.listen(isWanted => {
-  if (isWanted) forgetEntries()
+  if (isWanted) {
+    forgetEntries()
+    // The other windows are logged out, too.
+    clear(() => true)
+  }
   keepNow()
   written = nothing
 })
+
+// Nobody has come back for it.
+const past = windowsLeft(Date.now() - lifetime)
+if (past.length) closedWindows().then(isClosed => clear(window => past.includes(window) && isClosed(window)))

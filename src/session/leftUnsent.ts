@@ -1,10 +1,12 @@
 const prefix = 'unsent '
 
-/** The windows that have left something. Known at once, while the rest is written in a while. */
-export const windowsLeft = () =>
+/** The windows that have left something, and nothing after `before`. Known at once, while the rest is written in a while. */
+export const windowsLeft = (before = Number.POSITIVE_INFINITY) =>
   Object.keys(localStorage)
-    .filter(key => key.startsWith(prefix))
+    .filter(key => key.startsWith(prefix) && Number(localStorage.getItem(key)) < before)
     .map(key => key.slice(prefix.length))
 
 export const mark = (window: string, isLeft: boolean) =>
-  isLeft ? localStorage.setItem(prefix + window, '') : localStorage.removeItem(prefix + window)
+  isLeft
+    ? localStorage.setItem(prefix + window, String(Date.now()))
+    : localStorage.removeItem(prefix + window)

@@ -99,3 +99,23 @@ test('a quiz goes on where it was', async () => {
   await button(page, 'Previous').click()
   expect(await page.getByRole('radio', { name: 'Leave by the nearest exit' }).isChecked()).toBe(true)
 })
+
+test('a correction waits with its day also for another window, until a log-out in any of them', async () => {
+  let page = await built.logIn('E1001')
+  await page.goto(`${built.address}#reguralizationNav`)
+  await page.getByLabel('Day to correct').fill(dayIn(-2))
+  await page.getByLabel('In time').fill('10:15')
+  page = await reopen(page)
+  await expect.poll(() => page.getByLabel('In time').inputValue()).toBe('10:15')
+  expect(await page.getByLabel('Day to correct').inputValue()).toBe(dayIn(-2))
+
+  await expect.poll(() => hasLeft(page)).toBe(true)
+  const other = await page.context().newPage()
+  await other.goto(built.address)
+  await built.signIn(other, 'E1001')
+  await button(other, 'Menu').click()
+  await button(other, /^Log out/).click()
+  await button(other, 'Log out').last().click()
+  await other.waitForURL(/#user_login/)
+  await expect.poll(() => hasLeft(page)).toBe(false)
+})
