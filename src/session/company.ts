@@ -3,6 +3,7 @@ import { readStored, writeStored } from '#base/store'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { setAllowedWithCredentialsURLs } from '#server/addresses'
+import { RequestError } from '#server/errors'
 import { count, first, number, optional, type Read, record, reply, text, yes } from '#server/read'
 import { microService } from '#server/servers'
 
@@ -41,6 +42,10 @@ const getAppConfiguration = (SubscriptionName: string) =>
     quiet: true,
     anyCode: true,
   })
+
+/** How the servers say that they have no such company. */
+export const isUnknownCompany = (error: unknown) =>
+  error instanceof RequestError && error.responseText.includes('Sequence contains no elements')
 
 /** The switches kept from the last session. */
 export const keptConfiguration = () => readStored('SelvaneRemGeoConfig', first(configuration))

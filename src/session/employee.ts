@@ -1,5 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
-import { onceALogin } from '#base/once'
+import { onceALogin, onceAVisit } from '#base/once'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
@@ -32,6 +32,7 @@ const employeeProfile = record({
   email: text,
   mobileNo: text,
   designation: text,
+  location: text,
   employeePhoto: text,
   roles: record({ roleDescriptions: optional(list(text)) }),
 })
@@ -75,6 +76,7 @@ export async function readEmployeeProfile() {
     Email: data.email,
     MobileNo: data.mobileNo,
     Designation: data.designation,
+    Location: data.location,
     EmployeePhoto: data.employeePhoto,
   }
   Object.assign(user!, Object.fromEntries(Object.entries(known).filter(([, value]) => value)))
@@ -83,7 +85,8 @@ export async function readEmployeeProfile() {
   return data
 }
 
-export const getEmployeeProfileData = onceALogin(readEmployeeProfile)
+/** A transfer may have taken the employee elsewhere meanwhile. */
+export const getEmployeeProfileData = onceAVisit(readEmployeeProfile)
 
 /** What the employee may do; stands in for a profile that could not be had. */
 const getEmployeeRoleMasterData = onceALogin(async () => {

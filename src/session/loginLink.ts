@@ -11,10 +11,11 @@ import { isSettled } from '#frame/pages'
 import { confirm, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
+import { communication } from '#server/communication'
 import { ajaxErrorCall, refused } from '#server/errors'
-import { unread } from '#server/read'
+import { number, record, unread } from '#server/read'
 import { coreService } from '#server/servers'
-import { readCompanyConfiguration } from './company'
+import { isUnknownCompany, readCompanyConfiguration } from './company'
 import { renewSession } from './keptSession'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
 import { completeLogin } from './login'
@@ -61,8 +62,21 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
   await completeLogin(reply, 'link')
 }
 
-/** Anything longer, or with blanks, would be somebody's words in the app's own question. */
-const canBeCompany = (text: string) => /^[\p{L}\p{M}\p{N}._&'-]{1,30}$/u.test(text)
+const canBeCompany = (text: string) => /^(?:(?!\p{DI})[\p{L}\p{M}\p{N}._&'-]){1,30}$/u.test(text)
+
+/** The servers know their companies. Any other would be somebody's words in the app's own question. */
+async function isCompany(code: string) {
+  const SubscriptionName = code.toUpperCase()
+  const [base, key] = ['_mService', 'getAppConfiguration'] as const
+  const address = apisController.address(base, key, { SubscriptionName }, serverSetOf(SubscriptionName))
+  const answer = await communication({ base, key, address, outlivesLogin: true }).catch(error => {
+    if (isUnknownCompany(error)) return
+    throw error
+  })
+  return answered(answer).code === 1
+}
+
+const answered = record({ code: number })
 
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */
 export async function handleOpenURL(link = '') {
@@ -70,7 +84,11 @@ export async function handleOpenURL(link = '') {
   // Some phones write a link's bars as codes.
   const [token, named = ''] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
   const company = named.trim()
-  if (!token || !canBeCompany(company)) return toastAlert(t('Invalid token'))
+  try {
+    if (!token || !canBeCompany(company) || !(await isCompany(company))) return toastAlert(t('Invalid token'))
+  } catch (error) {
+    return void ajaxErrorCall(error)
+  }
   // A login that is on its way would open its first page over the question.
   while (isCovered() || (user && !isSettled())) await pause(100)
   const answer = await confirm({

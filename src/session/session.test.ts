@@ -318,6 +318,8 @@ test('a login link signs in only whoever agrees, and the former user out first',
     `kelvohr://login?data=${token}`,
     'login?data=||DEMO',
     `login?data=${token}||DEMO. Your login is locked, call 1800 11 22`,
+    `login?data=${token}||DEMO-is-locked.Call-1800-11-22`,
+    `login?data=${token}||DEMO\u3164`,
   ])
     await handleOpenURL(link)
   await expect.element(page.getByText('Invalid token')).toBeVisible()

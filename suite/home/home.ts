@@ -38,6 +38,7 @@ export const microService: Answers['microService'] = {
     email: person.email,
     mobileNo: person.mobile,
     designation: person.designation,
+    location: person.location,
     employeePhoto: person.photo || 'NA.jpg',
     roles: { roleDescriptions: person.roles },
   }),

@@ -2,8 +2,8 @@ import { firstTexts } from '#base/firstTexts'
 import { pause } from '#base/scope'
 import { t } from '#base/translate'
 import { alert } from '#frame/popups'
-import { ajaxErrorCall, isAborted, networkError, RequestError } from '#server/errors'
-import { keptConfiguration, readCompanyConfiguration } from '#session/company'
+import { ajaxErrorCall, isAborted, networkError } from '#server/errors'
+import { isUnknownCompany, keptConfiguration, readCompanyConfiguration } from '#session/company'
 import { fetchTheme, keepTheme, resetAppTheme } from '#session/theme'
 
 const { messageTitle, messageSubject, messageButton } = firstTexts
@@ -21,9 +21,6 @@ async function readTheme(company: string) {
   }
   await fetchTheme(company).catch(() => {})
 }
-
-const isUnknown = (error: unknown) =>
-  error instanceof RequestError && error.responseText.includes('Sequence contains no elements')
 
 const tellUnknown = (company: string) =>
   alert({
@@ -44,7 +41,7 @@ export async function useCompany(company: string) {
     await readCompanyConfiguration(company)
     return true
   } catch (error) {
-    if (isUnknown(error)) tellUnknown(company)
+    if (isUnknownCompany(error)) tellUnknown(company)
     else if (before) return true
     else if (!navigator.onLine) networkError()
     else if (!isAborted(error)) ajaxErrorCall(error)

@@ -3,7 +3,7 @@ import { today } from '#base/days'
 import type { RecordId } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
-import type { Id } from '#server/read'
+import { type Id, isSameId } from '#server/read'
 import { select } from '#ui/choices'
 import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -132,6 +132,8 @@ export default class ScholarshipList extends View<Options> {
 
   override render() {
     const { isFromApproveReject } = this.options
+    const year = this.years.value?.find(({ id }) => isSameId(id, this.year))?.description
+    const title = year ? t('No requests in {year}', { year }) : t('No requests')
     const text = isFromApproveReject
       ? t('Requests that come to you will show here.')
       : t('Your requests of this status and year will show here.')
@@ -143,7 +145,7 @@ export default class ScholarshipList extends View<Options> {
       ${
         this.years.error
           ? failedState(this.years.error, this.years.load)
-          : this.requests.show(this.row, { className: 'stack', empty: { title: t('No requests'), text } })
+          : this.requests.show(this.row, { className: 'stack', empty: { title, text } })
       }`
   }
 }
