@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { hardware } from '#device/hardware'
@@ -54,6 +55,23 @@ test.each([
       }),
   })
   await expect.element(lines).toHaveTextContent(shown)
+})
+
+test('a company that pays in dinars reads the thousandths that its server sends', async () => {
+  settings.currency = { sign: 'KD', decimals: 3 }
+  onTestFinished(() => void Reflect.deleteProperty(settings, 'currency'))
+  await openApp({
+    as: 'E1001',
+    route: 'pay_slips',
+    prepare: suite =>
+      suite.alter('payslip_details', ({ Table1 }) => {
+        const [pay, allowance] = Table1
+        Table1.splice(0, Table1.length, { ...pay, Amount: '2410.125' }, { ...allowance, Amount: '964.050' })
+      }),
+  })
+  await expect
+    .element(lines)
+    .toHaveTextContent(/KD\s3,374.175.*KD\s2,410.125.*KD\s964.050\s*Net pay\s*KD\s3,374.175/)
 })
 
 test.each([
