@@ -125,7 +125,7 @@ test('who has been transferred finds the new place of work on the profile card a
   await comeBack(suite)
   location.hash = 'home'
   await untilCalm(suite)
-  location.hash = 'myProfile'
+  location.hash = 'aboutMe'
   await expect
     .element(page.getByRole('region', { name: 'Profile card' }))
     .toHaveTextContent('Plant 9, Nashik')

@@ -202,7 +202,7 @@ test.each(['CoursesList', 'transactionTypes/GRADE'])(
 
 test.each(['E1003', 'E1010'])('%s is not offered to apply', async code => {
   const { suite } = await openScholarships(code)
-  await expect.element(page.getByText('No requests')).toBeVisible()
+  await expect.element(page.getByText('No requests in 2026-2027')).toBeVisible()
   expect(suite.asked('canApplyForScholarship')).toHaveLength(1)
   await expect.element(button('Apply')).not.toBeInTheDocument()
 })
