@@ -47,11 +47,10 @@ export const saveAppFeedback = (request: FeedbackRequest) =>
     {
       anyCode: true,
       timeout: 100_000,
-      ...addsTo(
-        getAppFeedbackLogs,
-        ({ flag, comment }) => flag === request.flag && comment === request.comment,
-        data => ({ isSaved: true, data }),
-      ),
+      ...addsTo(getAppFeedbackLogs, { flag: request.flag, comment: request.comment }, data => ({
+        isSaved: true,
+        data,
+      })),
     },
   )
 

@@ -9,7 +9,7 @@ const knownAddress = () => ({ ipAddress: sessionVars.currentIP ?? '' })
 
 /** Ends the binding of the user's phones to their M-PIN. */
 export const releaseBindDevices = (deviceIds: string[]) =>
-  microService.post('releaseBindDevices', { deviceIds, ...knownAddress() }, unread)
+  microService.post('releaseBindDevices', { deviceIds, ...knownAddress() }, unread, harmless)
 
 /** A phone that belongs to an employee. */
 const mappedDevice = record({
@@ -82,10 +82,10 @@ export const getDeviceDetails = (search: string, onlyExceptions: boolean) =>
   )
 
 export const releaseDevices = (devices: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>[]) =>
-  microService.post('releaseDevices', { devices, ...knownAddress() }, unread)
+  microService.post('releaseDevices', { devices, ...knownAddress() }, unread, harmless)
 
 export const addDeviceInException = (device: Pick<DeviceDetails, 'DeviceID' | 'EmployeeCode'>) =>
-  microService.post('addDeviceInException', device, unread)
+  microService.post('addDeviceInException', device, unread, harmless)
 
 export const saveDeviceConfiguration = (limits: { maxDeviceLimit: number; autoApproveDevice: number }) =>
   microService.post('saveDeviceConfiguration', limits, unread, harmless)

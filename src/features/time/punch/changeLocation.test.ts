@@ -62,6 +62,7 @@ test('asks for a place that was searched, and shows it as pending', async () => 
   // The place may be looked at once more.
   await button('Close').click()
   await button('Next').click()
+  suite.trouble('raiseLocationRequest', { isLost: true })
   const form = button('Send request').element().closest('form')!
   form.requestSubmit()
   form.requestSubmit()

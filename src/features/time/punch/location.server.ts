@@ -15,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, microService, orNone } from '#server/servers'
+import { addsTo, coreService, microService, orNone } from '#server/servers'
 
 /** Where an employee may punch. */
 export interface WorkLocation extends PlaceOnMap {
@@ -49,7 +49,12 @@ export const getAssignedLocations = () =>
   microService.get('getAssignedLocations', undefined, assigned, orNone)
 
 export const raiseLocationRequest = (location: WorkLocation) =>
-  microService.post('raiseLocationRequest', location, unread)
+  microService.post(
+    'raiseLocationRequest',
+    location,
+    unread,
+    addsTo(getAssignedLocations, { address: location.address, fromDate: location.fromDate }),
+  )
 
 const workLocation = record({
   address: text,

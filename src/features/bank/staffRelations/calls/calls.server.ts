@@ -11,6 +11,7 @@ import {
   record,
   text,
 } from '#server/read'
+import { addsTo } from '#server/servers'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
@@ -116,9 +117,11 @@ const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseInt
 
 export type StaffCall = Read<typeof call>
 
+const detailsOf = (RequestNo: RequestNo) => read('getCallForExplanationDetails', { RequestNo }, call)
+
 /** The list's status serves where the details have none. */
 export async function getCallForExplanationDetails({ requestNo, status }: CallKey): Promise<StaffCall> {
-  const details = await read('getCallForExplanationDetails', { RequestNo: requestNo }, call)
+  const details = await detailsOf(requestNo)
   return { ...details, status: details.status || status }
 }
 
@@ -195,14 +198,20 @@ export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
   )
 
 export const submitCallExtensionRequest = (requestNo: RequestNo, extension: AskedExtension) =>
-  sendStaffChange('submitCallExtensionRequest', { requestNo, ...extension })
+  sendStaffChange(
+    'submitCallExtensionRequest',
+    { requestNo, ...extension },
+    addsTo(async () => (await detailsOf(requestNo)).extensionRequests, {
+      extentionReason: extension.extentionReason,
+    }),
+  )
 
 export const submitCallReply = (requestNo: RequestNo, replies: CallPoint[], file: SentFile) =>
-  sendStaffChange('submitCallReply', {
-    requestNo,
-    replies: replies.map(({ id, text }) => ({ caseId: id, reply: text })),
-    ...file,
-  })
+  sendStaffChange(
+    'submitCallReply',
+    { requestNo, replies: replies.map(({ id, text }) => ({ caseId: id, reply: text })), ...file },
+    addsTo(async () => (await detailsOf(requestNo)).irregularities, { reply: replies[0]?.text }),
+  )
 
 export const downloadCallForExpPrint = (requestNo: RequestNo) =>
   savePrint('downloadCallForExpPrint', requestNo)

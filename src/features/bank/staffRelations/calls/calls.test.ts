@@ -140,6 +140,7 @@ test('a rejected extension leaves the expiry as it was, and the employee has to 
   await openCase('Imran Sheikh')
   await expect.element(group('Extension request')).toHaveTextContent('Extension Request Rejected')
   await field('Reply to irregularity 1').fill('Both are entered now')
+  suite.trouble('submitCallReply', { isLost: true })
   await finish('Submit Reply')
   await expect.element(card('Imran Sheikh')).toHaveTextContent('Reply Submitted')
 })

@@ -48,7 +48,7 @@ export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledge
       await updateAcknowledgeRequest(this.requestNo)
       const status = 'Acknowledged'
       this.details.value &&= { ...this.details.value, status }
-      // A reply that may not have arrived waits for the row as the list will have it.
+      // It serves where the details have none.
       this.options = { ...this.options, row: { ...this.options.row, status } }
       this.options.onAcknowledged()
     },

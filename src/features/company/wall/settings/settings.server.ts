@@ -1,5 +1,5 @@
 import { map, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
-import { harmless, orNone } from '#server/servers'
+import { addsTo, harmless, orNone } from '#server/servers'
 import { wallService } from '../wallService'
 
 const category = record({ categoryId: text, categoryDescription: text })
@@ -15,7 +15,12 @@ export const offered = (all: WallCategory[] = [], config?: { categories: string[
     .map(({ categoryId, categoryDescription }) => ({ value: categoryId, label: categoryDescription }))
 
 export const createCategory = (categoryDescription: string) =>
-  wallService.post('createCategory', { categoryDescription }, unread)
+  wallService.post(
+    'createCategory',
+    { categoryDescription },
+    unread,
+    addsTo(getCategoryList, { categoryDescription }),
+  )
 
 export const deleteCategory = ({ categoryId }: WallCategory) =>
   wallService.post('deleteCategory', { categoryId: Number(categoryId) }, unread, harmless)

@@ -2,7 +2,7 @@ import { getCompanyCode } from '#base/identity'
 import { onceALogin } from '#base/once'
 import { attributeTypes } from '#server/attributes'
 import { coreReply, type Id, id, list, map, named, type Read, record, text, unread } from '#server/read'
-import { coreService, microService, quiet } from '#server/servers'
+import { coreService, harmless, microService, quiet } from '#server/servers'
 import { badgeReactions, givenBadges, inTimeOrNone, rnrPageSize, when } from '../rewards.server'
 import type { UnitQuery } from './units'
 
@@ -23,7 +23,7 @@ export const getAllReactions = onceALogin(() =>
 
 /** Takes the place of the user's earlier reaction to this badge. */
 export const postReaction = (reactionId: Id, allocatedBadgeId: Id) =>
-  microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, quiet)
+  microService.post('rnrPostReaction', { reactionId, allocatedBadgeId }, unread, { ...quiet, ...harmless })
 
 export const getReaction = (allocatedBadgeId: Id) =>
   microService.get('rnrGetReaction', { allocatedBadgeId }, badgeReactions, {
