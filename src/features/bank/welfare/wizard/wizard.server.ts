@@ -107,11 +107,9 @@ export const createBooking = (booking: NewBooking) =>
     'createBooking',
     booking,
     unread,
-    addsTo(
-      async () => (await getAllPreviousBookings(booking.houseTypeId, 1)).data,
-      ({ checkinDate = '', checkoutDate = '', totalAmount }) =>
-        booking.checkinDate.startsWith(checkinDate) &&
-        booking.checkoutDate.startsWith(checkoutDate) &&
-        totalAmount?.eq(booking.totalAmount) === true,
-    ),
+    addsTo(async () => (await getAllPreviousBookings(booking.houseTypeId, 1)).data, {
+      checkinDate: booking.checkinDate.slice(0, 10),
+      checkoutDate: booking.checkoutDate.slice(0, 10),
+      totalAmount: booking.totalAmount,
+    }),
   )
