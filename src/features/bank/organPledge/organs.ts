@@ -1,5 +1,8 @@
 import type { Organ } from './organs.server'
 
+/** What has waited on the phone is a copy. */
+const isAmong = (organs: Organ[], { organId }: Organ) => organs.some(organ => organ.organId === organId)
+
 const isWholeBody = ({ organCode }: Organ) => organCode === 'fullbody'
 
 export const isWholeBodyPledged = (organs: Organ[]) =>
@@ -7,10 +10,10 @@ export const isWholeBodyPledged = (organs: Organ[]) =>
 
 /** The new ticks after a tap. The whole body and single organs never stand together. */
 export function toggleOrgan(added: Organ[], tapped: Organ) {
-  if (added.includes(tapped)) return added.filter(organ => organ !== tapped)
+  if (isAmong(added, tapped)) return added.filter(({ organId }) => organId !== tapped.organId)
   return isWholeBody(tapped) ? [tapped] : [...added.filter(organ => !isWholeBody(organ)), tapped]
 }
 
 /** A pledged organ stays ticked, unless the whole body is to take its place. */
 export const isTicked = (organ: Organ, added: Organ[]) =>
-  added.includes(organ) || (organ.hasDonated && !added.some(isWholeBody))
+  isAmong(added, organ) || (organ.hasDonated && !added.some(isWholeBody))

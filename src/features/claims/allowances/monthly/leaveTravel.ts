@@ -101,7 +101,8 @@ export class LeaveTravel {
 
   #persons() {
     const { persons } = this.form.values
-    const others = this.#family.value?.filter(member => !persons.includes(member)) ?? []
+    const isChosen = ({ familyId }: Patient) => persons.some(person => person.familyId === familyId)
+    const others = this.#family.value?.filter(member => !isChosen(member)) ?? []
     const row = (person: Patient) => html`<div class="box">
       <span class="flex-fill"><b>${person.name}</b> <small>${t(person.relationship)}</small></span>
       <button
