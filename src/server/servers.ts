@@ -80,8 +80,8 @@ function refusedWith(refusal: string, reply: unknown, { fallback = '', zeroIsNon
 }
 
 /** A refusal that the caller tells itself. */
-const isUnsaved = (answer: unknown): answer is { message: string } =>
-  isRecord(answer) && answer.isSaved === false && typeof answer.message === 'string'
+const isUnsaved = (answer: unknown): answer is { message?: string } =>
+  isRecord(answer) && answer.isSaved === false
 
 interface Judging<Reply, Answer> {
   read?: (reply: Reply) => Answer
@@ -146,9 +146,10 @@ export async function ask<Reply, Answer = Reply>(
     if (change.arrived && 'answer' in change.arrived) return change.end(change.arrived.answer as Answer)
     const answer = read((change.arrived ? (reply ?? good) : reply) as Reply)
     if (change.isUnclear && isUnsaved(answer)) {
-      if (change.isDone(answer.message)) return change.end({ ...answer, isSaved: true, message: '' })
+      const { message = '' } = answer
+      if (change.isDone(message)) return change.end({ ...answer, isSaved: true, message: '' })
       showOutcome()
-      return { ...answer, message: refusedAgain(answer.message) }
+      return { ...answer, message: refusedAgain(message) }
     }
     keep?.(reply)
     return change.end(answer)

@@ -287,6 +287,7 @@ test('corrects one shift of a day with several', async () => {
   await told('Your regularization request could not be sent. Please try again.')
   navigate('holiday_list')
   await button('Stay').click()
+  suite.trouble('applyRegularization', { isLost: true })
   await sent()
   await expect.element(page.getByText('Choose a day')).toBeVisible()
   expect(suite.last('applyRegularization')).toMatchObject({
