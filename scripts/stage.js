@@ -71,10 +71,13 @@ class Visitor {
     this.#pending.clear()
   }
 
-  /** Starts the app anew, at its login page: `npm run dev` would keep the login in the tab. */
+  /** Starts the app anew, at its login page: `npm run dev` would keep the login in the tab, and the phone what was entered. */
   async start() {
     await this.page.goto(new URL('outdated.html', this.url).href, patient)
-    await this.page.evaluate(() => sessionStorage.clear())
+    await this.page.evaluate(() => {
+      sessionStorage.clear()
+      localStorage.removeItem('unsent')
+    })
     await this.page.goto(new URL('#user_login', this.url).href, patient)
     await this.page.getByLabel('Company code', { exact: true }).waitFor(patient)
   }
@@ -96,7 +99,10 @@ class Visitor {
     return decodeURI(this.page.url()).endsWith(`#${address}`)
   }
 
-  /** Opens a page anew: by way of another where it is the one on show. The login page needs a new start. */
+  /**
+   * Opens a page anew: by way of another where it is the one on show. What was entered on that is left behind. The login
+   * page needs a new start.
+   */
   async open(address) {
     if (address === 'user_login') {
       await this.start()
@@ -106,7 +112,14 @@ class Visitor {
     for (const hash of this.isAt(address) ? [detour, address] : [address]) {
       const before = await this.page.evaluateHandle(() => document.querySelector('#bodyRegion > *'))
       await this.page.evaluate(to => location.assign(`#${to}`), hash)
-      await this.page.waitForFunction(page => !page.isConnected, before, { ...patient, polling: 50 })
+      await this.page.waitForFunction(
+        page => {
+          document.querySelector('[aria-label="Leave without saving?"] .btn-danger')?.click()
+          return !page.isConnected
+        },
+        before,
+        { ...patient, polling: 50 },
+      )
       await this.settle()
     }
   }
