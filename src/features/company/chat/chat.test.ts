@@ -315,7 +315,7 @@ test('a long Arabic name is cut at its end', async () => {
   navigate('recentChats')
   await sees(/فاطمة/)
   const name = document.querySelector('main b')!
-  const letters = [...name.childNodes].find(node => node instanceof Text)!
+  const letters = [...name.childNodes].find(node => node instanceof Text && node.data.trim())!
   const range = document.createRange()
   range.setStart(letters, 0)
   range.setEnd(letters, 1)

@@ -20,14 +20,14 @@ function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
   const shownCode = code.toUpperCase()
   const bareName = withoutSalutation(name)
-  const salutation = name.slice(0, name.length - bareName.length)
+  const salutation = name.slice(0, name.length - bareName.length).trim()
   return html`<a class="list-group-item" href="#${chatAddress(chat)}" @click=${() => handOver(chat)}>
     ${avatar(bareName || shownCode, faceOf(code))}
     <span>
       <b class="text-truncate" dir="auto"
-        ><bdi>${salutation}</bdi>${bareName ? `${bareName} (${shownCode})` : shownCode}</b
+        >${salutation && html`<bdi>${salutation}</bdi> `}${bareName ? `${bareName} (${shownCode})` : shownCode}</b
       >
-      <small class="text-truncate" dir="auto">${isOwn ? t('me: ') : ''}${text}</small>
+      <small class="text-truncate" dir="auto">${isOwn ? html`<bdi>${t('me: ').trim()}</bdi> ` : nothing}${text}</small>
     </span>
     <span class="d-flex flex-column align-items-end gap-1">
       <small class="text-nowrap">${dayOf(time) === today() ? clockText(time) : dayName(time)}</small>
