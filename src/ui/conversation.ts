@@ -10,13 +10,23 @@ interface Bubble {
   text: string
   /** When it was written, or how far it has come. */
   note: string
+  /** It was drawn before, so its height is known: out of sight it costs nothing. */
+  isKnown?: boolean
   /** Its files, or what can be done with it. */
   below?: unknown
 }
 
 /** One message of a `conversation`. */
-export const bubble = ({ isOwn, author, isBetweenTwo, text, note, below }: Bubble): TemplateResult => html`
-  <li class="bubble ${isOwn ? 'is-own' : ''}">
+export const bubble = ({
+  isOwn,
+  author,
+  isBetweenTwo,
+  text,
+  note,
+  isKnown,
+  below,
+}: Bubble): TemplateResult => html`
+  <li class="bubble ${isOwn ? 'is-own' : ''} ${isKnown ? 'is-known' : ''}">
     ${author ? html`<b class=${isBetweenTwo ? 'visually-hidden' : 'small text-primary'}>${author}</b>` : nothing}
     <p>${text}</p>
     ${below}

@@ -55,13 +55,25 @@ interface Options<T extends Entry> extends Search<T> {
 
 const mostRows = 100
 
+/** What is searched in each entry, made once for all keys that are typed. */
+const texts = new WeakMap<readonly Entry[], string[]>()
+
+function textsOf(entries: readonly Entry[]) {
+  const known = texts.get(entries)
+  if (known) return known
+  const made = entries.map(({ label, detail = '' }) => `${label} ${detail}`.toLowerCase())
+  texts.set(entries, made)
+  return made
+}
+
 /** The entries that hold every word of the text, those that begin with it first. */
 export function matching<T extends Entry>(entries: readonly T[], text: string): T[] {
   const wanted = text.trim().toLowerCase()
   const words = wanted.split(/\s+/)
-  const found = entries.filter(({ label, detail = '' }) => {
-    const all = `${label} ${detail}`.toLowerCase()
-    return all.trim() && words.every(word => all.includes(word))
+  const texts = textsOf(entries)
+  const found = entries.filter((_, index) => {
+    const text = texts[index]!
+    return text.trim() && words.every(word => text.includes(word))
   })
   const isFirst = ({ label }: T) => label.toLowerCase().startsWith(wanted)
   return wanted ? [...found.filter(isFirst), ...found.filter(entry => !isFirst(entry))] : found

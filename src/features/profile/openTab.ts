@@ -1,5 +1,7 @@
+import { sessionVars } from '#base/vars'
 import { header } from '#frame/header'
 import { type AnyView, type TemplateResult, t } from '#frame/view'
+import { isNone } from '#server/errors'
 import { Following } from '#ui/following'
 import { emptyState, Fetched, failedLine } from '#ui/states'
 import { approvalOf } from './approval'
@@ -12,6 +14,13 @@ import {
   type ProfileConfiguration,
   type ProfileTab,
 } from './profile.server'
+
+declare global {
+  interface SessionVars {
+    /** By their numbers, as they were last read. */
+    profileTabs: Map<number, ProfileConfiguration>
+  }
+}
 
 export const noDataState = () => emptyState({ title: t('No data found') })
 
@@ -36,10 +45,16 @@ export class ConfiguredTab {
   readonly #configuration: Following<number, ProfileConfiguration>
   readonly #approvers: Following<number, ApproverRow[]>
 
-  constructor(host: AnyView, route: string, approverQuery?: ApproverQuery) {
+  /** Where a tab has the same number everywhere, `usualId` spares the wait for the list of all tabs. */
+  constructor(host: AnyView, route: string, approverQuery?: ApproverQuery, usualId?: number) {
     this.#tab = new OpenTab(host, route)
-    const tabId = () => this.#tab.value?.tabId
-    this.#configuration = new Following(host, tabId, id => getTabConfig(id))
+    const tabId = () => this.#tab.value?.tabId ?? usualId
+    this.#configuration = new Following(host, tabId, async id => {
+      const configuration = await getTabConfig(id)
+      sessionVars.profileTabs ??= new Map()
+      sessionVars.profileTabs.set(id, configuration)
+      return configuration
+    })
     this.#approvers = new Following(host, tabId, id => getEDApprovers(id, approverQuery))
   }
 
@@ -56,7 +71,14 @@ export class ConfiguredTab {
     return failedLine(this.#approvers, t('The approvers did not load'))
   }
 
+  /** The sections that were there at the last visit ask for their values while the new answer is on its way. */
   show(content: (configuration: ProfileConfiguration, tab: ProfileTab) => TemplateResult) {
-    return this.#tab.show(tab => this.#configuration.show(configuration => content(configuration, tab)))
+    return this.#tab.show(tab => {
+      const { value, error } = this.#configuration
+      const known = value || isNone(error) ? undefined : sessionVars.profileTabs?.get(tab.tabId)
+      return known
+        ? content(known, tab)
+        : this.#configuration.show(configuration => content(configuration, tab))
+    })
   }
 }

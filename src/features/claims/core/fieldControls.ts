@@ -17,13 +17,27 @@ import type { Voucher } from './vouchers'
 /** The choices of a voucher's lists, by their fields' keys. */
 export type ClaimLists = Record<string, Choice[] | undefined>
 
+/** A list of thousands is looked through once, however often a rule asks for what is chosen. */
+const indexes = new WeakMap<Choice[], Record<'values' | 'names', Map<string, Choice>>>()
+
+function indexOf(choices: Choice[]) {
+  const known = indexes.get(choices)
+  if (known) return known
+  // The first of a kind counts.
+  const last = choices.toReversed()
+  const index = {
+    values: new Map(last.map(choice => [String(choice.value), choice])),
+    names: new Map(last.map(choice => [choice.label.toLowerCase(), choice])),
+  }
+  indexes.set(choices, index)
+  return index
+}
+
 /** A stored choice is its id; for some lists it is its name, in any case. */
 export function chosenOf(choices: Choice[] | undefined, stored = '') {
-  const name = stored.toLowerCase()
-  return (
-    choices?.find(({ value }) => String(value) === stored) ??
-    (name ? choices?.find(({ label }) => label.toLowerCase() === name) : undefined)
-  )
+  if (!choices) return undefined
+  const { values, names } = indexOf(choices)
+  return values.get(stored) ?? (stored ? names.get(stored.toLowerCase()) : undefined)
 }
 
 const months = () =>

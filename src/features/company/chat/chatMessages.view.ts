@@ -72,12 +72,13 @@ export default class ChatMessages extends View<Partner> {
   }
 
   private message = (message: StoredMessage) => {
-    const { text, ts, isOwn, isUnsent } = message
+    const { id, text, ts, isOwn, isUnsent } = message
     const hasFailed = isUnsent && !isBeingSent(message)
     return bubble({
       isOwn,
       author: isOwn ? t('You') : shownName(this.options),
       isBetweenTwo: true,
+      isKnown: id >= this.drawn.first && id <= this.drawn.last,
       text,
       note: hasFailed ? '' : isUnsent ? t('Sending…') : momentName(ts),
       below: hasFailed

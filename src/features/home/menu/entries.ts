@@ -20,7 +20,7 @@ import { beforeClaims, showSurveyInAppBrowser } from '#features/company/outside/
 import { launchKelvoLearnApp, openLmsForTamrin } from '#features/growth/learning/launchLearning'
 import { beforePms, ownPmsName } from '#features/growth/performance/third/launch'
 import { loadTalentCard } from '#features/growth/talent/loadTalentCard'
-import { beforeRoster } from '#features/time/roster/beforeRoster'
+import { outdateRoster } from '#features/time/roster/store'
 import { header } from '#frame/header'
 import { latestFeatures } from '#frame/latestFeature'
 import { type Address, homeAddress } from '#frame/pages'
@@ -47,8 +47,8 @@ interface Rules {
   when?: () => unknown
   /** The page that opens instead for some. */
   otherRoute?: () => Address | undefined
-  /** Fetches what the page needs before it opens. */
-  before?: () => Promise<unknown>
+  /** Prepares what the page needs before it opens. */
+  before?: () => unknown
   /** The company's own name for it, where there is one. */
   ownLabel?: () => string | undefined
 }
@@ -102,7 +102,7 @@ const table = {
       'Roster',
       icon('arrow-left-right'),
       'mark_attendance',
-      { isFor: 'managers', before: beforeRoster },
+      { isFor: 'managers', before: outdateRoster },
     ],
     showOAS: [
       'Attendance Marking System',

@@ -15,7 +15,7 @@ declare global {
 }
 
 export default class AboutMe extends SectionPage {
-  protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee)
+  protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee, Number(aboutMeTab))
   private picture = new ProfilePicture(this)
   /** Keeps the card up to date. */
   private refresh = () =>

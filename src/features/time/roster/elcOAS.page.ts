@@ -42,9 +42,9 @@ export default class RosterPage extends View {
   private teams = new Fetched(this, () => fetchRosterTeamDetails(this.signal))
   private catchingUp = new Fetched(this, async () => {
     if (!isToCatchUp()) return renewPhotos()
-    await refreshRoster()
+    await refreshRoster({ isBeside: true })
     // The first reply names the day to begin with, which may lie beyond the days asked for.
-    await reach(oneDay(dayShown()))
+    await reach(oneDay(dayShown()), { isBeside: true })
   })
   /** No selection outlasts a change of one of these. A list that comes late leaves it alone. */
   private selectedFrom: unknown[] = []

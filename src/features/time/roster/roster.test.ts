@@ -38,7 +38,7 @@ function watchPhotos() {
   return () => [...photos]
 }
 
-test('the menu opens the roster once it has come, with all its pages and photos', async () => {
+test('the menu opens the roster at once, and it comes with all its pages and photos', async () => {
   const { suite } = await openApp({
     as: 'H1001',
     route: 'holiday_list',
@@ -46,10 +46,12 @@ test('the menu opens the roster once it has come, with all its pages and photos'
     prepare: suite => suite.trouble('fetchShiftWiseResourceCount', { status: 500 }),
   })
   const photos = watchPhotos()
+  const answer = suite.hold('fetchRosterDetails')
   launch('fetchRosterDetails')
+  await expect.element(page.getByRole('main').getByRole('status', { name: 'Loading' })).toBeVisible()
   await expect.element(text('Error in fetching roster shift details, please try again.')).toBeVisible()
-  expect(location.hash).toBe('#holiday_list')
   await button('Retry').click()
+  answer()
   await expect.poll(codes).toContain('C2060')
   expect(suite.asked('fetchRosterDetails').map(({ body }) => body.PageIndex)).toEqual(['1', '2', '3'])
   expect(suite.last('fetchRosterDetails')).toMatchObject({

@@ -114,8 +114,15 @@ export const isUpToDate = () => isCurrent(roster().value.loaded)
 export const isToCatchUp = () =>
   !isCurrent(roster().value.loading) && (!isUpToDate() || !!whoAsks()?.isUnseen)
 
-/** Tells of a failure in the roster's own words, and offers Retry. `behind` is a message that the user reads first. */
-async function read<T>(request: () => Promise<T>, failed: string, behind?: Promise<unknown>) {
+interface Manner {
+  /** A message that the user reads first. */
+  behind?: Promise<unknown>
+  /** What is there can be used meanwhile. */
+  isBeside?: boolean
+}
+
+/** Tells of a failure in the roster's own words, and offers Retry. */
+async function read<T>(request: () => Promise<T>, failed: string, { behind, isBeside = !!behind }: Manner) {
   if (!navigator.onLine) await behind
   const reword = async (error: unknown) => {
     await behind
@@ -123,12 +130,12 @@ async function read<T>(request: () => Promise<T>, failed: string, behind?: Promi
     const refused = 'Error in fetching roster data, please try again.'
     throw new RequestError(isRefusal(error) ? refused : failed, error.status)
   }
-  return ask(() => request().catch(reword), undefined, { loader: !behind })
+  return ask(() => request().catch(reword), undefined, { loader: !isBeside })
 }
 
 let latest = 0
 
-async function load(days: Days, narrowing: RosterNarrowing, behind?: Promise<unknown>) {
+async function load(days: Days, narrowing: RosterNarrowing, manner: Manner) {
   const mine = ++latest
   const login = sessionSignal()
   const isUnseen = whoAsks()?.isUnseen
@@ -144,12 +151,12 @@ async function load(days: Days, narrowing: RosterNarrowing, behind?: Promise<unk
       return mayBeNobody ? asked.catch(nobody) : asked
     },
     'Error in fetching roster details, please try again.',
-    behind,
+    manner,
   )
   const shifts = read(
     () => fetchShiftWiseResourceCount(days),
     'Error in fetching roster shift details, please try again.',
-    behind,
+    manner,
   )
   // Either of them is of use without the other. What a reply leaves out stays as it was.
   const results = await Promise.allSettled([
@@ -189,23 +196,17 @@ async function load(days: Days, narrowing: RosterNarrowing, behind?: Promise<unk
 
 const aroundToday = (): Days => ({ from: addDays(today(), -30), to: addDays(today(), 30) })
 
-/** Gets everybody's shifts from a month ago to a month ahead. */
-export const loadRoster = () => load(aroundToday(), narrowingOf({}, []))
+/** Who comes from the menu wants to see what others have changed. */
+export const outdateRoster = () => roster().set({ changes: roster().value.changes + 1 })
 
 /** Gets the roster anew with the search and the filters in force, and for `more` days than before. */
-export function refreshRoster({
-  more = oneDay(dayShown()),
-  behind,
-}: {
-  more?: Days
-  behind?: Promise<unknown>
-} = {}) {
-  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), behind)
+export function refreshRoster({ more = oneDay(dayShown()), ...manner }: { more?: Days } & Manner = {}) {
+  return load(widened(roster().value.loaded?.days ?? aroundToday(), more), narrowingInForce(), manner)
 }
 
 /** Asks only where some of the days aren't loaded yet. */
-export async function reach(days: Days) {
-  if (!isLoaded(days)) await refreshRoster({ more: days })
+export async function reach(days: Days, manner?: Manner) {
+  if (!isLoaded(days)) await refreshRoster({ more: days, ...manner })
 }
 
 const linkLife = 60_000
