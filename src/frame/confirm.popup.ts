@@ -1,5 +1,6 @@
 import { now } from '#base/clock'
 import { formatDate } from '#base/formatDate'
+import { Happening } from '#base/happening'
 import { lines } from '#base/lines'
 import { plainSigns } from '#base/plainText'
 import { askBeforeLoss } from './entered'
@@ -48,10 +49,13 @@ export interface Confirmed {
 const untilName = (date: Date) =>
   formatDate(date, { day: '2-digit', month: 'short', year: 'numeric' }).replaceAll('\u00a0', '-')
 
+/** A question that takes a remark is on show. */
+export const remarkAsked = new Happening<[question: Confirm]>()
+
 /** A question; gives what was filled in, or nothing where the user declined. */
 export class Confirm extends View<ConfirmOptions, Confirmed> {
   override className = 'modal show d-block'
-  @state() private remark = ''
+  @state() remark = ''
   @state() private isChecked = false
   @state() private days?: number
   @state() private isMissing = false
@@ -73,6 +77,7 @@ export class Confirm extends View<ConfirmOptions, Confirmed> {
     super.connectedCallback()
     if (this.options.remark) this.remark = this.options.typed ?? this.options.remarkText ?? ''
     this.days = this.options.days?.choices[0]
+    if (this.options.remark) remarkAsked.tell(this)
   }
 
   private get until() {

@@ -1,5 +1,6 @@
 import { Happening } from '#base/happening'
 import { user } from '#base/user'
+import type { Confirm } from './confirm.popup'
 import type { AnyView } from './view'
 
 interface Entry {
@@ -112,6 +113,8 @@ interface Staying<T> {
   as?: () => string
   /** It was entered, and not just chosen beside that, such as a step. */
   isEntered?: boolean
+  /** The screen that the user has to open for it, where that isn't the view's own. */
+  screen?: Element
   /** It waits also where the user leaves the view. */
   isKept?: boolean
   /** Gives nothing where there is nothing to keep. */
@@ -120,7 +123,11 @@ interface Staying<T> {
 }
 
 /** For what a screen holds beside its forms: it stands there again after the phone has ended the app. */
-export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, get, set }: Staying<T>) {
+export function stays<T>(
+  view: AnyView,
+  name: string,
+  { as, isEntered, screen, isKept, get, set }: Staying<T>,
+) {
   let place = ''
   let title = ''
   const entry: Entry = {
@@ -128,7 +135,7 @@ export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, g
     view,
     get title() {
       // A screen has none before it is drawn.
-      if (isEntered) title ||= titleOf(view)
+      if (isEntered) title ||= titleOf(screen ?? view)
       return isEntered ? title : undefined
     },
   }
@@ -142,5 +149,21 @@ export function stays<T>(view: AnyView, name: string, { as, isEntered, isKept, g
       entries.set(place, entry)
     },
     hostDisconnected: () => isKept || forgetWith(view, place),
+  })
+}
+
+/** A remark on the record of the popup below it. Without one nobody could tell to which it belongs. */
+export function keepRemark(question: Confirm) {
+  const below = [...document.querySelectorAll('[role*="dialog"]')].at(-2) as AnyView | undefined
+  const record = below && recordOf(below.options)
+  if (!record) return
+  stays<string>(question, 'remark', {
+    as: () => [below.localName, record, question.options.title].join(' '),
+    isEntered: true,
+    screen: below,
+    get: () => (question.isUnsent ? question.remark : undefined),
+    set: remark => {
+      question.remark = remark
+    },
   })
 }

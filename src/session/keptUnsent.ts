@@ -4,12 +4,14 @@ import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
+import { remarkAsked } from '#frame/confirm.popup'
 import type { Address } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
 import {
   forgetEntries,
   forgotten,
   type KeptUnsent,
+  keepRemark,
   stillClosed,
   takeBackEntries,
   unsentEntries,
@@ -211,6 +213,7 @@ export function watchUnsent() {
   const signal = sessionSignal()
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
+  remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   signal.addEventListener('abort', forgetEntries, { once: true })
 }

@@ -119,3 +119,22 @@ test('a correction waits with its day also for another window, until a log-out i
   await other.waitForURL(/#user_login/)
   await expect.poll(() => hasLeft(page)).toBe(false)
 })
+
+test("an approver's remark waits with its request, and with no other", async () => {
+  let page = await built.logIn('M1001')
+  const reject = async (request: RegExp) => {
+    await page.goto(`${built.address}#approvals`)
+    await page.getByRole('button', { name: request }).click()
+    await button(page, 'Details').click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click()
+    return page.getByRole('dialog', { name: /reject the request/ }).getByLabel('Remark')
+  }
+  await (await reject(/^Rahul Desai E1002 Outdoor duty/)).pressSequentially('Not this week')
+  page = await reopen(page, 'M1001')
+  const other = await reject(/^Arjun Rao E1009 Outdoor duty/)
+  expect(await other.inputValue()).toBe('')
+  await button(page, 'Cancel').click()
+  await button(page, 'Close').click()
+  const own = await reject(/^Rahul Desai E1002 Outdoor duty/)
+  expect(await own.inputValue()).toBe('Not this week')
+})
