@@ -153,7 +153,7 @@ test('a ranked person leads to all reactions, the profile, the tapped badge with
         configuration.advantageClubEnabled = false
       }),
   })
-  await button(/^Priya Nair: \d+ reactions/).click()
+  await button(/^\d+ reactions: Priya Nair/).click()
   const rows = reactions.getByText(/\([\w/-]+\d[\w-]*\)/)
   await expect.element(rows.nth(19)).toBeInTheDocument()
   rows.nth(19).element().scrollIntoView()

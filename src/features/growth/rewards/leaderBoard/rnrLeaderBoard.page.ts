@@ -31,7 +31,7 @@ const row = ({ Rank, employeeCode, name, employeePhoto, badgeCount, reactionCoun
     <button
       class="btn btn-link btn-sm px-0 gap-1"
       type="button"
-      aria-label="${name}: ${reactionCount ?? ''} ${t('reactions')}"
+      aria-label=${`${reactionCount ?? ''} ${t('reactions')}: ${name}`.trim()}
       @click=${() => showPopup('rnrAllReactions', { employeecode: employeeCode })}
     >
       <i class="bi bi-emoji-smile"></i>${reactionCount}
