@@ -47,9 +47,15 @@ export interface NewHeadsUp {
 
 const sent = whole(map(record({ code: count }), ({ code }) => ({ isSaved: code === 1 })))
 
-export const applyHeadsUp = (headsUp: NewHeadsUp) =>
-  microService.post('applyHeadsUp', headsUp, sent, {
+export function applyHeadsUp(
+  { code: reasonCode, description: reason }: HeadsUpReason,
+  people: { code: string; name: string }[],
+) {
+  const headsUp: NewHeadsUp = { reasonCode, reason, employeeCodes: people.map(({ code }) => code) }
+  return microService.post('applyHeadsUp', headsUp, sent, {
     anyCode: true,
     timeout: 20_000,
-    ...addsTo(() => getMySentReceivedHeadsup('sent'), { reason: headsUp.reason }),
+    // All are told at once: the last one stands for them.
+    ...addsTo(() => getMySentReceivedHeadsup('sent'), { reason, employeeName: people.at(-1)?.name }),
   })
+}

@@ -49,13 +49,7 @@ export default class HeadsUpApply extends View<object, true> {
   }
 
   private async apply() {
-    const { isSaved } = await this.form.send(({ chosen }) =>
-      applyHeadsUp({
-        reasonCode: this.reason!.code,
-        reason: this.reason!.description,
-        employeeCodes: chosen.map(({ code }) => code),
-      }),
-    )
+    const { isSaved } = await this.form.send(({ chosen }) => applyHeadsUp(this.reason!, chosen))
     if (!isSaved) {
       sendGoogleAnalytics(
         'HeadsUp',

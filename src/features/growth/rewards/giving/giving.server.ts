@@ -53,24 +53,35 @@ interface Award {
   badgeId: Id
 }
 
-/** One that has to be approved first stands only among the user's requests. */
-const given = ({ allocatedEmployeeCode: to, description }: Award) =>
-  addsTo(
-    async () => [
-      ...(await getMyActivities({ givenOrReceived: '1' }, 1)).map(({ id, receiver, badge }) => ({
-        id,
-        to: receiver.employeeCode,
-        text: badge.description,
-      })),
-      ...(await ownRequests('badge')).map(({ id, requestDescription, remarks }) => ({
-        id,
-        to,
-        text: `${requestDescription} ${remarks}`,
-      })),
-    ],
-    one => one.to === to && one.text.includes(description.trim()),
+/** One that has to be approved first stands only among the user's requests, whose list doesn't say for whom it is. */
+function given({ allocatedEmployeeCode: to, description }: Award) {
+  const reason = description.trim()
+  const waiting = async () => {
+    const all = await ownRequests('badge')
+    const its = all.filter(({ requestDescription, remarks }) =>
+      `${requestDescription} ${remarks}`.includes(reason),
+    )
+    return Promise.all(
+      its.map(async ({ id, requestId }) => {
+        const request = await getBadgeDetailsWithApproverAndNominator(requestId).catch(() => undefined)
+        return { id, to: request?.nominee.employeeCode, reason }
+      }),
+    )
+  }
+  const received = async () => {
+    const all = await getMyActivities({ givenOrReceived: '1' }, 1)
+    return all.map(({ id, receiver, badge }) => ({
+      id,
+      to: receiver.employeeCode,
+      reason: badge.description,
+    }))
+  }
+  return addsTo(
+    async () => (await Promise.all([received(), waiting()])).flat(),
+    { to, reason },
     ({ id }) => ({ isSaved: true, requestId: id, message: '', refusal: '' }),
   )
+}
 
 export const assignBadgeToEmployee = (award: Award) =>
   microService.post('rnrAllocateBadge', award, awarded, { ...sending, ...given(award) })
