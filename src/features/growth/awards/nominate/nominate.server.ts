@@ -5,7 +5,7 @@ import { groupTeamAndTeamMemberById, memberName } from '../nominations'
 
 const firstPage = { PageSize: 20, PageIndex: 1 }
 
-export const findEmployees = (BadgeId: Id, SearchText: string) =>
+export const findNominees = (BadgeId: Id, SearchText: string) =>
   readList('rnrGetNomineeEmployeeList', { ...firstPage, BadgeId, SearchText }, awardNominees).then(found =>
     found.map(one => ({
       code: one.nomineeEmpCode,
@@ -15,7 +15,7 @@ export const findEmployees = (BadgeId: Id, SearchText: string) =>
       department: one.department,
     })),
   )
-export type NominatingColleague = Awaited<ReturnType<typeof findEmployees>>[number]
+export type NominatingColleague = Awaited<ReturnType<typeof findNominees>>[number]
 
 export const findMyTeams = (SearchText: string) =>
   readList('rnrGetMyTeamListApi', { ...firstPage, SearchText }, awardNominees).then(found =>

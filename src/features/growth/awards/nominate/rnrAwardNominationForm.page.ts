@@ -20,8 +20,8 @@ import { nominationsOf } from '../nominations'
 import { awardHead, linkRow, nominationCards, nomineeLines } from '../rows'
 import {
   addNominee,
-  findEmployees,
   findMyTeams,
+  findNominees,
   type NominatingColleague,
   type NominatingTeam,
   uploadSupportingFile,
@@ -68,7 +68,7 @@ export default class RnrAwardNominationForm extends AwardPage {
   private nominations = new Fetched(this, async () => nominationsOf(this.award, await getNomineesList()), {
     isAddedTo: true,
   })
-  private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
+  private findNominees = remembering(text => findNominees(this.award.badgeId, text))
   private findMyTeams = remembering(findMyTeams)
 
   private async upload(file: File) {
@@ -127,7 +127,7 @@ export default class RnrAwardNominationForm extends AwardPage {
           ${award.isMyTeam ? linkRow(t('Create a team'), () => navigate('rnrCreateTeamLayout')) : nothing}`,
         )}
         <form class="card card-body form mt-2" id="nomination_form" novalidate @submit=${submitting(this.nominate)}>
-          ${award.isMyTeam ? this.teamFields() : colleagueField({ ...this.form.bind('colleague'), find: this.findEmployees })}
+          ${award.isMyTeam ? this.teamFields() : colleagueField({ ...this.form.bind('colleague'), find: this.findNominees })}
           ${field({ label: t('Justification'), type: 'textarea', maxLength: 2000, ...this.form.bind('reason') })}
           ${this.files.show()}
         </form>

@@ -10,7 +10,7 @@ import { Form, submitting } from '#ui/form'
 import { avatar } from '#ui/person'
 import { AwardPage } from '../awardInHand'
 import { toastDone } from '../nomination/decide'
-import { addTeam, findEmployees, type NominatingColleague } from './nominate.server'
+import { addTeam, findNominees, type NominatingColleague } from './nominate.server'
 import { remembering } from './rules'
 
 declare global {
@@ -37,7 +37,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
     }),
     { keepAs: () => 'new team' },
   )
-  private findEmployees = remembering(text => findEmployees(this.award.badgeId, text))
+  private findNominees = remembering(text => findNominees(this.award.badgeId, text))
 
   private get members(): NominatingColleague[] {
     return sessionVars.createTeamMemberList ?? []
@@ -86,7 +86,7 @@ export default class RnrCreateTeamLayout extends AwardPage {
       <main class="app-main">
         <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
           ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
-          ${colleagueField({ id: 'team_member', error: this.form.error('members'), label: t('Add a member'), value: undefined, find: this.findEmployees, onChange: this.add })}
+          ${colleagueField({ id: 'team_member', error: this.form.error('members'), label: t('Add a member'), value: undefined, find: this.findNominees, onChange: this.add })}
           <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
           ${field({
             label: t('Comment'),

@@ -118,7 +118,7 @@ const employee = record({
   designation: text,
 })
 
-export const findEmployees = (searchText: string) =>
+export const findRelativeEmployees = (searchText: string) =>
   microService.get('getFamilyEmployeeList', { searchText }, rowsWith('code', employee), orNone)
 
 /** Where a change belongs, and who decides on it. */

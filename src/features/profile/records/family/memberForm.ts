@@ -15,7 +15,7 @@ import { knownOf } from '../../form/keyValue'
 import { dropDownMaster, type ProfileMaster } from '../../form/masters'
 import type { BoundField, FormKind } from '../../form/profileForm'
 import { wording } from '../wording'
-import { type Allowance, countriesFor, educationList, findEmployees } from './family.server'
+import { type Allowance, countriesFor, educationList, findRelativeEmployees } from './family.server'
 import { ageIn, firstAndLastNameHandler, memberRules } from './memberRules'
 
 export const yesOrNo: ProfileMaster = {
@@ -61,7 +61,10 @@ function employeeField(host: AnyView, bound: BoundField) {
   const { id, label, value, error, isDisabled, onChange } = bound
   if (isDisabled) return textField(bound)
   if (!value)
-    return new PersonSearch(host, findEmployees, ({ code }) => onChange(code)).show(label, { id, error })
+    return new PersonSearch(host, findRelativeEmployees, ({ code }) => onChange(code)).show(label, {
+      id,
+      error,
+    })
   const button = { label: `${t('Remove')} ${value}`, icon: icon('x-lg'), onClick: () => onChange('') }
   return textField({ ...bound, isReadonly: true, button })
 }
