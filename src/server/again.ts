@@ -37,12 +37,12 @@ export const addsTo = <Row extends object, Answer = never>(
   answer?: (row: Row) => Answer,
 ) => ({ again: { rows, isIt: typeof its === 'function' ? its : holds(its), answer } as Trace<Answer> })
 
-/**
- * For a change after which something is there no more, such as a request that waited for a decision. Where others may have
- * ended it in another way, `isWanted` tells.
- */
-export function ends(isThere: () => Promise<boolean>, isWanted = async () => true) {
-  const rows = async () => ((await isThere()) ? [] : [await isWanted()])
+/** For a change of which one can see whether it is done. Gives nothing where nobody can tell, as others may have done it. */
+export function seenBy(isDone: () => Promise<boolean | undefined>) {
+  const rows = async () => {
+    const answer = await isDone()
+    return answer === false ? [] : [answer]
+  }
   const again: Trace<never> = { rows, isIt: Boolean, before: [] }
   return { again }
 }

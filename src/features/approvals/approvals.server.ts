@@ -18,7 +18,7 @@ import {
   text,
   yes,
 } from '#server/read'
-import { type Asked, addsTo, coreService, ends, harmless, microService, quiet } from '#server/servers'
+import { type Asked, addsTo, coreService, harmless, microService, quiet, seenBy } from '#server/servers'
 import { thisYear } from './filters'
 import { type ApprovalRecord, type InboxStatus, readRecord } from './record'
 
@@ -190,10 +190,12 @@ export function decides(record: ApprovalRecord, choice: ApprovalChoice) {
     const question = listQuestion({ selectedModule: 'allnote', selectedStatus, searchUserText: '' })
     return getApprovalList({ ...question, PageIndex, PageSize })
   }
-  return ends(
-    async () => !!(await findInPages(withStatus('0', 20), 20, isIt)) && !(await isBack(record)),
-    async () => (await withStatus('10', 100)(1)).find(isIt)?.approvalStatusString === statusAfter[choice],
-  )
+  return seenBy(async () => {
+    const waits = await findInPages(withStatus('0', 20), 20, isIt)
+    if (waits && !(await isBack(record))) return false
+    const decided = (await withStatus('10', 100)(1)).find(isIt)
+    return decided?.approvalStatusString === statusAfter[choice] || undefined
+  })
 }
 
 export const sendApproval = (record: ApprovalRecord, request: CommonApprovalRequest, asked?: Asked) =>

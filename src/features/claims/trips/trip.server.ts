@@ -19,7 +19,7 @@ import {
   text,
   unread,
 } from '#server/read'
-import { coreService, ends, orNone, quiet } from '#server/servers'
+import { coreService, orNone, quiet, seenBy } from '#server/servers'
 import { amount, zero } from '#ui/money'
 import { endWithFailure } from '../core/save.server'
 
@@ -74,7 +74,7 @@ export async function startTrip(
       ...loginFields(),
     },
     trips,
-    ends(async () => !(await getTrips('Active')).length),
+    seenBy(async () => (await getTrips('Active')).length > 0),
   )
   return started.at(0) ?? (await getTrips('Active')).at(0) ?? endWithFailure()
 }
@@ -85,7 +85,7 @@ export const endTriprequestCall = ({ TripId }: Trip, EndTime: string) =>
     'endTrip',
     { TripId, EndTime, ...loginFields() },
     map(resultSet(first(record({ Message: text }))), row => row?.Message),
-    ends(async () => !(await getTrips('Ended')).some(ended => isSameId(ended.TripId, TripId))),
+    seenBy(async () => (await getTrips('Ended')).some(ended => isSameId(ended.TripId, TripId))),
   )
 
 const eligibility = map(

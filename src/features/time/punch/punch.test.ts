@@ -121,14 +121,14 @@ test('finds out what became of a punch without an answer before it offers to rep
   const { suite, online } = await open({ forceGeoLocation: 0 })
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   await button('Punch in').click()
-  await expect.element(page.getByText('Your punch could not be recorded. Please try again.')).toBeVisible()
+  await sees('It has not arrived. Please try again.')
   await retry().click()
   await expect.element(button('Punch out')).toBeVisible()
   expect(punches(suite)).toHaveLength(1)
 
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   await button('Punch out').click()
-  await expect.element(page.getByText('Your punch could not be recorded. Please try again.')).toBeVisible()
+  await sees('It has not arrived. Please try again.')
   // Recorded late, it isn't sent again.
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
   await retry().click()
@@ -143,9 +143,9 @@ test('finds out what became of a punch without an answer before it offers to rep
   suite.trouble('GetEmployeeAttendance', { status: 500, times: 99 })
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
   await button('Punch out').click()
-  await sees('it is not known yet whether your punch was recorded')
+  await sees('Unable to connect. Please try again.')
   suite.trouble('GetEmployeeAttendance', { times: 0 })
-  await button('Check again').click()
+  await retry().click()
   await expect.element(button('Punch in')).toBeVisible()
   expect(punches(suite)).toHaveLength(2)
 

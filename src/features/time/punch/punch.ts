@@ -6,11 +6,11 @@ import { t } from '#base/translate'
 import { loggerAnalyticsAPICall, track, whoAndPhone } from '#device/analytics'
 import { takePhoto } from '#device/camera'
 import { getDeviceInformation } from '#device/information'
-import { loading } from '#frame/loader'
-import { alert, confirm, showSecondPopup } from '#frame/popups'
+import { confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
-import { aborted, inWords, RequestError } from '#server/errors'
-import { ask } from '#server/servers'
+import '#server/lostAnswer'
+import { aborted, inWords, isRefusal, mayBeDone, RequestError } from '#server/errors'
+import { ask, seenBy } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { positionFor } from '#session/position'
 import type { Punch, PunchType, uploadSelfie } from './punch.server'
@@ -41,7 +41,7 @@ type Finding = (type: PunchType) => Promise<boolean | undefined>
 /** For a server that is too slow to be asked first. */
 const unknown: Finding = async () => undefined
 
-const { messageTitle, messageButton, messageSubject } = textMessages
+const { messageSubject } = textMessages
 
 /**
  * Punches, with the position and the selfie that the company wants. Once the punch is in, gives the server's
@@ -65,7 +65,13 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   }
-  const message = await send(way, sent, await watching)
+  const isRecorded = await watching
+  const send = () => way.send(sent).catch(error => failed(type, error))
+  const message = await ask(
+    send,
+    undefined,
+    seenBy(() => isRecorded(type)),
+  )
   return t(message || place?.address || '')
 }
 
@@ -101,47 +107,8 @@ async function reportFailure(type: PunchType) {
   loggerAnalyticsAPICall({ Event: 'punchins', EventCategory: 'punch_fail_', EventLabel: label })
 }
 
-/** Where no clear answer came it finds out first whether the punch got through nevertheless. */
-function send(way: PunchWay, punch: Punch, isThere: Finding) {
-  let isTried = false
-  const attempt = async () => {
-    // It may have been recorded late.
-    if (isTried && (await findOut(() => isThere(punch.Type)))) return ''
-    isTried = true
-    try {
-      return await way.send(punch).finally(loading())
-    } catch (error) {
-      const failed = inWords(messageSubject.clockInOutError)
-      if (!(error instanceof RequestError) || error.status === 200) return failed(error)
-      reportFailure(punch.Type)
-      const isUnclear = error.status === 0 || error.status >= 500
-      const isRecorded = isUnclear && (await findOut(() => isThere(punch.Type)))
-      if (isRecorded) return ''
-      if (isRecorded === false) return failed(error)
-      // Only the employee can find out.
-      error.mayBeDone = true
-      throw error
-    }
-  }
-  return ask(attempt, undefined, { loader: false })
-}
-
-async function findOut<T>(look: () => Promise<T>) {
-  for (;;) {
-    const done = loading()
-    try {
-      return await look()
-    } catch (error) {
-      if (!(error instanceof RequestError)) throw error
-    } finally {
-      done()
-    }
-    const answer = await alert({
-      title: t(messageTitle.ohSnapTitle),
-      message: t('No answer came, so it is not known yet whether your punch was recorded.'),
-      btnText: t('Check again'),
-      secondBtnTxt: t(messageButton.cancel),
-    })
-    if (answer !== 'main') throw aborted()
-  }
+function failed(type: PunchType, error: unknown): never {
+  if (error instanceof RequestError && !isRefusal(error)) reportFailure(type)
+  if (mayBeDone(error)) throw error
+  return inWords(messageSubject.clockInOutError)(error)
 }

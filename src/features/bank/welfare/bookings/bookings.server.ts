@@ -16,7 +16,7 @@ import {
 } from '#server/read'
 import { day } from '#server/readDates'
 import type { Asked } from '#server/servers'
-import { addsTo, ends, orNone, quiet } from '#server/servers'
+import { addsTo, orNone, quiet, seenBy } from '#server/servers'
 import { amount } from '#ui/money'
 import type { StayDates } from '../houseTypes'
 import { welfareServices } from '../welfare.server'
@@ -97,9 +97,6 @@ export interface Password {
   syncVal?: string
 }
 
-const statusOf = async ({ bookingId }: { bookingId: RecordId }) =>
-  (await getBookingDetailsById(bookingId)).statusId
-
 export const approveReject = (
   decision: { bookingId: RecordId; status: boolean; remarks: string } & Password,
 ) =>
@@ -107,10 +104,12 @@ export const approveReject = (
     'approveRejectRequest',
     decision,
     whole(messageOf),
-    ends(
-      async () => (await statusOf(decision)) === pending,
-      async () => (await statusOf(decision)) === (decision.status ? approved : rejected),
-    ),
+    seenBy(async () => {
+      const { statusId } = await getBookingDetailsById(decision.bookingId)
+      return (
+        statusId === (decision.status ? approved : rejected) || (statusId === pending ? false : undefined)
+      )
+    }),
   )
 
 export const cancelBooking = (
@@ -120,7 +119,7 @@ export const cancelBooking = (
     'cancelBooking',
     cancellation,
     whole(messageOf),
-    ends(async () => (await statusOf(cancellation)) !== cancelled),
+    seenBy(async () => (await getBookingDetailsById(cancellation.bookingId)).statusId === cancelled),
   )
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))

@@ -1,6 +1,6 @@
 import type { Query } from '#server/addresses'
 import { unread } from '#server/read'
-import { ends } from '#server/servers'
+import { seenBy } from '#server/servers'
 import { postsThatAre, type WallPost } from '../post/post.server'
 import { wallService } from '../wallService'
 
@@ -11,11 +11,11 @@ export const getGroupApproverDetails = (query: Query, status: WallPost['status']
   wallService.list('getGroupApproverDetails', query, postsThatAre(status))
 
 /** Another one may have decided otherwise. */
-async function stillWait(decided: WallPost[], status: WallVerdict) {
+async function areDecided(decided: WallPost[], status: WallVerdict) {
   const [{ groupID, isEvent }] = decided as [WallPost]
   const query = { GroupID: groupID, IsEvent: String(isEvent), status }
   const found = await getGroupApproverDetails(query, status)
-  return !decided.every(post => found.some(({ postID }) => postID === post.postID))
+  return decided.every(post => found.some(({ postID }) => postID === post.postID))
 }
 
 export const decidePosts = (decided: WallPost[], Status: WallVerdict) =>
@@ -23,5 +23,5 @@ export const decidePosts = (decided: WallPost[], Status: WallVerdict) =>
     'decidePosts',
     { PostIDs: decided.map(({ postID }) => postID), Status },
     unread,
-    ends(() => stillWait(decided, Status)),
+    seenBy(() => areDecided(decided, Status)),
   )

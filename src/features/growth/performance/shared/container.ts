@@ -3,7 +3,7 @@ import { dropEntered } from '#frame/entered'
 import { navigate } from '#frame/pages'
 import type { AnyView } from '#frame/view'
 import { count, type Id, id, idOrZero, named, type Read, type Reader, record, text, yes } from '#server/read'
-import { ends } from '#server/servers'
+import { seenBy } from '#server/servers'
 import { askedNow, drawInPlace, keepOfNow, watchRecords } from '#ui/renewal'
 import { withCode } from './people'
 import type { Perspective } from './sheet'
@@ -107,9 +107,9 @@ export function openContainer(chosen: Container, lists: Lists) {
 
 /** For what hands a step on: it waits no more then. */
 export const endsStep = (step: Container) =>
-  ends(async () => {
+  seenBy(async () => {
     const rows = (await listsOf.get(step)?.()) ?? []
-    return rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
+    return !rows.some(row => stepName(row) === stepName(step) && row.Status === step.Status)
   })
 
 /** The user may be done with the step elsewhere by now. */

@@ -17,7 +17,7 @@ import {
   yes,
 } from '#server/read'
 import type { Asked } from '#server/servers'
-import { addsTo, ends, quiet } from '#server/servers'
+import { addsTo, quiet, seenBy } from '#server/servers'
 import { extensionOf, uploadImgPdfFile } from '#server/storedFiles'
 import { getInvestmentDeclarationData } from '../investments.server'
 import { landlordFields, option, type ProofEntry, storedDay } from '../records'
@@ -86,9 +86,9 @@ export const submitBatch = (entries: ProofEntry[]) =>
   sendInvestmentChange(
     'submitProofBatch',
     { ProofEntryIds: entries.map(entry => entry.sentId) },
-    ends(async () => {
+    seenBy(async () => {
       const { savedProofEntry } = await getInvestmentDeclarationData(quiet)
-      return savedProofEntry.some(({ sentId }) => entries.some(entry => isSameId(entry.sentId, sentId)))
+      return !savedProofEntry.some(({ sentId }) => entries.some(entry => isSameId(entry.sentId, sentId)))
     }),
   )
 
