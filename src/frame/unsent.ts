@@ -80,7 +80,9 @@ export function keepUnsent(place: string, held: object | undefined, view: Elemen
 
 /** The user has left the view, or its list moves it: then it keeps it anew. */
 export function forgetWith(view: AnyView, place: string) {
-  if (entries.get(place)?.view === view) forget(place)
+  const entry = entries.get(place)
+  // What has come back and is as it was has no view yet. It goes with its popup, but not with a part that is drawn anew.
+  if (entry && (entry.view === view || (!entry.view && view.closest('[role*="dialog"]')))) forget(place)
 }
 
 const isId = /(^|I[dD]|No|[cC]ode|[dD]ate|[dD]ay)$/

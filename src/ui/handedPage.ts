@@ -15,8 +15,10 @@ export abstract class HandedPage<Handed, Options = unknown> extends View<Options
   }
 
   override connectedCallback() {
-    super.connectedCallback()
-    if (!this.given) navigate(this.list, { replace: true })
+    if (this.given) return super.connectedCallback()
+    // What was entered here still waits for the page that can show it.
+    this.enableUpdating(true)
+    navigate(this.list, { replace: true })
   }
 
   protected override shouldUpdate() {

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { leadTo } from '#frame/focus'
 import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { holdStill } from '#ui/renewal'
 import { Fetched } from '#ui/states'
@@ -62,6 +63,8 @@ export interface SectionKind extends FormKind {
 /** A section whose fields the company has set up: one record or several, read and changed through approval. */
 export default class SectionForm extends View<SectionOptions & { kind: SectionKind }> {
   @state() private inEdit?: ProfileStoredRecord
+  /** The id of the record that was in edit when the phone ended the app. */
+  private leftInEdit?: ProfileStoredRecord['id']
 
   private content = new Fetched(this, async () => {
     const { sectionId } = this.options.section
@@ -71,6 +74,12 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     ])
     const { valuesOf = values => values } = this.options.kind
     const records = stored.map(record => ({ ...record, values: valuesOf(record.values) }))
+    const { leftInEdit } = this
+    if (leftInEdit !== undefined)
+      this.inEdit =
+        records.find(({ id }) => id === leftInEdit) ??
+        (this.options.kind.rows ? undefined : profileRecord({}))
+    this.leftInEdit = undefined
     return { role, records, fields: fields.filter(field => this.has(field)) }
   })
 
@@ -79,6 +88,16 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     fields: this.fields,
     record: this.inEdit,
   }))
+
+  constructor() {
+    super()
+    stays<ProfileStoredRecord['id']>(this, 'edit', {
+      get: () => this.inEdit?.id,
+      set: id => {
+        this.leftInEdit = id
+      },
+    })
+  }
 
   override init() {
     // Who reads an account number elsewhere comes back to the open form.

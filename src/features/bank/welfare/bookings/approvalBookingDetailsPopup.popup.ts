@@ -50,8 +50,7 @@ export default class BookingApproval extends BookingPopup<unknown> {
   private rejectBooking = this.deciding(false, 'Are you sure you want to reject this booking?', 'Reject')
 
   private cancelBooking = oneAtATime(async () => {
-    if (this.form.check())
-      await this.askToCancel({ ...this.form.values, isApprover: true }, this.options.onChange)
+    if (this.form.check()) await this.askToCancel({ ...this.form.values, isApprover: true })
   })
 
   protected controls(booking: Booking) {

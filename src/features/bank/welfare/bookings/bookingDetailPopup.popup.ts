@@ -15,9 +15,7 @@ declare global {
 }
 
 /** One of the user's own bookings, to read, save, move or cancel. */
-export default class BookingDetail extends BookingPopup<{
-  onCancelled: () => unknown
-}> {
+export default class BookingDetail extends BookingPopup<unknown> {
   protected override readonly guestNote =
     "Please carry Government issued Id's and Bank ID card at the time of Check-In"
 
@@ -30,7 +28,7 @@ export default class BookingDetail extends BookingPopup<{
   private cancelBooking = oneAtATime(async () => {
     const rules = this.charges.value ?? (await getCancellationCharges({}))
     const charge = chargeText(rules, this.booking.value?.checkinDate, today())
-    await this.askToCancel({ remarks: '', isApprover: false }, this.options.onCancelled, charge)
+    await this.askToCancel({ remarks: '', isApprover: false }, charge)
   })
 
   private downloadPDF = () =>

@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { Strings } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -23,11 +24,18 @@ import {
 } from './bookings.server'
 import { changePriceQuery } from './rules'
 
+interface Cancelling {
+  remarks: string
+  isApprover: boolean
+}
+
 /** A request that a holiday home wants twice: first to have a password sent, then with it. */
 interface Change {
   send: (password: Password) => Promise<string>
   /** Gets the server's last message. */
   done: (message: string) => unknown
+  /** What it takes to ask for it once more. */
+  cancelling?: Cancelling
 }
 
 export const noPassword = { otp: '', syncVal: '' }
@@ -41,6 +49,8 @@ interface Opened {
   data: BookingRow
   /** The booking may be another by now. */
   onChange: () => unknown
+  /** Follows a cancellation; `onChange` unless given. */
+  onCancelled?: () => unknown
 }
 
 /** One booking in full, for its booker or its approver, and the password that confirms a change of it. */
@@ -52,6 +62,8 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
   protected abstract controls(booking: Booking): { below: unknown; buttons?: TemplateResult }
 
   @state() private unconfirmed?: Change
+  /** The phone has ended the app while the user looked for the password: another one is sent. */
+  private wasCancelling?: Cancelling
 
   protected booking = new Fetched(this, () => this.read())
   private price = new Following(
@@ -60,6 +72,17 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     getTotalPrice,
   )
   private otp = new OneTimePassword(this, () => this.resend())
+
+  constructor() {
+    super()
+    stays(this, 'cancelling', {
+      isEntered: true,
+      get: () => (this.unconfirmed && this.houseType ? this.unconfirmed.cancelling : undefined),
+      set: cancelling => {
+        this.wasCancelling = cancelling
+      },
+    })
+  }
 
   /** What the details leave out is known from the list, or from the dashboard's tabs. */
   private async read(): Promise<Booking> {
@@ -97,6 +120,13 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     this.unconfirmed = undefined
   }
 
+  override updated() {
+    const { wasCancelling } = this
+    if (!wasCancelling || !this.booking.value) return
+    this.wasCancelling = undefined
+    this.cancel(wasCancelling)
+  }
+
   override onClose() {
     // Without a password to wait for, the first request has done it.
     if (this.unconfirmed && !this.houseType) this.options.onChange()
@@ -114,11 +144,7 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
   }
 
   /** Asks, naming the `charge` where there is one, and cancels. */
-  protected async askToCancel(
-    by: { remarks: string; isApprover: boolean },
-    ended: () => unknown,
-    charge?: string,
-  ) {
+  protected async askToCancel(cancelling: Cancelling, charge?: string) {
     const isSure = await confirm({
       title: t('Are you sure you want to cancel the booking? '),
       message: charge,
@@ -126,12 +152,17 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
       cancelText: t('Keep it'),
       isDanger: true,
     })
-    if (!isSure) return
+    if (isSure) await this.cancel(cancelling)
+  }
+
+  private async cancel(cancelling: Cancelling) {
     await this.change({
-      send: password => cancelBooking({ bookingId: this.bookingId, ...by, ...password }),
+      cancelling,
+      send: password => cancelBooking({ bookingId: this.bookingId, ...cancelling, ...password }),
       done: async message => {
         await alert({ title: t('Success'), message: message || t('The booking is cancelled.') })
-        ended()
+        const { onChange, onCancelled = onChange } = this.options
+        onCancelled()
         this.close()
       },
     })

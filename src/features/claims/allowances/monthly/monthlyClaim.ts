@@ -1,4 +1,5 @@
 import { tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { type AnyView, html, nothing, type TemplateResult, t } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
@@ -81,6 +82,12 @@ export class MonthlyClaim {
       ({ fuel }) => fuel && !fuel.hasRate && variant.tellsFuelRate === 'withTick' && tellNoFuelRate(),
     )
     this.disclaimers = this.#newDisclaimers()
+    stays(host, 'month', {
+      get: () => this.#month,
+      set: month => {
+        this.#month = month
+      },
+    })
   }
 
   get open(): OpenMonth | undefined {

@@ -2,6 +2,7 @@ import { keyed } from 'lit/directives/keyed.js'
 import { trackView } from '#device/analytics'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { decisionBadge } from '#ui/badge'
@@ -25,10 +26,10 @@ declare global {
 export default class MedicalClaimPage extends View<{ options: string }> {
   @state() private claim?: ClaimInHand
   /** Set once the user has chosen a sub-type. */
-  @state() private chosenSubType?: string
+  @state() chosenSubType?: string
   private readTreatment?: () => Treatment
   /** What was entered before the sub-type changed. */
-  private entered?: Treatment
+  entered?: Treatment
 
   private opened = new Fetched(
     this,
@@ -40,6 +41,14 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     },
     { isOnce: true },
   )
+
+  constructor() {
+    super()
+    stays<Pick<MedicalClaimPage, 'chosenSubType' | 'entered'>>(this, 'sub-type', {
+      get: () => ({ chosenSubType: this.chosenSubType, entered: this.entered }),
+      set: held => Object.assign(this, held),
+    })
+  }
 
   override init() {
     trackView('claim_medical')
@@ -59,6 +68,7 @@ export default class MedicalClaimPage extends View<{ options: string }> {
   private keepDraft = (id: Id) => {
     const claim = this.claim!
     this.claim = new ClaimInHand({ ...claim, id, status: claim.status || 'Draft' })
+    keepVouchers(this, this.claim)
   }
 
   private heading({ type, status, approverRemark }: ClaimInHand) {

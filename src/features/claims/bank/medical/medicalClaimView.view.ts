@@ -3,6 +3,7 @@ import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { returnTo } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
@@ -92,6 +93,16 @@ export default class MedicalClaimView extends View<Options> {
   private scope = scopeOf(noTreatment)
   private wasUsedUp = false
   private isSending = false
+
+  constructor() {
+    super()
+    stays(this, 'scope', {
+      get: () => this.scope,
+      set: scope => {
+        this.scope = scope
+      },
+    })
+  }
 
   override connectedCallback() {
     const { illness } = this.lists.rules

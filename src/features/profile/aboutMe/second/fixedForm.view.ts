@@ -2,6 +2,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { leadTo } from '#frame/focus'
 import { alert, mayDiscard, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { type FieldConfig, isSame, type ProfileValues } from '../../form/fields'
@@ -43,6 +44,16 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
     fields: this.fields,
     record: this.record.value,
   }))
+
+  constructor() {
+    super()
+    stays(this, 'edit', {
+      get: () => this.isInEdit,
+      set: isInEdit => {
+        this.isInEdit = isInEdit
+      },
+    })
+  }
 
   private get fields() {
     const { kind, configured } = this.options
