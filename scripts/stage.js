@@ -76,7 +76,7 @@ class Visitor {
     await this.page.goto(new URL('outdated.html', this.url).href, patient)
     await this.page.evaluate(() => {
       sessionStorage.clear()
-      localStorage.removeItem('unsent')
+      for (const key of Object.keys(localStorage)) if (key.startsWith('unsent')) localStorage.removeItem(key)
     })
     await this.page.goto(new URL('#user_login', this.url).href, patient)
     await this.page.getByLabel('Company code', { exact: true }).waitFor(patient)
