@@ -87,8 +87,9 @@ test('an evaluation with all competencies rated leaves none of them to assess', 
   expect(await pending()).toEqual([])
 })
 
-test('a one-time password approves a stay only as it was when the password was sent', async () => {
+test('a stay is approved only as the approver saw it, also while the one-time password is typed', async () => {
   const { ask } = askSuite('AMBRA')
+  const look = (who: string) => ask(who, 'microService', 'getBookingDetailsById', { BookingId: 520 })
   const approve = (otp = '') =>
     ask('P1004', 'microService', 'approveRejectRequest', {
       bookingId: 520,
@@ -96,11 +97,14 @@ test('a one-time password approves a stay only as it was when the password was s
       remarks: 'Fine.',
       otp,
     })
+  await look('P1004')
   await approve()
-  const { totalAmount } = await ask('P1001', 'microService', 'getBookingDetailsById', { BookingId: 520 })
+  const { totalAmount } = await look('P1001')
   const stay = { bookingId: 520, checkinDate: '2027-03-01', checkoutDate: '2027-03-03', totalAmount }
   await ask('P1001', 'microService', 'updateBooking', stay)
-  await expect(approve('123456')).rejects.toThrow('has changed since')
+  await expect(approve('123456')).rejects.toThrow('has been changed')
+  await expect(approve()).rejects.toThrow('has been changed')
+  await look('P1004')
   await approve()
   await approve('123456')
 })
