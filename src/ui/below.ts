@@ -9,6 +9,9 @@ import type { AnyView } from '#frame/view'
  */
 export class Below {
   isDue = false
+  /** How many of the rows below have come, and whether others wait. */
+  #further = 0
+  #isLacking = false
   readonly #host: AnyView
   readonly #whenDue?: () => void
   readonly #sight = new IntersectionObserver(changes => changes.at(-1)?.isIntersecting && this.#come(), {
@@ -27,12 +30,24 @@ export class Below {
     else this.#sight.disconnect()
   }
 
-  /** Draws the first `count` rows of a list, and keeps the places of the others, each as high as `height`. */
+  /**
+   * Draws the first `count` rows of a list, and keeps the places of the others, each as high as `height`. They come one
+   * with each frame: together they would hold up the finger.
+   */
   rows<T>(count: number, height: string, row: (item: T) => TemplateResult) {
-    return (item: T, index: number) =>
-      this.isDue || index < count
-        ? row(item)
-        : html`<div style="height: ${height}" ${ref(index === count ? this.place : undefined)}></div>`
+    return (item: T, index: number) => {
+      if (index < count + this.#further) return row(item)
+      this.#isLacking = true
+      return html`<div style="height: ${height}" ${ref(index === count ? this.place : undefined)}></div>`
+    }
+  }
+
+  #drawFurther = () => {
+    this.#further = this.#isLacking ? this.#further + 1 : Number.POSITIVE_INFINITY
+    this.#isLacking = false
+    this.#host.requestUpdate()
+    if (this.#further < Number.POSITIVE_INFINITY && !this.#host.signal.aborted)
+      requestAnimationFrame(this.#drawFurther)
   }
 
   #come = () => {
@@ -40,6 +55,6 @@ export class Below {
     this.isDue = true
     this.#sight.disconnect()
     this.#whenDue?.()
-    this.#host.requestUpdate()
+    this.#drawFurther()
   }
 }

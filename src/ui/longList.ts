@@ -8,7 +8,7 @@ import { keepFocus } from '#frame/focus'
 /** Fills whole rows of a grid with two, three or four columns. */
 const partSize = 12
 
-/** So many are drawn with the page, wherever they stand. */
+/** So many of a new list are drawn with the page, wherever they stand. */
 const firstParts = 4
 
 /** What a quick scroll reaches before it could be drawn. */
@@ -66,9 +66,12 @@ interface Rows {
   keys: unknown[]
   /** Draws the first `to` rows; those before `from` are as they should be. */
   draw: (from: number, to: number) => unknown
-  /** They come with the page. */
-  isFirst: boolean
+  /** The number of their part. */
+  part: number
 }
+
+/** The parts of a list are drawn in their order: the first one tells whether the others are new because the list is. */
+let isNewList = false
 
 /** Rows that hold up nothing: only those in sight are drawn with the others around them. */
 class LatePart extends AsyncDirective {
@@ -92,12 +95,13 @@ class LatePart extends AsyncDirective {
   override update(part: ChildPart, [rows]: [Rows]) {
     this.#rows = rows
     this.#done = 0
+    if (!rows.part) isNewList = !this.#place
     if (!this.#place) {
       this.#place = part.parentNode as HTMLElement
       partIn.set(this.#place, this)
       this.reconnected()
-      this.isSeen = rows.isFirst
-      if (rows.isFirst) return this.#upTo(rows.keys.length)
+      this.isSeen = isNewList && rows.part < firstParts
+      if (this.isSeen) return this.#upTo(rows.keys.length)
     }
     if (this.isSeen) return this.#upTo(Math.max(this.#known, Math.min(firstRows, rows.keys.length)))
     this.#settle()
@@ -198,7 +202,7 @@ export function longList<T>(
         (item, index) => (index < from ? noChange : row(item, start + index)),
       )}`
     return html`<div class=${className} style="--rows: ${own.length}">
-      ${late({ keys, draw, isFirst: index < firstParts })}
+      ${late({ keys, draw, part: index })}
     </div>`
   }
   return html`<div class="long-list" ${ref(place)}>${starts.map(part)}</div>`

@@ -136,6 +136,15 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
     )
   }
 
+  /** Worked out once for each: the page is drawn again with every further one. */
+  private picked = new WeakMap<ApprovalRecord, boolean>()
+
+  private picks(record: ApprovalRecord) {
+    const known = this.picked.get(record) ?? this.isPicked(record)
+    this.picked.set(record, known)
+    return known
+  }
+
   /** What is ticked, but for a request that has been decided on by itself meanwhile. */
   private get chosen() {
     return this.selection.rows.filter(record => !isBeingDecided(record))
@@ -163,7 +172,7 @@ export abstract class Inbox<Options = unknown> extends RequestList<Options> {
 
   override render() {
     const { selectedModule, selectedStatus } = this.filter
-    const picks = this.list.rows.filter(record => this.isPicked(record) && !isBeingDecided(record))
+    const picks = this.list.rows.filter(record => this.picks(record) && !isBeingDecided(record))
     const total = this.counts.value?.[selectedModule] ?? this.list.rows.length
     const { length } = this.chosen
     const canDecide = length > 1
