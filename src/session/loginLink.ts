@@ -13,8 +13,8 @@ import { toastAlert } from '#frame/toast'
 import { apisController, type Query } from '#server/addresses'
 import { communication } from '#server/communication'
 import { ajaxErrorCall, refused } from '#server/errors'
-import { number, record, unread } from '#server/read'
-import { coreService } from '#server/servers'
+import { unread } from '#server/read'
+import { ask, coreService } from '#server/servers'
 import { isUnknownCompany, readCompanyConfiguration } from './company'
 import { renewSession } from './keptSession'
 import { leaveCompany, rememberedCompany } from './leaveCompany'
@@ -65,18 +65,21 @@ async function loginByToken(token: string, named: string, clientId = '1234') {
 const canBeCompany = (text: string) => /^(?:(?!\p{DI})[\p{L}\p{M}\p{N}._&'-]){1,30}$/u.test(text)
 
 /** The servers know their companies. Any other would be somebody's words in the app's own question. */
-async function isCompany(code: string) {
+function isCompany(code: string) {
   const SubscriptionName = code.toUpperCase()
   const [base, key] = ['_mService', 'getAppConfiguration'] as const
   const address = apisController.address(base, key, { SubscriptionName }, serverSetOf(SubscriptionName))
-  const answer = await communication({ base, key, address, outlivesLogin: true }).catch(error => {
-    if (isUnknownCompany(error)) return
-    throw error
-  })
-  return answered(answer).code === 1
+  const isKnown = async () => {
+    try {
+      await communication({ base, key, address, outlivesLogin: true })
+      return true
+    } catch (error) {
+      if (isUnknownCompany(error)) return false
+      throw error
+    }
+  }
+  return ask(isKnown, undefined, { retriesOffline: true })
 }
-
-const answered = record({ code: number })
 
 /** Takes a link that was opened with the app. Anybody can send one, so it signs nobody in unasked. */
 export async function handleOpenURL(link = '') {
@@ -84,11 +87,7 @@ export async function handleOpenURL(link = '') {
   // Some phones write a link's bars as codes.
   const [token, named = ''] = link.split('login?data=')[1]?.split(/\|\||%7C%7C/i) ?? []
   const company = named.trim()
-  try {
-    if (!token || !canBeCompany(company) || !(await isCompany(company))) return toastAlert(t('Invalid token'))
-  } catch (error) {
-    return void ajaxErrorCall(error)
-  }
+  if (!token || !canBeCompany(company) || !(await isCompany(company))) return toastAlert(t('Invalid token'))
   // A login that is on its way would open its first page over the question.
   while (isCovered() || (user && !isSettled())) await pause(100)
   const answer = await confirm({

@@ -370,6 +370,22 @@ test('a login link that is tapped while the first page opens asks on that page',
   await asked
 })
 
+test('a login link that finds no network asks once there is one', async () => {
+  const { online, suite } = await openApp({ as: 'E1001' })
+  await untilCalm(suite)
+  online(false)
+  const asked = handleOpenURL('kelvohr://login?data=token||DEMO')
+  const retry = page.getByRole('button', { name: 'Retry' })
+  await expect.element(retry).toBeVisible()
+  online(true)
+  // A company without a record of its switches is one all the same.
+  suite.trouble('getAppConfiguration', { refuse: 'There is no configuration.' })
+  await retry.click()
+  await expect.element(page.getByText('Sign in with this link?')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await asked
+})
+
 test("a link's company counts only once its token is accepted as one of that company", async () => {
   deployment.serverSets.bank = { ...deployment.serverSets.demo!, _server_new: '/suite/core/bank/' }
   deployment.serverSetOf = { AMBRA: 'bank' }

@@ -65,10 +65,15 @@ export default class TeamAttendance extends View {
 
   override async init() {
     trackView('teamAttendance')
-    const shown = this.selectedDate
+    const phoneDay = companyDay()
     await askZone().catch(() => {})
-    // The company's day isn't the phone's.
-    if (this.selectedDate !== shown && !this.signal.aborted) this.showDay(this.selectedDate)
+    const day = companyDay()
+    if (day !== phoneDay && day === this.selectedDate && !this.signal.aborted) this.load()
+  }
+
+  private load() {
+    this.day.loadAnew()
+    this.members.load()
   }
 
   /** "Back" from there leads to the same day and status. */
@@ -82,8 +87,7 @@ export default class TeamAttendance extends View {
   private showDay = (date: Day) => {
     this.selectedDate = date
     this.changeShift(allShifts)
-    this.day.loadAnew()
-    this.members.load()
+    this.load()
   }
 
   /** Changes the figures only: the list stays that of all shifts. */

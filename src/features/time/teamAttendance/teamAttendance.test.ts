@@ -92,6 +92,29 @@ test.each([
   },
 )
 
+test('a late clock of the servers leaves the day and the status that were chosen meanwhile', async () => {
+  const { suite } = await openApp({
+    as: 'M1001',
+    now: '2027-01-13T00:30',
+    prepare: suite =>
+      suite.alter('getServerTime', () => ({
+        currentDateTime: dateToISOLikeButLocal(new Date(suite.now() - 3_600_000)),
+      })),
+  })
+  const answer = suite.hold('getServerTime')
+  navigate('team_attendance')
+  await button('Previous day').click()
+  await button('Previous day').click()
+  const present = page
+    .getByRole('group', { name: 'Attendance status' })
+    .getByRole('button', { name: /^Present/ })
+  await present.click()
+  answer()
+  await untilCalm(suite)
+  await expect.element(page.getByLabelText('Date')).toHaveValue('2027-01-11')
+  await expect.element(present).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('a row opens the person’s time card; "Back" leads to the same day and status', async () => {
   const { suite } = await openApp({ as: 'M1001', route: 'team_attendance', now })
   await page.getByLabelText('Date').fill('2026-03-08')
