@@ -53,8 +53,7 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
   await addGoal('Customer', 'Fewer complaints', '10', 'Number', '4')
   await isStopped('Send for approval', 'Learning: the number of goals must be at least 1.')
   await addGoal('Learning', 'Write a guide', '10', 'Text', 'In use')
-  await tap('Send for approval')
-  await answer('Send')
+  await isStopped('Send for approval', 'The total weightage must be 100%. It is now 84.9%.', 'Send')
   await sees('The goals must weigh 100% together. Error code 400')
   await addGoal('Learning', 'Pass the course', '15.1', 'Percentage', '80')
   await expect.element(goalRow('Open the help line')).toHaveTextContent('1 Feb 2027')
@@ -79,6 +78,8 @@ test('a sheet is filled, sent, returned, sent again, approved and revised', asyn
 
   await openSheet('M1001', annual, 'Goal approval', priya, suite)
   await sees('Ready for you')
+  const comment = page.getByRole('listitem').filter({ hasText: 'Ready for you' })
+  await expect.poll(() => comment.element().querySelector('img')).not.toBeNull()
   await inRow('Fewer complaints', 'Return').click()
   await page.getByLabelText('Remark').fill('Aim for three')
   await answer('Return')

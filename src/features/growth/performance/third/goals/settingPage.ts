@@ -36,7 +36,10 @@ export abstract class SettingPage extends SheetFrame {
   private async performFinalAction(goals: GoalSheet) {
     const fault = goalSheetFault(goals, this.sheet.config)
     if (fault) return tell(fault)
-    if (!(await this.askOfAll('Send the goals for approval?', 'Send'))) return
+    const total = goalsWeight(goals)
+    const warning =
+      total === 100 ? undefined : t('The total weightage must be 100%. It is now {total}%.', { total })
+    if (!(await this.askOfAll('Send the goals for approval?', 'Send', warning))) return
     await this.variant.send(this.overall)
     toastAlert(t('Goals send for approval successfully.'), 4000)
     if (!this.signal.aborted) this.variant.leave()

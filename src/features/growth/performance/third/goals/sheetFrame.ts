@@ -14,6 +14,7 @@ import { goalsOf, isStretch } from '../../shared/sheet'
 import { sheetHeading } from '../../shared/sheetHeading'
 import { weightageOf } from '../../shared/weightage'
 import { commentsButton } from '../comments/commentList'
+import type { SheetComment } from '../comments/comments.server'
 import type { GoalOfSheet } from '../comments/flows'
 import { OverallComments } from '../comments/overallComments'
 import { partList } from '../matrix/matrixSheet'
@@ -57,9 +58,9 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
     return confirm({ title: t(question), message, btnText: t(button) })
   }
 
-  /** The same for what concerns all goals. */
-  protected askOfAll(question: string, button: string) {
-    return this.ask(question, button, unsavedGoal(this.sheet, goalsOf(this.goals.value!)))
+  /** The same for what concerns all goals; `warning` is told where nothing is unsaved. */
+  protected askOfAll(question: string, button: string, warning?: string) {
+    return this.ask(question, button, unsavedGoal(this.sheet, goalsOf(this.goals.value!)) ?? warning)
   }
 
   protected openGoal(model: SheetPerspective, goal?: SheetGoal) {
@@ -111,10 +112,18 @@ export abstract class SheetFrame extends HandedPage<OpenSheet> {
     })
   }
 
+  /** The server only names who wrote an overall comment. */
+  private signed = (comment: SheetComment) => {
+    const [author, namesake] = (this.actors.value ?? []).filter(
+      ({ employeeName }) => employeeName === comment.CreatedByName,
+    )
+    return author && !namesake ? { ...comment, CreatedById: author.employeeId } : comment
+  }
+
   private content(goals: GoalSheet) {
     const cards = this.cards(goals)
     return html`<div class="stack">${cards.length ? cards : emptyState({ title: t('No goals') })}</div>
-      ${this.overall.show({ comments: goals.GoalComment1, isDisabled: !this.isPhaseOpen })}`
+      ${this.overall.show({ comments: goals.GoalComment1.map(this.signed), isDisabled: !this.isPhaseOpen })}`
   }
 
   override render() {
