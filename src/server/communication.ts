@@ -15,6 +15,9 @@ export let lastAPIHitTime = 0
 /** The user has sent something to a server. */
 export const posted = new Happening()
 
+/** A server has taken a change. */
+export const changed = new Happening()
+
 export interface Call {
   base: ServerBase
   key: string
@@ -121,6 +124,7 @@ export async function communication<T>(call: Call): Promise<T> {
     const reply = await (call.reply === 'blob' ? response.blob() : response.text())
     // A reply that was here already must not reach the next login either.
     ending.signal.throwIfAborted()
+    if (changes) changed.tell()
     const isRead = call.reply !== 'blob' && call.reply !== 'text'
     return isRead ? JSON.parse((reply as string) || 'null') : (reply as T)
   } catch (error) {

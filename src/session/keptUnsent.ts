@@ -16,6 +16,7 @@ import {
   takeBackEntries,
   unsentEntries,
 } from '#frame/unsent'
+import { changed } from '#server/communication'
 import { mark, windowsLeft } from './leftUnsent'
 import { loggedOut } from './logout'
 
@@ -213,6 +214,8 @@ export function watchUnsent() {
   const signal = sessionSignal()
   every(2000, keepNow)
   forgotten.listen(keepNow, signal)
+  // What it held may have stood in no form. The screen learns of it first.
+  changed.listen(() => setTimeout(keepNow), signal)
   remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
   signal.addEventListener('abort', forgetEntries, { once: true })

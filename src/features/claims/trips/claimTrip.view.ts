@@ -27,7 +27,7 @@ declare global {
 }
 
 /** The fare of a trip that has ended, and then its receipt. */
-export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
+export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims; onClaimed: () => void }> {
   @state() private isClaimed = false
   private isGivenUp = false
   private balance = new Fetched(this, () =>
@@ -64,6 +64,7 @@ export default class ClaimTrip extends View<{ trip: Trip; setUp: TripClaims }> {
     )
     if (isSaved) {
       this.isClaimed = true
+      this.options.onClaimed()
       const claimId = message.split('ClaimID:')[1]?.trim()
       // The claim stands, also where the trip doesn't learn of it.
       if (claimId)

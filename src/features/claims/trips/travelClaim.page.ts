@@ -17,6 +17,7 @@ declare global {
 /** A trip from its plan to its claim. One that has ended can be claimed only until the page is left. */
 export default class TravelClaim extends View {
   @state() private ended?: Trip
+  private isClaimed = false
   private setUp = new Fetched(this, async () => {
     await prepareTripClaims()
     return sessionVars.travelPOCJSON
@@ -26,7 +27,7 @@ export default class TravelClaim extends View {
     trackView('claim_travel_module')
     stays<Trip>(this, 'trip', {
       isEntered: true,
-      get: () => this.ended,
+      get: () => (this.isClaimed ? undefined : this.ended),
       set: trip => {
         this.ended = trip
       },
@@ -43,6 +44,10 @@ export default class TravelClaim extends View {
     this.ended = trip
   }
 
+  private onClaimed = () => {
+    this.isClaimed = true
+  }
+
   override render() {
     const setUp = this.setUp.value
     if (!setUp)
@@ -57,7 +62,7 @@ export default class TravelClaim extends View {
       </main>`
     const modes = setUp.travelingMode
     const running = sessionVars.travelClaim
-    if (this.ended) return view('claimTrip', { trip: this.ended, setUp })
+    if (this.ended) return view('claimTrip', { trip: this.ended, setUp, onClaimed: this.onClaimed })
     if (running) return view('runningTrip', { trip: running, modes, onEnd: this.onEnd })
     return view('planTrip', { modes, onStart: this.onStart })
   }

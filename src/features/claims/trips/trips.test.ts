@@ -5,6 +5,7 @@ import { sessionVars } from '#base/vars'
 import { fakeDevice } from '#device/fake'
 import { backButtonHandler } from '#frame/back'
 import { navigate, reloadPage } from '#frame/pages'
+import { unsentEntries } from '#frame/unsent'
 import { tripsOf } from '#suite/claims/trips'
 import { requestsOf, waitsFor } from '#suite/requests'
 import type { Suite } from '#suite/suite'
@@ -71,9 +72,11 @@ test.each([
   await fare.fill('120.50')
   await button('Apply').click()
   await marks('Please select travel purpose.')
+  expect(unsentEntries()).not.toEqual([])
   await page.getByLabelText('Travel purpose').selectOptions('Training')
   await button('Apply').click()
   await told(/ClaimID:/)
+  expect(unsentEntries()).toEqual([])
   await expect.element(page.getByRole('region', { name: 'Receipt' })).toHaveTextContent('₹120.50')
   await expect.element(page.getByText('₹4,879.50')).toBeVisible()
   expect(suite.last('check_vocher_root_id')).toMatchObject({ RootId: 1, ClaimID: rootClaim })
