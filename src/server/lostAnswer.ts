@@ -35,8 +35,8 @@ class Change extends Asking {
   /** What stood there before the first try. */
   #before?: unknown[]
   #isOther = false
-  /** A former one of its kind may have gone to another place. */
-  #isElsewhere = false
+  /** The former one of its kind held something else, or went to another place. */
+  #isChanged = false
   #end?: Promise<unknown>
   /** A newer one didn't wait for it. */
   #isPassed = false
@@ -53,7 +53,7 @@ class Change extends Asking {
     this.isUnclear = !!last && Date.now() - last.at < memory
     if (!this.isUnclear) return
     this.#before = last!.before
-    this.#isElsewhere = typeof again === 'object' && !again.before && last!.name !== name!()
+    this.#isChanged = last!.name !== name!()
   }
 
   /** A trace knows by itself whether it is the same, also in other words. */
@@ -128,7 +128,7 @@ class Change extends Asking {
 
   #note() {
     this.isUnclear = true
-    this.#isElsewhere = false
+    this.#isChanged = false
     if (!this.#name || this.#login.aborted) return
     sessionVars.unanswered ??= new Map()
     const note = { name: this.#name(), before: this.#before, at: Date.now() }
@@ -136,22 +136,25 @@ class Change extends Asking {
   }
 
   /** Gives nothing where it isn't there. */
-  async #look({ rows, isIt, answer }: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
+  async #look({
+    rows,
+    isIt,
+    answer,
+    before: given,
+  }: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
     const before = this.#before!
     const known = new Set(before.map(row => JSON.stringify(row)))
     const found = await unseen(rows).catch(error => (before.length ? Promise.reject(error) : none(error)))
     const isNew = (row: unknown) => !known.has(JSON.stringify(row))
     const its = found.filter(isIt)
-    if (this.#isElsewhere && found.every(isNew)) {
-      // Nobody can tell an empty list from another one.
-      this.#isOther = !before.length && its.length > 0
-      this.#before = found
-      return
+    const isElsewhere = this.#isChanged && !given && found.every(isNew)
+    if (!isElsewhere && its.length > before.filter(isIt).length) {
+      this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
+      return {}
     }
-    this.#isOther = found.some(isNew)
-    if (its.length <= before.filter(isIt).length) return
-    this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
-    return {}
+    // Nobody can tell an empty list from another one.
+    this.#isOther = this.#isChanged ? isElsewhere && !before.length && its.length > 0 : found.some(isNew)
+    if (this.#isChanged) this.#before = given ?? found
   }
 
   /** Something else is new there, which may be the same in other words. Who tries again has looked. */

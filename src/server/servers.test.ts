@@ -293,8 +293,8 @@ test('with its list on show a change asks for nothing more, though the app count
   expect(suite.asked('raised')).toHaveLength(1)
 })
 
-test('what got lost in one place says nothing of another one', async () => {
-  const { suite } = await openRaising()
+test('what got lost says nothing of something else, nor of another place', async () => {
+  const { suite, add } = await openRaising()
   suite.trouble('raise', { status: 504 })
   const lost = raise('Lamp').catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
@@ -302,6 +302,13 @@ test('what got lost in one place says nothing of another one', async () => {
   const other = addsTo(async () => [{ subject: 'Lamp' }], { subject: 'Lamp' })
   await microService.post('raise', { subject: 'Lamp', place: 2 }, unread, other)
   expect(suite.asked('raise')).toHaveLength(2)
+
+  suite.trouble('raise', { status: 504 })
+  const late = raise('Bell').catch(error => error.name)
+  await message.getByRole('button', { name: 'Cancel' }).click()
+  expect(await late).toBe('AbortError')
+  add('Bell')
+  expect(await raise('Door')).toBe(4)
 })
 
 test('something else that is new meanwhile is not taken for what was sent: the user is told to look', async () => {

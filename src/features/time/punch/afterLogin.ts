@@ -1,6 +1,8 @@
 import { triggerBaseSurvey } from '#features/company/outside/survey'
-import { dayAtWork, newPunch } from '#features/time/attendance/atWork'
+import type { RawSwipe } from '#features/time/attendance/attendance.server'
+import { dayAtWork } from '#features/time/attendance/atWork'
 import { forgetMonths } from '#features/time/attendance/store'
+import { addsTo } from '#server/servers'
 import type { PunchWay } from './punch'
 import { punchInOutAfterLogin, uploadSelfie } from './punch.server'
 
@@ -14,12 +16,13 @@ export const afterLogin = (onSent: () => void): PunchWay => ({
     return punchInOutAfterLogin(punch)
   },
   storeSelfie: form => uploadSelfie('uploadSelfieAfterLogin', form),
-  async watch() {
-    const before = await dayAtWork(60_000)
-    return async type => {
+  async watch(type) {
+    const { punches: before } = await dayAtWork(60_000)
+    const rows = async () => {
       forgetMonths()
-      const added = newPunch(before.punches, (await dayAtWork()).punches)
-      return !!added && (!added.type || types[added.type] === type)
+      return (await dayAtWork()).punches
     }
+    const isIt = (punch: RawSwipe) => !punch.type || types[punch.type] === type
+    return { again: { ...addsTo(rows, isIt).again, before } }
   },
 })

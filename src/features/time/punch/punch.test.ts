@@ -129,9 +129,11 @@ test('finds out what became of a punch without an answer before it offers to rep
   suite.trouble('punchInOutAfterLogin', { status: 504 })
   await button('Punch out').click()
   await sees('It has not arrived. Please try again.')
-  // Recorded late, it isn't sent again.
+  // Recorded late, it isn't sent again, whichever button is tapped.
+  await button('Cancel').click()
+  await expect.element(button('Punch out')).toBeEnabled()
   punches(suite).push({ ...punches(suite)[0]!, type: 'PUNCHOUT', time: suite.now() })
-  await retry().click()
+  await button('Punch out').click()
   await expect.element(button('Punch in')).toBeVisible()
   expect(suite.asked('punchInOutAfterLogin')).toHaveLength(3)
   punches(suite).pop()

@@ -10,7 +10,7 @@ import { confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import '#server/lostAnswer'
 import { aborted, inWords, isRefusal, mayBeDone, RequestError } from '#server/errors'
-import { ask, seenBy } from '#server/servers'
+import { type Asked, ask } from '#server/servers'
 import { companyConfiguration } from '#session/company'
 import { positionFor } from '#session/position'
 import type { Punch, PunchType, uploadSelfie } from './punch.server'
@@ -29,17 +29,9 @@ export interface PunchWay {
   /** Gives the server's message. */
   send(punch: Punch): Promise<string>
   storeSelfie(form: FormData): ReturnType<typeof uploadSelfie>
-  /**
-   * Looks at what the server has before a punch goes out. What it gives finds out later whether that one is there, too;
-   * nothing where the answer doesn't tell.
-   */
-  watch(): Promise<Finding>
+  /** Looks at what the server has before a punch goes out, and gives how that one is found there. */
+  watch(type: PunchType): Promise<Pick<Asked, 'again'>>
 }
-
-type Finding = (type: PunchType) => Promise<boolean | undefined>
-
-/** For a server that is too slow to be asked first. */
-const unknown: Finding = async () => undefined
 
 const { messageSubject } = textMessages
 
@@ -48,7 +40,8 @@ const { messageSubject } = textMessages
  * message, or the address; else ends with an AbortError, and the employee knows why.
  */
 export async function punch(type: PunchType, way: PunchWay): Promise<string> {
-  const watching = Promise.race([way.watch(), pause(2000).then(() => unknown)]).catch(() => unknown)
+  // A slow server isn't waited for.
+  const watching = Promise.race([way.watch(type), pause(2000)]).catch(() => {})
   const place = await positionFor('punch')
   if (place && settings.locationCheckNewLogicOn && !(await showSecondPopup('positionMap', { place })))
     throw notRecorded()
@@ -65,13 +58,9 @@ export async function punch(type: PunchType, way: PunchWay): Promise<string> {
     deviceId: deviceuuid,
     selfiePath,
   }
-  const isRecorded = await watching
+  const found = (await watching) ?? {}
   const send = () => way.send(sent).catch(error => failed(type, error))
-  const message = await ask(
-    send,
-    undefined,
-    seenBy(() => isRecorded(type)),
-  )
+  const message = await ask(send, undefined, found, { name: () => type })
   return t(message || place?.address || '')
 }
 
