@@ -92,6 +92,14 @@ test.each([
   },
 )
 
+test('opens on the company’s day for who has punched at home and travels', async () => {
+  const { suite } = await openApp({ as: 'M1001', now: '2027-01-13T20:30' })
+  localStorage.setItem('companyZone_DEMO', '"Pacific/Auckland"')
+  navigate('team_attendance')
+  await untilCalm(suite)
+  await expect.element(page.getByLabelText('Date')).toHaveValue('2027-01-14')
+})
+
 test('a late clock of the servers leaves the day and the status that were chosen meanwhile', async () => {
   const { suite } = await openApp({
     as: 'M1001',
