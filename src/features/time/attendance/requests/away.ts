@@ -26,6 +26,7 @@ export interface AwayEntered {
   remarks: Record<Day, string>
 }
 
+export const lastBeforeFirst = 'The last day is before the first one.'
 const invalidRemark = 'Enter valid remark value'
 
 /** A mistyped year must not make a card for each of its days. */
@@ -77,6 +78,7 @@ export function awayOf(entered: AwayEntered, { kind, isSeveral }: AwayKind, usua
     }),
   )
   return {
+    endsTooEarly: !!entered.to && entered.to < entered.from,
     remark: entered.remark,
     needsType: kind === 'OD' && !entered.type,
     isSeveral,
@@ -92,7 +94,7 @@ export type Away = ReturnType<typeof awayOf>
 
 /** What keeps it from being sent, by the fields' names: those of a single day end in its date. */
 export function awayFaults(away: Away): Record<string, Fault> {
-  const { needsType, isSeveral, isShortLeave, days, times, remark } = away
+  const { needsType, endsTooEarly, isSeveral, isShortLeave, days, times, remark } = away
   const timed = isShortLeave ? days : [{ date: 'away', ...times }]
   const timeFaults = timed.flatMap(({ date: name, inTime, outTime }): [string, Fault][] => {
     const isNothing = inTime === outTime && 'Outdoor time can not be negative value or zero'
@@ -107,7 +109,8 @@ export function awayFaults(away: Away): Record<string, Fault> {
     : [['remark', isWrong && invalidRemark] as const]
   return {
     type: needsType && 'Please select outdoor type',
-    from: !days.length && 'Please select a date.',
+    from: !days.length && !endsTooEarly && 'Please select a date.',
+    to: endsTooEarly && lastBeforeFirst,
     ...Object.fromEntries([...timeFaults, ...remarks]),
   }
 }

@@ -16,7 +16,16 @@ import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, requestDateLimits } from '../store'
 import { workingHours } from '../times'
-import { type Away, type AwayEntered, type AwayKind, awayDates, awayFaults, awayOf, startWith } from './away'
+import {
+  type Away,
+  type AwayEntered,
+  type AwayKind,
+  awayDates,
+  awayFaults,
+  awayOf,
+  lastBeforeFirst,
+  startWith,
+} from './away'
 import {
   applyAway,
   type Decider,
@@ -95,8 +104,8 @@ export abstract class AwayForm extends View<Options, boolean> {
   }
 
   /**
-   * What is entered stands, and takes the other end along where that would lie on its wrong side. A day that was left
-   * out comes back only when it is picked itself.
+   * What is entered stands, and a first day takes an earlier last one along. A day that was left out comes back only when
+   * it is picked itself.
    */
   private pick(end: 'from' | 'to', date: Day) {
     if (date && !isDay(date)) return
@@ -104,7 +113,7 @@ export abstract class AwayForm extends View<Options, boolean> {
     const [from, to] = end === 'from' ? [date, last] : [first, date]
     if (!date) return this.form.set({ from, to, ...(!from && !to && { leftOut: [] }) })
     const leftOut = this.form.values.leftOut.filter(other => other !== date)
-    this.form.set({ from: from && from < date ? from : date, to: to > date ? to : date, leftOut })
+    this.form.set({ from: from || date, to: to > date ? to : date, leftOut })
   }
 
   private removeDay(date: Day) {
@@ -197,10 +206,10 @@ export abstract class AwayForm extends View<Options, boolean> {
     })
   }
 
-  private dateFields({ isShortLeave }: Away) {
+  private dateFields({ isShortLeave, endsTooEarly }: Away) {
     const [first, last] = this.ends
     const { min, max } = this.limits.value ?? {}
-    const date = (end: 'from' | 'to', options: Pick<Field, 'label' | 'value' | 'min'>) =>
+    const date = (end: 'from' | 'to', options: Pick<Field, 'label' | 'value' | 'min' | 'error'>) =>
       field({
         ...this.form.mark(end),
         type: 'date',
@@ -213,7 +222,9 @@ export abstract class AwayForm extends View<Options, boolean> {
     return html`
       <div class="row">
         <div class="col-6">${date('from', { label: t('From'), value: first, min })}</div>
-        <div class="col-6">${date('to', { label: t('To'), value: last, min: first || min })}</div>
+        <div class="col-6">
+          ${date('to', { label: t('To'), value: last, min: first || min, ...(endsTooEarly && { error: t(lastBeforeFirst) }) })}
+        </div>
       </div>`
   }
 

@@ -187,7 +187,7 @@ test.for([
   expect(latest(suite)).toMatchObject({ status: 'Pending', approvers: ['M1001'], ...expected })
 })
 
-test('a last day that is typed before the first one stands, and one that is cleared leaves the first alone', async () => {
+test('a last day that is cleared, or typed before the first one, leaves that alone', async () => {
   await openApp(march)
   const form = await start('Work from home', /^23 March/, /^24 March/)
   const [from, to] = [form.getByLabelText('From'), form.getByLabelText('To')]
@@ -197,9 +197,12 @@ test('a last day that is typed before the first one stands, and one that is clea
   await to.fill('2026-03-25')
   await expect.element(form.getByText('3 days')).toBeVisible()
   await to.fill('2026-03-19')
-  await expect.element(from).toHaveValue('2026-03-19')
-  await from.fill('2026-03-18')
+  await marks('The last day is before the first one.')
+  await to.fill('2026-03-24')
   await expect.element(form.getByText('2 days')).toBeVisible()
+  await expect.element(from).toHaveValue('2026-03-23')
+  await from.fill('2026-03-26')
+  await expect.element(to).toHaveValue('2026-03-26')
 })
 
 test('work from home is told of also where its form was closed meanwhile', async () => {
