@@ -44,6 +44,7 @@ const nameOf = ({ employeeName, employeeCode }: AttendingMember) => employeeName
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
   @usually(companyDay) private selectedDate!: Day
+  private loadedDate?: Day
   @state() private selectedShiftId = allShifts
   @state() private selectedFilter: TeamStatus | 'All' = 'All'
   @state() private searchText = ''
@@ -65,13 +66,15 @@ export default class TeamAttendance extends View {
 
   override async init() {
     trackView('teamAttendance')
-    const phoneDay = companyDay()
     await askZone().catch(() => {})
-    const day = companyDay()
-    if (day !== phoneDay && day === this.selectedDate && !this.signal.aborted) this.load()
+    this.requestUpdate()
   }
 
-  private load() {
+  /** The company's day may begin while the page is open, and at another time than the phone's. */
+  protected override willUpdate() {
+    const isAnother = this.loadedDate && this.loadedDate !== this.selectedDate
+    this.loadedDate = this.selectedDate
+    if (!isAnother) return
     this.day.loadAnew()
     this.members.load()
   }
@@ -87,7 +90,6 @@ export default class TeamAttendance extends View {
   private showDay = (date: Day) => {
     this.selectedDate = date
     this.changeShift(allShifts)
-    this.load()
   }
 
   /** Changes the figures only: the list stays that of all shifts. */

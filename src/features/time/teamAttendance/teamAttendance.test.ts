@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { dateToISOLikeButLocal } from '#base/dates'
+import { present } from '#base/lookAgain'
+import { getServerTime } from '#features/time/attendance/attendance.server'
 import { navigate } from '#frame/pages'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
@@ -92,12 +94,19 @@ test.each([
   },
 )
 
-test('opens on the company’s day for who has punched at home and travels', async () => {
+test('who has punched at home and travels sees the company’s day, and the next one once it begins there', async () => {
   const { suite } = await openApp({ as: 'M1001', now: '2027-01-13T20:30' })
   localStorage.setItem('companyZone_DEMO', '"Pacific/Auckland"')
   navigate('team_attendance')
   await untilCalm(suite)
   await expect.element(page.getByLabelText('Date')).toHaveValue('2027-01-14')
+
+  // The next day begins there while it is still the same on the phone.
+  suite.setTime(Date.parse('2027-01-14T20:30'))
+  await getServerTime()
+  present.set({ hour: 'next' })
+  await untilCalm(suite)
+  expect(suite.last('getMyTeamData').Date).toBe('2027-01-15')
 })
 
 test('a late clock of the servers leaves the day and the status that were chosen meanwhile', async () => {
