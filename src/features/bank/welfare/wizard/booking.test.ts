@@ -171,6 +171,7 @@ test('a holiday home takes two rooms, the family and others', async () => {
   await guest('Madav Sane').getByRole('button', { name: 'Edit' }).click()
   await fill('Name', 'Madhav Sane')
   await button('Save guest').click()
+  await expect.element(page.getByRole('heading', { name: /Guests/ })).toHaveFocus()
   await expect.element(guest('Madhav Sane')).toBeVisible()
   await expectLarge()
   await next()

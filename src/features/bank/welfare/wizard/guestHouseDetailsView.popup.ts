@@ -48,6 +48,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
     this,
     () => this.options.search,
     () => this.rooms.held,
+    () => this.steps.go('Guests'),
   )
   private price = new Following(
     this,

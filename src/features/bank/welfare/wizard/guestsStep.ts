@@ -35,11 +35,13 @@ export class GuestsStep {
   readonly #host: AnyView
   readonly #search: () => StaySearch
   readonly #held: () => NamedPlace[]
+  readonly #showList: () => unknown
 
-  constructor(host: AnyView, search: () => StaySearch, held: () => NamedPlace[]) {
+  constructor(host: AnyView, search: () => StaySearch, held: () => NamedPlace[], showList: () => unknown) {
     this.#host = host
     this.#search = search
     this.#held = held
+    this.#showList = showList
     this.form = new Form(
       host,
       noGuest,
@@ -119,9 +121,10 @@ export class GuestsStep {
   }
 
   #closeForm() {
-    if (this.editing) this.form.reset()
+    if (!this.editing) return
+    this.form.reset()
     this.editing = undefined
-    this.#host.requestUpdate()
+    this.#showList()
   }
 
   /** The other guests stay, so only the form is asked about. */
