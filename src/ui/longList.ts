@@ -14,7 +14,7 @@ const firstParts = 4
 /** What a quick scroll reaches before it could be drawn. */
 const margin = '1500px'
 
-/** Of a part in sight, which would stand empty for a moment where all its rows are others. */
+/** Of a part in sight, which would be short for a moment where its rows are others. */
 const firstRows = 6
 
 /** Ms of drawing between two frames: what is drawn has to be laid out and painted, too. */
@@ -103,7 +103,11 @@ class LatePart extends AsyncDirective {
       this.isSeen = isNewList && rows.part < firstParts
       if (this.isSeen) return this.#upTo(rows.keys.length)
     }
-    if (this.isSeen) return this.#upTo(Math.max(this.#known, Math.min(firstRows, rows.keys.length)))
+    if (this.isSeen) {
+      const known = this.#known
+      const isKept = known === this.#drawn.length
+      return this.#upTo(isKept ? known : Math.max(known, Math.min(firstRows, rows.keys.length)))
+    }
     this.#settle()
     return noChange
   }

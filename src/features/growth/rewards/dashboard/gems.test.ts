@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { launch } from '#features/home/menu/launch'
 import type { Suite } from '#suite/suite'
+import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { cards, confirmWith, expectAlert, pickColleague } from '#tests/rewardWalks'
 import { scrollTo } from '#tests/scrollTo'
@@ -154,6 +155,7 @@ test('the month stays in sight, and another view keeps every row that has come',
   const months = page.getByRole('heading', { level: 2, name: /20\d\d$/ })
   await expect.poll(() => months.first().element().getBoundingClientRect().top).toBe(56)
 
+  await untilCalm(suite)
   const before = [cards().elements().length, suite.asked('rnrGetMyBadgesWithReaction').length]
   for (const view of ['List', 'Certificate']) {
     await button(view).click()
