@@ -51,7 +51,7 @@ test.each([
   [
     'a direction that was given holds',
     '<p style="direction:rtl;text-align:right">يعمل Jose</p>',
-    '<p style="direction: rtl; text-align: right;">يعمل Jose</p>',
+    '<p dir="rtl" style="text-align: right;">يعمل Jose</p>',
   ],
   ['line ends between tags are no breaks', '<ul>\n<li>One</li>\n</ul>', '<ul>\n<li>One</li>\n</ul>'],
   ['a plain text keeps its lines', 'One < two\nThree', 'One &lt; two<br>Three'],

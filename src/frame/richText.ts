@@ -39,7 +39,6 @@ function keepApart(node: Element) {
 
 /** How a text is set. All else in its styles was chosen for a sheet of paper or another screen. */
 const kept = [
-  'direction',
   'text-align',
   'font-weight',
   'font-style',
@@ -91,6 +90,8 @@ function fit(node: Element) {
   const isPicture = nodeName === 'IMG'
   // A picture or a table would have text stand beside it.
   if (!isPicture && nodeName !== 'TABLE') style.textAlign ||= attribute('align')
+  // A style sheet that looks for a style would look again at all that stands below any element whose style changes.
+  if (style.direction) (node as HTMLElement).dir = style.direction
   const styles = [
     ...kept.map(name => [name, style.getPropertyValue(name)]),
     ['--written', style.color],
