@@ -8,6 +8,8 @@ interface Notice {
   type?: Kind
   title?: string
   message: string
+  /** What else the user can do about it. */
+  button?: { text: string; onClick: () => unknown }
 }
 
 const signs = {
@@ -32,6 +34,7 @@ function draw() {
         <div class="toast show">
           ${notice.type && signs[notice.type]}
           <span>${notice.title ? html`<b>${notice.title}</b> ` : ''}${notice.message}</span>
+          ${notice.button && html`<button class="btn px-1 fw-bold" @click=${() => pressed(notice)}>${notice.button.text}</button>`}
           <button class="btn btn-icon" aria-label=${t('Close')} @click=${() => remove(notice)}>
             <i class="bi bi-x-lg"></i>
           </button>
@@ -46,6 +49,11 @@ function remove(notice: Notice) {
   draw()
 }
 
+function pressed(notice: Notice) {
+  remove(notice)
+  notice.button?.onClick()
+}
+
 function show(notice: Notice, duration: number) {
   if (notices.some(shown => shown.message === notice.message && shown.title === notice.title)) return
   notices = [...notices, notice]
@@ -58,7 +66,7 @@ export const toastAlert = (message: string, duration = 1000, title?: string) =>
   show({ message, title }, duration)
 
 /** The same with its kind. */
-export const toastrMessage = ({ type, title, message }: Notice) => show({ type, title, message }, 5000)
+export const toastrMessage = (notice: Notice) => show(notice, 5000)
 
 export function clearToasts() {
   notices = []

@@ -49,6 +49,15 @@ export function takeBackEntries(kept: KeptUnsent[]) {
 /** The titles of the screens that the user has to open to find what they entered there. */
 export const stillClosed = () => [...new Set([...returned].map(place => entries.get(place)?.title))]
 
+/** The user gives up what waits for that screen: it may be gone for good, as its record is. */
+export function forgetClosed(title: string | undefined) {
+  for (const place of returned) {
+    if (entries.get(place)?.title !== title) continue
+    returned.delete(place)
+    forget(place)
+  }
+}
+
 /** The login is over. */
 export function forgetEntries() {
   entries.clear()

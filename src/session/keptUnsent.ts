@@ -6,8 +6,10 @@ import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import { remarkAsked } from '#frame/confirm.popup'
 import type { Address } from '#frame/pages'
+import { askToLose } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import {
+  forgetClosed,
   forgetEntries,
   forgotten,
   type KeptUnsent,
@@ -206,7 +208,10 @@ export const returnToUnsent = () =>
 
 function tellOfClosed() {
   const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
-  for (const title of stillClosed()) toastrMessage({ type: 'warning', title, message })
+  for (const title of stillClosed()) {
+    const discard = async () => (await askToLose()) && forgetClosed(title)
+    toastrMessage({ type: 'warning', title, message, button: { text: t('Discard'), onClick: discard } })
+  }
 }
 
 /** Keeps what is entered from now on, until the login ends. */

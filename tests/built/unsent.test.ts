@@ -137,6 +137,12 @@ test("an approver's remark waits with its request, and with no other", async () 
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   const own = await reject(/^Rahul Desai E1002 Outdoor duty/)
   expect(await own.inputValue()).toBe('Not this week')
+
+  // The request may be gone by then.
+  page = await reopen(page, 'M1001')
+  await button(page, 'Discard').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).click()
+  await expect.poll(() => hasLeft(page)).toBe(false)
 })
 
 test('a medical claim stands there again at its step, also with nothing but a bill, and is gone once it is sent', async () => {

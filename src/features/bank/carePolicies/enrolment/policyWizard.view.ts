@@ -71,7 +71,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
   )
   private review = new Following(
     this,
-    () => this.steps.current === 'Review' && this.transactionId,
+    () => this.steps.current === 'Review' && this.enrolment.saved?.transactionId,
     getFullTransactionDetails,
   )
   private contact = new Following(

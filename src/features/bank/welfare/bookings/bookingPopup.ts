@@ -133,8 +133,9 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
   }
 
   protected async change(change: Change) {
-    // From here on the password is what is missing.
-    const sent = sendAll(this, () => change.send(noPassword))
+    const ask = () => change.send(noPassword)
+    // What goes with the password is sent only then.
+    const sent = this.houseType && houseTypeOf(this.houseType).needsPassword ? ask() : sendAll(this, ask)
     // The booking may have been changed meanwhile.
     sent.catch(() => this.booking.renew())
     const message = await sent
@@ -177,7 +178,7 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     // A request without a password would only ask for a new one, and be answered as a success.
     if (!this.otp.value.trim()) return this.otp.refuse(t(Strings.thisFieldIsRequired))
     const { send, done } = this.unconfirmed!
-    const message = await send(this.otp.encrypted)
+    const message = await sendAll(this, () => send(this.otp.encrypted))
     this.unconfirmed = undefined
     await done(message)
   })

@@ -3,6 +3,7 @@ import { oneAtATime } from '#base/oneAtATime'
 import { stepSheet } from '#features/bank/stepSheet'
 import { onBack } from '#frame/back'
 import { alert, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
 import { toldTime } from '#ui/dayName'
 import { facts } from '#ui/facts'
@@ -20,7 +21,7 @@ import type { House } from '../search/search.server'
 import { bookingRecordOf, searchPriceQuery } from './bookingRecord'
 import { guestFields } from './guestFields'
 import { GuestsStep } from './guestsStep'
-import { placeName, RoomsStep } from './roomsStep'
+import { type NamedPlace, placeName, RoomsStep } from './roomsStep'
 import { createBooking, getGuestHouseDetails, type HouseDetails } from './wizard.server'
 
 declare global {
@@ -60,6 +61,17 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
 
   override init() {
     onBack(this.leaveGuest, this.signal, this)
+    stays<NamedPlace[]>(this, 'rooms', {
+      isEntered: true,
+      get: () => (this.rooms.held.length ? this.rooms.held : undefined),
+      set: this.holdAgain,
+    })
+  }
+
+  /** Meanwhile somebody else may have taken one. */
+  private holdAgain = async (places: NamedPlace[]) => {
+    this.rooms.held = places
+    if (!(await this.rooms.renew())) this.steps.go('Rooms')
   }
 
   private leaveGuest = () => {

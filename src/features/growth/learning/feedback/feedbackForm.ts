@@ -103,7 +103,13 @@ export class FeedbackForm {
     this.#unsent.set(activity.id, answers)
     this.#series = { activity, counter: 0, answers, life }
     onBack(this.#previous, life.signal)
-    this.#go(0)
+    // Who comes back goes on where they were.
+    this.#go(
+      Math.max(
+        0,
+        answers.findLastIndex(({ value }) => value.trim()),
+      ),
+    )
   }
 
   /** Before the first question and after the last stands the page's list. */
