@@ -23,6 +23,14 @@ export function buttonRow(...buttons: (TemplateResult | false | undefined)[]) {
   return offered.length ? html`<div class="d-flex flex-wrap gap-2">${offered}</div>` : undefined
 }
 
-/** Asks before a button does its work. With a `verb`, that names the button that agrees. */
-export const isConfirmed = async (question: string, verb?: string, { isDanger = false } = {}) =>
-  !!(await confirm({ title: t('Confirmation'), message: t(question), btnText: verb && t(verb), isDanger }))
+/**
+ * Asks before a button does its work. With a `verb`, that names the button that agrees; `about` says which of a list's
+ * rows is meant.
+ */
+export const isConfirmed = async (question: string, verb?: string, { isDanger = false, about = '' } = {}) =>
+  !!(await confirm({
+    title: t('Confirmation'),
+    message: [t(question), about].filter(Boolean).join('\n'),
+    btnText: verb && t(verb),
+    isDanger,
+  }))

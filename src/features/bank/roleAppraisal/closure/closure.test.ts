@@ -91,6 +91,9 @@ test('roles are closed by the RepA and reviewed by the RevA, and lead to an annu
     .element(card(compliance))
     .toHaveTextContent(/KRA scores\s*62\s*Discretionary scores\s*5.5\s*Awarded Grade\s*A/)
   await onCard(relations, 'Approve')
+  await expect
+    .element(page.getByRole('alertdialog').or(page.getByRole('dialog')))
+    .toHaveTextContent(relations)
   await answer('Confirmation', 'Approve')
   await expect.element(card(relations)).toHaveTextContent('Approved')
   await onCard(compliance, 'Close Role')

@@ -43,7 +43,8 @@ export default class RevaRoles extends View<{ repaCode: string }> {
 
   private async approve(role: ReviewedRole) {
     const question = 'Are you sure you want to approve the scores of the reporting authority?'
-    if (!(await isConfirmed(question, 'Approve'))) return
+    const about = holderHead(role, role.cdsRole).label
+    if (!(await isConfirmed(question, 'Approve', { about }))) return
     await approveClosure(role)
     await this.roles.load()
   }
