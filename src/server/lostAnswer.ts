@@ -97,9 +97,9 @@ class Change extends Asking {
     if (isTraced) {
       if (this.isUnclear && this.#before) {
         if (await this.#look(again)) return
-        this.isUnclear = this.#isOther
+        if (this.#isOther) throw this.#askUser()
+        this.isUnclear = false
       }
-      if (this.#isOther) throw this.#askUser()
       this.#before ??= again.before
       if (!this.#before) {
         asked = lookBefore(again)
@@ -136,25 +136,21 @@ class Change extends Asking {
   }
 
   /** Gives nothing where it isn't there. */
-  async #look({
-    rows,
-    isIt,
-    answer,
-    before: given,
-  }: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
+  async #look(trace: Trace<unknown>): Promise<{ reply?: undefined } | undefined> {
+    const { rows, isIt, answer } = trace
     const before = this.#before!
     const known = new Set(before.map(row => JSON.stringify(row)))
     const found = await unseen(rows).catch(error => (before.length ? Promise.reject(error) : none(error)))
     const isNew = (row: unknown) => !known.has(JSON.stringify(row))
     const its = found.filter(isIt)
-    const isElsewhere = this.#isChanged && !given && found.every(isNew)
+    const isElsewhere = this.#isChanged && !trace.before && found.every(isNew)
     if (!isElsewhere && its.length > before.filter(isIt).length) {
       this.arrived = answer ? { answer: answer(its.find(isNew) ?? its[0]) } : {}
       return {}
     }
     // Nobody can tell an empty list from another one.
     this.#isOther = this.#isChanged ? isElsewhere && !before.length && its.length > 0 : found.some(isNew)
-    if (this.#isChanged) this.#before = given ?? found
+    if (this.#isChanged) this.#before = trace.before ?? found
   }
 
   /** Something else is new there, which may be the same in other words. Who tries again has looked. */
@@ -167,10 +163,13 @@ class Change extends Asking {
 
   /** Runs `step` until it gives what has become of it, for some seconds. */
   async #findOut<Found>(step: () => Promise<Found | undefined>): Promise<Found | undefined> {
+    let isOver = false
     const steps = async () => {
       let failure: RequestError | undefined
       for (const wait of [0, 1500, 3000]) {
         await pause(wait, this.#login)
+        // The user may have changed it anew.
+        if (isOver) return
         try {
           const found = await step()
           if (found) return found
@@ -187,7 +186,9 @@ class Change extends Asking {
     const tooLate = pause(10_000, this.#login).then(() => {
       throw this.#isOther ? this.#askUser() : unreached()
     })
-    return Promise.race([steps(), tooLate])
+    return Promise.race([steps(), tooLate]).finally(() => {
+      isOver = true
+    })
   }
 }
 

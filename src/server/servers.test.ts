@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { now } from '#base/clock'
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
@@ -233,6 +234,22 @@ test('of two changes beside the work the newer one wins, though the older one is
   suite.trouble('updateMenuItem', { status: 504 })
   await Promise.all([set(1), set(0)])
   expect(suite.asked('updateMenuItem').map(({ body }) => body.value)).toEqual([1, 1, 0])
+})
+
+test('a change that the user gave up while it hung is not tried again after a newer one', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'settings' })
+  const set = (value: number) => microService.post('updateMenuItem', { id: 1, value }, unread, harmless)
+  const fail = suite.hold('updateMenuItem', { status: 504 })
+  const given = set(1).catch(error => error.name)
+  await expect.poll(() => suite.held).toBe(1)
+  const release = suite.hold('updateMenuItem', { status: 504 })
+  fail()
+  await message.getByRole('button', { name: 'Cancel' }).click()
+  expect(await given).toBe('AbortError')
+  await set(0)
+  release()
+  await pause(4000)
+  expect(suite.asked('updateMenuItem').at(-1)?.body.value).toBe(0)
 })
 
 const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
