@@ -181,14 +181,21 @@ function fieldOf(row: Record<string, unknown>, name: string) {
 
 /** These fields and no others, found in any case. */
 export function record<F extends Fields>(fields: F): Reader<RecordOf<F>, WantedBy<F>> {
-  const entries = Object.entries(fields)
+  const entries = Object.entries(fields).map(([name, field]) => ({
+    name,
+    field,
+    names: field.names ?? [name],
+  }))
   return value => {
     const row = isRecord(value) ? value : {}
-    const read = entries.map(([name, field]) => {
-      const found = (field.names ?? [name]).map(one => fieldOf(row, one))
-      return [name, field(found.find(one => !isMissing(one)) ?? found[0])]
-    })
-    return Object.fromEntries(read) as RecordOf<F>
+    const read: Record<string, unknown> = {}
+    // Written for speed: a reply may have thousands of rows.
+    for (const { name, field, names } of entries) {
+      let found = fieldOf(row, names[0]!)
+      for (let next = 1; isMissing(found) && next < names.length; next++) found = fieldOf(row, names[next]!)
+      read[name] = field(isMissing(found) ? fieldOf(row, names[0]!) : found)
+    }
+    return read as RecordOf<F>
   }
 }
 
