@@ -1,7 +1,7 @@
 import { loginFields } from '#base/identity'
 import { first, type Id, id, map, number, record, unread } from '#server/read'
 import { day } from '#server/readDates'
-import { coreService, orNone } from '#server/servers'
+import { coreService, orNone, seenBy } from '#server/servers'
 
 /** In per cent of the basic pay. A proposed value waits for the payroll. */
 const contribution = record({ CurrentValue: number, ProposedValue: number, RequestedOn: day('DD/MM/YYYY') })
@@ -27,4 +27,9 @@ export const getVPFRequestId = () =>
   )
 
 export const updateVPFData = (VPFRequestID: Id, ProposedValue: number) =>
-  coreService.post('update_vpf', { VPFRequestID, ProposedValue, ...loginFields() }, unread)
+  coreService.post(
+    'update_vpf',
+    { VPFRequestID, ProposedValue, ...loginFields() },
+    unread,
+    seenBy(async () => (await getVPFDetails()).ProposedValue === ProposedValue),
+  )
