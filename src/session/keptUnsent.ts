@@ -183,6 +183,8 @@ async function readLeft(window: string): Promise<Left | undefined> {
 
 async function takeBack() {
   const login = sessionSignal()
+  // The log-out may have been a moment ago.
+  await lastStep
   const isClosed = await closedWindows()
   const found = (await Promise.all(windowsLeft().filter(isClosed).map(readLeft))).filter(left => !!left)
   if (login.aborted) return

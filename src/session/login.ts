@@ -67,6 +67,7 @@ export async function completeLogin(
   tellOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()
+  const leftAt = windowsLeft().length ? returnToUnsent() : undefined
   const follow = async () => {
     if (login.aborted) return
     try {
@@ -75,13 +76,15 @@ export async function completeLogin(
       if (isUnreached(error)) whenNetworkIsBack(follow)
       return
     }
-    loggedIn.tell(kind, isPensioner)
+    // Whoever hears of it may lead on from the first page.
+    await leftAt
+    if (!login.aborted) loggedIn.tell(kind, isPensioner)
   }
   follow()
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
-  else navigate((windowsLeft().length > 0 && (await returnToUnsent())) || (addressToGoOn() ?? homeAddress()))
+  else navigate((leftAt && (await leftAt)) || (addressToGoOn() ?? homeAddress()))
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 

@@ -12,7 +12,7 @@ import { admitToChat, createSuite } from '#suite/start'
 import type { Suite } from '#suite/suite'
 import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
-import { sees } from '#tests/taps'
+import { field, sees } from '#tests/taps'
 import { chatRecord } from './message'
 
 // What an address or a message calls him counts for nothing.
@@ -261,6 +261,19 @@ test('a tapped notification opens its chat for its own user, and brings no messa
   await openNotification(envelope)
   await openApp({ as: 'E1001', suite })
   await expect.element(title).toHaveTextContent(/^Sanjay Kulkarni\s*M1001/)
+})
+
+test('a tapped notification opens its chat after the login, also where something waits unsent', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'leaveNavigation' })
+  await field('Remark').fill('Fever')
+  logoutApp()
+  await openNotification(fromSanjay('Call me'))
+  const emptied = vi.spyOn(Storage.prototype, 'clear').mockImplementation(() => {})
+  onTestFinished(() => emptied.mockRestore())
+  await openApp({ as: 'E1001', suite })
+  await expect.element(title).toHaveTextContent(/^Sanjay Kulkarni/)
+  history.back()
+  await expect.element(field('Remark')).toHaveValue('Fever')
 })
 
 test('a long chat opens with its newest messages, and has the others as one goes back', async () => {
