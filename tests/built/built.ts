@@ -10,7 +10,12 @@ const answerCaptcha = (route: Route) => {
   const { pathname } = new URL(route.request().url())
   const scripts: Record<string, string> = {
     '/recaptcha/api.js': `const waiting = []
-      window.grecaptcha = { ready: run => waiting.push(run), start: () => waiting.forEach(run => run()) }
+      let hear = run => waiting.push(run)
+      const start = () => {
+        hear = run => run()
+        waiting.forEach(hear)
+      }
+      window.grecaptcha = { ready: run => hear(run), start }
       const script = document.createElement('script')
       script.src = 'https://www.gstatic.com/recaptcha/large.js'
       document.head.append(script)`,

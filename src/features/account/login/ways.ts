@@ -1,3 +1,4 @@
+import { pause } from '#base/scope'
 import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
@@ -33,8 +34,8 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
   signIn(
     proxyFor === undefined ? 'password' : 'proxy',
     async more => {
-      // A browser that fills in the password by itself has prepared nothing.
-      if (more.Confirmed || !sessionVars.reCaptchaValue) await checkReCaptcha()
+      // A browser that fills in the password by itself has prepared nothing. A service that doesn't answer keeps nobody out.
+      if (more.Confirmed || !sessionVars.reCaptchaValue) await Promise.race([checkReCaptcha(), pause(5000)])
       const encrypted = encryptPassword(password)
       const request = {
         Empcode: employee.replace(/^000/, 'VKT'),

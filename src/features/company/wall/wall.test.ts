@@ -16,7 +16,7 @@ test('pages on to the last post, which comes alone, and shows none twice', async
   await expect.element(postCard('canteen garden')).toHaveTextContent('Organisation.')
   await scrollTo(postCard('its very first post'))
   await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
-  expect(articles()).toHaveLength(31)
+  await expect.poll(articles).toHaveLength(31)
   expect(suite.last(list)).toMatchObject({ PostID: '70', IsEvent: 'false', PostType: 'all' })
 })
 
