@@ -68,6 +68,8 @@ export default defineConfig(({ command }) => ({
           setupFiles: ['tests/setup.ts'],
           testTimeout: 600_000,
           expect: { poll: { timeout: patience } },
+          // Frames go on: what a page of another file still draws in this window waits for one.
+          fakeTimers: { toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] },
           browser: {
             enabled: true,
             // One page after the other in the same window: the app's code is fetched once.
