@@ -145,7 +145,8 @@ test('a leave whose type has no rules waits while its dates are looked up, and i
   await page.getByRole('link', { name: 'Holidays' }).click()
   await expect.element(text('Gudi Padwa')).toBeVisible()
   await page.getByRole('link', { name: 'Leave' }).click()
-  await expect.element(text('1 day')).toBeVisible()
+  // The balance has one day, too.
+  await expect.element(text('1 day').nth(1)).toBeVisible()
   await button('Submit request').click()
   await expect.element(sent).toBeVisible()
   expect(suite.last('applyLeave')).toMatchObject({

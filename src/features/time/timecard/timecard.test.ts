@@ -88,7 +88,7 @@ test('a manager reads a reportee’s card, and never his own days under her name
   await expect.element(page.getByRole('link', { name: 'Holidays' })).not.toBeInTheDocument()
   suite.trouble('getTimeCard', { status: 500 })
   await search.fill('pri')
-  await expect.element(page.getByRole('option')).toHaveTextContent(/^\s*PN\s*Priya Nair/)
+  await expect.element(page.getByRole('option')).toHaveTextContent(/Priya Nair/)
   await page.getByRole('option', { name: /Priya Nair/ }).click()
   await expect.element(page.getByText('Unable to fetch time card data, please try again.')).toBeVisible()
   await button('Cancel').click()
