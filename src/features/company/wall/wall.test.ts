@@ -14,6 +14,8 @@ const articles = () => page.getByRole('article').elements()
 test('pages on to the last post, which comes alone, and shows none twice', async () => {
   const { suite } = await openWall('E1001')
   await expect.element(postCard('canteen garden')).toHaveTextContent('Organisation.')
+  // What is passed before it was drawn is drawn on the way back.
+  await expect.poll(articles).toHaveLength(10)
   await scrollTo(postCard('its very first post'))
   await scrollTo(page.getByRole('main').filter({ hasNot: page.getByRole('status') }))
   await expect.poll(articles).toHaveLength(31)
