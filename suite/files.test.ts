@@ -13,8 +13,9 @@ test.each([
   ['bytes=10-', 416, 'bytes */10', ''],
 ])('a file is served for the range %j', async (Range, status, range, bytes) => {
   const suite = createSuite()
-  const name = keepFile(suite, new File(['0123456789'], 'Film.webm'))
-  keepFile(suite, new File(['another of the same name'], 'Film.webm'))
+  const name = keepFile(suite, new File(['0123456789'], 'فيلم हिंदी.webm'))
+  expect(name).toBe('1_فيلم_हिंदी.webm')
+  keepFile(suite, new File(['another one'], 'Film.webm'))
   const response = await suite.fetch(new Request(at(addressOf(name)), { headers: { Range } }))
   expect([response.status, response.headers.get('Content-Range'), await response.text()]).toEqual([
     status,

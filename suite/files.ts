@@ -13,7 +13,7 @@ function storeOf(suite: Suite) {
 /** Keeps a file, and gives the name under which it is stored: never the one that it came with. */
 export function keepFile(suite: Suite, file: File) {
   const store = storeOf(suite)
-  const name = `${store.size + 1}_${file.name.toLowerCase().replace(/[^\w.-]+/g, '_')}`
+  const name = `${store.size + 1}_${file.name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}_.-]+/gu, '_')}`
   store.set(name, file)
   return name
 }
