@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#base/days'
-import { both, count, first, type Read, record, text, yes } from '#server/read'
+import { both, count, first, number, type Read, record, text, yes } from '#server/read'
 import { microService, orNone } from '#server/servers'
 
 export const vehicle = record({
@@ -15,8 +15,10 @@ export const vehicle = record({
 })
 export type Vehicle = Read<typeof vehicle>
 
-export const isVehicle = (given?: Vehicle): given is Vehicle =>
-  !!given?.vehicleType && given.vehicleType !== 'No Vehicle'
+export const noVehicle = vehicle({ vehicleType: 'No Vehicle' })
+
+export const isVehicle = ({ vehicleType }: Vehicle) =>
+  vehicleType !== '' && vehicleType !== noVehicle.vehicleType
 
 /** What the older configuration tells of the month in the vehicle's row. */
 const ofMonth = record({
@@ -24,7 +26,7 @@ const ofMonth = record({
   noOfWorkingDays: count,
   leaveCount: count,
   sabaticalCount: count,
-  wfhCount: count,
+  wfhCount: number,
   foreignDays: count,
   noteDesc: text,
 })

@@ -1,10 +1,11 @@
-import { html, t } from '#frame/view'
+import { html, nothing, t } from '#frame/view'
 import { facts } from '#ui/facts'
 import { section } from '#ui/section'
 import { isVehicle, type Vehicle } from './vehicle.server'
 
-/** The vehicle that a claim counts on, or that there is none. On a page it needs a card of its own. */
+/** The vehicle that a claim counts on, or that there is none, where it is known. On a page it needs a card of its own. */
 export function vehicleDetails(vehicle: Vehicle | undefined, { isCard = false } = {}) {
+  if (!vehicle) return nothing
   const content = isVehicle(vehicle)
     ? facts(
         {

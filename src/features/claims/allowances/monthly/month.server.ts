@@ -1,5 +1,5 @@
 import { type Day, writeDay } from '#base/days'
-import { count, first, map, record, text, yes } from '#server/read'
+import { count, first, map, number, record, text, yes } from '#server/read'
 import { microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { getVehicleDetail, isVehicle, vehicle } from '../../bank/vehicle.server'
@@ -59,7 +59,7 @@ async function byChain(question: Question, signal: AbortSignal): Promise<MonthFi
     days: table2,
     leaveCount: row?.leaveCount ?? 0,
     sabbaticalCount: row?.sabaticalCount ?? 0,
-    homeDays: row?.wfhCount ?? 0,
+    homeDays: row?.wfhCount,
     foreignDays: row?.foreignDays ?? 0,
     note: row?.noteDesc ?? '',
     havePapersRunOut: row?.isDocumentExpired,
@@ -73,7 +73,7 @@ const combined = map(
     bindLiaisonPercentage: first(liaison),
     daysList: choices,
     getLeaveCountonMonth: first(
-      record({ Count: count, SabaticalCount: count, WFHCount: count, ForeignDays: count }),
+      record({ Count: count, SabaticalCount: count, WFHCount: number, ForeignDays: count }),
     ),
     noteDescSubtypeWise: first(record({ NoteDesc: text })),
     suspension: first(record({ IsSuspension: yes, Message: text })),
@@ -85,7 +85,7 @@ const combined = map(
     days: reply.daysList,
     leaveCount: leave?.Count ?? 0,
     sabbaticalCount: leave?.SabaticalCount ?? 0,
-    homeDays: leave?.WFHCount ?? 0,
+    homeDays: leave?.WFHCount,
     foreignDays: leave?.ForeignDays ?? 0,
     note: reply.noteDescSubtypeWise?.NoteDesc ?? '',
     suspension: suspension?.IsSuspension

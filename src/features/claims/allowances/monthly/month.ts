@@ -20,7 +20,7 @@ export interface MonthFigures {
   days: Choice[]
   leaveCount: number
   sabbaticalCount: number
-  homeDays: number
+  homeDays?: number
   foreignDays: number
   note: string
   havePapersRunOut?: boolean
@@ -28,7 +28,9 @@ export interface MonthFigures {
   suspension?: string
 }
 
-export const isByLitres = ({ vehicle }: MonthFigures) => isVehicle(vehicle) && !vehicle.isReimbursementTypeID
+/** Only a vehicle that goes by litres has a fuel rate, also where nothing else is told of it. */
+export const isByLitres = ({ vehicle, fuelRate }: MonthFigures) =>
+  vehicle ? isVehicle(vehicle) && !vehicle.isReimbursementTypeID : !!fuelRate
 
 /** A rate below 1 counts as none. */
 export const lacksFuelRate = (figures: MonthFigures) => isByLitres(figures) && !figures.fuelRate?.gte(1)

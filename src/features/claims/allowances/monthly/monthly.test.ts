@@ -211,6 +211,15 @@ describe.each([threeInOne, fiveInOne])('%s', type => {
     await expect.element(box('Mobile expense')).not.toBeInTheDocument()
   })
 
+  test('a vehicle of which only the fuel rate is known goes by litres', async () => {
+    const { suite } = await startAllowance(type)
+    suite.alter('getVehicleDetail_v2', ({ vehicleDetail, ...others }) => others)
+    await choose('August')
+    await tick('Conveyance')
+    await total('₹4,293')
+    await expect.element(part('Vehicle Details')).not.toBeInTheDocument()
+  })
+
   test('a month of leave closes conveyance, and the next month starts afresh', async () => {
     await start(type, 'October', { away: { LMS: ['2026-10-01', '2026-10-31'] } })
     await expect.element(box('Conveyance')).toBeDisabled()

@@ -7,6 +7,7 @@ import { zero } from '#ui/money'
 import { section } from '#ui/section'
 import { emptyState, failedState, loadingRows } from '#ui/states'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
+import { noVehicle } from '../../bank/vehicle.server'
 import { decimals } from '../../core/money'
 import type { AddressedClaim } from '../selection'
 import { readStep } from '../steps'
@@ -186,7 +187,7 @@ export class MonthlyClaim {
     if (given.suspension) await tell(given.suspension)
     signal.throwIfAborted()
     if (outcome || given.suspension) this.subTypes.load()
-    const figures = outcome ? { ...given, vehicle: undefined } : given
+    const figures = outcome ? { ...given, vehicle: noVehicle } : given
     if (this.#variant.tellsFuelRate === 'withMonth' && lacksFuelRate(figures)) await tellNoFuelRate()
     return figures
   }

@@ -1,5 +1,5 @@
 import type { Day } from '#base/days'
-import { html, nothing, t, View } from '#frame/view'
+import { html, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
@@ -51,7 +51,7 @@ export default class ReimbursementViewDetailsPopup extends View<Options> {
       title: `${t('Claim Type')} -${claimTypeName}| ${t('Claim Id')} -${requestid}`,
       body: html`
         ${this.details.show(subTypeDetails, { empty: { title: t('No data found') } })}
-        ${this.vehicle.value ? vehicleDetails(this.vehicle.value) : nothing}
+        ${vehicleDetails(this.vehicle.value)}
         ${failedLine(this.vehicle, t('The vehicle did not load'))}`,
     })
   }
