@@ -157,18 +157,20 @@ test('the organs keep their place when the emergency contact comes late', async 
   expect(top()).toBe(before)
 })
 
-test("the master's marks are no pledge, and a pledge that doesn't load is not shown as empty", async () => {
+test("the master's marks are no pledge and its codes serve as names, and a pledge that doesn't load is not shown as empty", async () => {
   await openApp({
     as: 'E1001',
     company: 'AMBRA',
     route: 'pensionerOrganDashboardLayout',
     prepare: suite =>
-      suite.alter('getOrganMasterWithDonorCount', ([first]) => {
-        first.hasDonated = true
-      }),
+      suite.alter('getOrganMasterWithDonorCount', () => [
+        { organId: 1, organCode: 'fullbody', hasDonated: true },
+        { organId: 2, organCode: 'eyes' },
+      ]),
   })
   await button('Pledge your organs').click()
   await expect.element(organ('Whole body')).not.toBeChecked()
+  await expect.element(organ('Eyes')).toBeVisible()
 
   await openApp({
     as: 'P1001',

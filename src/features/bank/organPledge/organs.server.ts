@@ -18,12 +18,19 @@ import {
 import { day } from '#server/readDates'
 import { harmless, microService, orNone, quiet } from '#server/servers'
 
+export const wholeBody = 'fullbody'
+
+/** A code reads as a name, too: "eyes" as "Eyes". */
+const organName = map(text, name =>
+  name === wholeBody ? 'Whole body' : name.charAt(0).toUpperCase() + name.slice(1),
+)
+
 const organs = rowsWith(
   'organId',
   record({
     organId: number,
     organCode: text,
-    organName: named(['organName', 'organCode'], text),
+    organName: named(['organName', 'organCode'], organName),
     donorCount: number,
     hasDonated: yes,
   }),

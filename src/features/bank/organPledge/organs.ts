@@ -1,9 +1,9 @@
-import type { Organ } from './organs.server'
+import { type Organ, wholeBody } from './organs.server'
 
 /** What has waited on the phone is a copy. */
 const isAmong = (organs: Organ[], { organId }: Organ) => organs.some(organ => organ.organId === organId)
 
-const isWholeBody = ({ organCode }: Organ) => organCode === 'fullbody'
+const isWholeBody = ({ organCode }: Organ) => organCode === wholeBody
 
 export const isWholeBodyPledged = (organs: Organ[]) =>
   organs.some(organ => organ.hasDonated && isWholeBody(organ))

@@ -36,8 +36,8 @@ function renderMyPerformance({ evaluationAverageData: average, evaluationData: r
     ])}
     <div class="head mt-0"><h2>${t('KRA Score')}</h2>${downloadButton(t('Download the scores'), () => saveScores(rows))}</div>
     ${countCards([
-      { label: 'Monthly Score', count: average?.monthlyScore ?? 0 },
-      { label: 'Normalized KRA', count: average?.normalizedKraScore ?? 0 },
+      { label: 'Monthly Score', count: average?.monthlyScore ?? '-' },
+      { label: 'Normalized KRA', count: average?.normalizedKraScore ?? '-' },
     ])}
     <div class="card mb-2">
       <div class="item">

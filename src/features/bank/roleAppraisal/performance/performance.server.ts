@@ -5,7 +5,7 @@ import { monthlyRow } from './monthlyScores'
 
 const evaluation = record({
   evaluationAverageData: first(
-    record({ averageScore: count, grade: text, monthlyScore: count, normalizedKraScore: count }),
+    record({ averageScore: count, grade: text, monthlyScore: number, normalizedKraScore: number }),
   ),
   evaluationData: list(monthlyRow),
 })
