@@ -1,3 +1,4 @@
+import { formWith } from '#server/formWith'
 import { first, list, map, named, number, type Read, record, reply, text } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, harmless, microService, orNone } from '#server/servers'
@@ -61,8 +62,5 @@ export const getAppFeedbackLogs = () =>
   })
 
 /** Gives the name under which the file is kept. */
-export function uploadFeedbackFile(file: File) {
-  const form = new FormData()
-  form.append('file', file)
-  return microService.post('uploadFeedbackFile', form, text, { timeout: 100_000, ...harmless })
-}
+export const uploadFeedbackFile = (file: File) =>
+  microService.post('uploadFeedbackFile', formWith({ file }), text, { timeout: 100_000, ...harmless })

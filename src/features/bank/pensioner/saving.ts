@@ -18,9 +18,3 @@ export function closeAndTell(
   popup.close(true)
   return alert({ message: t(message || savedText) })
 }
-
-export function formWithParts(parts: Record<string, string | File>) {
-  const form = new FormData()
-  for (const [name, part] of Object.entries(parts)) form.append(name, part)
-  return form
-}

@@ -72,7 +72,6 @@ const approver = record({
   /** None before the approver's turn has come. */
   status: oneOf('Pending', 'Approved', 'Rejected'),
 })
-export type SeparationApprover = Read<typeof approver>
 
 const separationType = record({ id, name: text, isNotAllowFutureLwd: yes, isAllowLwd: yes })
 export type SeparationType = Read<typeof separationType>

@@ -2,6 +2,7 @@ import type { Day } from '#base/days'
 import { getEmployeeCode, loginFields } from '#base/identity'
 import { firstTable } from '#features/approvals/approvals.server'
 import { aborted, ajaxErrorCall, refused } from '#server/errors'
+import { formWith } from '#server/formWith'
 import {
   first,
   type Id,
@@ -132,11 +133,14 @@ const storedFile = record({ FileName: text, StoredName: text })
 
 /** Ends the operation where a file has not arrived: the request would go without it. */
 export async function uploadTransferFiles(files: File[]) {
-  const attachFile = new FormData()
-  for (const [index, file] of files.entries()) attachFile.append(`file${index}`, file)
-  for (const [name, value] of Object.entries(loginFields())) attachFile.append(name, value)
+  const numbered = Object.fromEntries(files.map((file, index) => [`file${index}`, file]))
   const stored = firstTable(rowsWith('StoredName', storedFile))
-  const arrived = await coreService.post('uploadTransferFiles', attachFile, stored, harmless)
+  const arrived = await coreService.post(
+    'uploadTransferFiles',
+    formWith({ ...numbered, ...loginFields() }),
+    stored,
+    harmless,
+  )
   if (arrived.length >= files.length) return arrived
   await ajaxErrorCall(refused('The document could not be uploaded.'))
   throw aborted()

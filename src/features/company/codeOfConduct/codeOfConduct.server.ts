@@ -24,7 +24,6 @@ const declaration = record({
   }),
   downloadFiles: json(list(cocDocument)),
 })
-export type ConductDeclaration = Read<typeof declaration>
 
 export const getDafaultData = () =>
   coreService.post(

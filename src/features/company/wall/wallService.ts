@@ -17,11 +17,3 @@ export const wallService = {
   post: <Key extends string, T, Wanted>(key: Key, body: object, reader: Reader<T, Wanted>, asked?: Asked) =>
     microService.post(`socialWall/${key}`, body, reader, asked),
 }
-
-/** A form for a request with files; a list goes out as several fields of one name. */
-export function formWithFiles(fields: Record<string, string | number | boolean | File | File[]>) {
-  const form = new FormData()
-  for (const [name, given] of Object.entries(fields))
-    for (const value of [given].flat()) form.append(name, value instanceof File ? value : String(value))
-  return form
-}

@@ -5,6 +5,7 @@ import { sessionVars } from '#base/vars'
 import { apisController } from '#server/addresses'
 import type { Call } from '#server/communication'
 import { refused } from '#server/errors'
+import { formWith } from '#server/formWith'
 import { asIs, coreReply, json, number, type Read, record, text, unread, yes } from '#server/read'
 import {
   type Asked,
@@ -77,18 +78,11 @@ const firstTry = otherService(
 
 export type FormFields = Record<string, string | number | Blob>
 
-function form(fields: FormFields) {
-  const body = new FormData()
-  for (const [name, value] of Object.entries(fields))
-    body.append(name, value instanceof Blob ? value : String(value))
-  return body
-}
-
 let renewal: Promise<string> | undefined
 
 async function fetchToken(asked?: Asked) {
   const { url, userName: username, password } = await getLmsServerUrls()
-  const body = form({ username, password, service: 'moodle_mobile_app' })
+  const body = formWith({ username, password, service: 'moodle_mobile_app' })
   const { token } = await learningServer(url || 'generateLMSToken', { body }, record({ token: text }), asked)
   if (!token) throw refused()
   sessionVars.lms = { ...sessionVars.lms, userToken: token }
@@ -123,7 +117,7 @@ export const learningServerRequest: Request<FormFields> = async (name, fields, r
   const url = atTrainerUrl.includes(name) ? server.common_trainer_url : server.common_url
   const address = apisController.address('_lms', url)
   const wsfunction = apisController.path(name)
-  const callWith = (wsToken: string) => ({ address, body: form({ wsfunction, wsToken, ...fields }) })
+  const callWith = (wsToken: string) => ({ address, body: formWith({ wsfunction, wsToken, ...fields }) })
   return reader(await asLearner(name, callWith, asked))
 }
 

@@ -1,4 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
+import { formWith } from '#server/formWith'
 import { first, isRecord, map, record, reply, text, whole } from '#server/read'
 import { harmless, microService } from '#server/servers'
 import type { ApproverRow } from '../profile.server'
@@ -28,15 +29,16 @@ interface Upload {
 }
 
 export function uploadEdProfilePicture({ kind, file, role, approver }: Upload) {
-  const form = new FormData()
-  form.append('Role', role)
-  form.append('CombinationId', String(approver?.combinationID ?? 0))
-  form.append('ApproverTypeID', String(kind === 'ProfilePhoto' ? (approver?.sectionApproverTypeID ?? 0) : -1))
-  form.append('TransType', kind === 'BankJoiningPhoto' ? 'SaveBankJoiningPhoto' : 'SaveProfilePicture')
-  form.append('UploadedFile', file)
-  // The server knows this field with its two blanks.
-  form.append('MyTeam  ', 'N')
-  form.append('EmpCode', getEmployeeCode())
+  const form = formWith({
+    Role: role,
+    CombinationId: approver?.combinationID ?? 0,
+    ApproverTypeID: kind === 'ProfilePhoto' ? (approver?.sectionApproverTypeID ?? 0) : -1,
+    TransType: kind === 'BankJoiningPhoto' ? 'SaveBankJoiningPhoto' : 'SaveProfilePicture',
+    UploadedFile: file,
+    // The server knows this field with its two blanks.
+    'MyTeam  ': 'N',
+    EmpCode: getEmployeeCode(),
+  })
   return microService.post('uploadEdProfilePicture', form, reply(first(record({ empphoto: text }))), {
     quiet: true,
     anyCode: true,

@@ -5,6 +5,7 @@ import { user } from '#base/user'
 import { sessionVars } from '#base/vars'
 import { requested } from '#features/approvals/approvals.server'
 import { leaveType } from '#features/time/attendance/attendance.server'
+import { formWith } from '#server/formWith'
 import {
   asIs,
   coreReply,
@@ -186,11 +187,11 @@ const uploaded = map(
   ({ asCame, fileName }): UploadedLeaveDocument => ({ ...asCame, fileName }),
 )
 
-export function uploadDocumentLeave(file: File) {
-  const form = new FormData()
-  form.append('FileObject', file, file.name)
-  return microService.post('uploadDocumentLeave', form, uploaded, { timeout: 60_000, ...harmless })
-}
+export const uploadDocumentLeave = (FileObject: File) =>
+  microService.post('uploadDocumentLeave', formWith({ FileObject }), uploaded, {
+    timeout: 60_000,
+    ...harmless,
+  })
 
 const dayPart = oneOf('Full Day', 'First Half', 'Second Half')
 export type DayPart = NonNullable<Read<typeof dayPart>>

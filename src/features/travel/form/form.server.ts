@@ -1,6 +1,7 @@
 import { writeDay } from '#base/days'
 import { getCompanyCode } from '#base/identity'
 import { user } from '#base/user'
+import { formWith } from '#server/formWith'
 import {
   asIs,
   both,
@@ -158,12 +159,13 @@ const storedName = inside('FileName', text)
 
 /** Gives the name under which the file is stored. */
 export function uploadBulkFiles(file: File) {
-  const body = new FormData()
-  body.append('file', file)
-  body.append('SubscriptionName', getCompanyCode())
-  body.append('TokenValue', getCompanyCode())
-  body.append('SignUpId', String(user?.signUpID ?? ''))
-  body.append('EmpCode', user?.EmpCode ?? travelSender().EmployeeCode)
+  const body = formWith({
+    file,
+    SubscriptionName: getCompanyCode(),
+    TokenValue: getCompanyCode(),
+    SignUpId: user?.signUpID ?? '',
+    EmpCode: user?.EmpCode ?? travelSender().EmployeeCode,
+  })
   return askTravelServer('uploadBulkFiles', { body, timeout: 60_000 }, storedName, {
     refusal: reply => travelRefusal(reply) ?? (storedName(reply) ? undefined : ''),
     fallback: 'The document could not be uploaded.',

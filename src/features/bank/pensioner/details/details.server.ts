@@ -1,10 +1,11 @@
 import deployment from '#deployment'
 import { encryptText } from '#server/crypto'
+import { formWith } from '#server/formWith'
 import { dictionary, list, map, oneOf, type Read, record, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { orNone, quiet } from '#server/servers'
 import { pensionerService } from '../pensionerService'
-import { formWithParts, sendChange } from '../saving'
+import { sendChange } from '../saving'
 import { pensionerRecord } from './fields'
 import type { ContactDetails, DependentDetails } from './rules'
 
@@ -69,14 +70,11 @@ export function updateDependent(FamilyId: string, details: DependentDetails, Pro
   const PanCard = encipher(details.PanCard).input
   return sendChange(
     'UpdateDependentBySelf',
-    formWithParts({ ...details, FamilyId, Aadhaar, PanCard, syncVal, ProfilePicture }),
+    formWith({ ...details, FamilyId, Aadhaar, PanCard, syncVal, ProfilePicture }),
   )
 }
 
 export function updateIdentity(identityType: string, number: string, proof: File) {
   const { input: identityValue, syncVal } = encipher(number)
-  return sendChange(
-    'UpdateIdentityBySelf',
-    formWithParts({ File: proof, identityType, identityValue, syncVal }),
-  )
+  return sendChange('UpdateIdentityBySelf', formWith({ File: proof, identityType, identityValue, syncVal }))
 }

@@ -1,10 +1,11 @@
 import { refused } from '#server/errors'
+import { formWith } from '#server/formWith'
 import { count, first, isRecord, list, map, messageOf, record, text, whole } from '#server/read'
 import { quiet } from '#server/servers'
 import { type Master, searchedIn } from '#ui/masterList'
 import { branchManager, branchName } from '../payingBranch.server'
 import { fetchFailed, pensionerService } from '../pensionerService'
-import { formWithParts, sendChange } from '../saving'
+import { sendChange } from '../saving'
 
 const staged = record({
   status: map(text, status => status.toLowerCase()),
@@ -70,7 +71,7 @@ export async function getBranchManager({ id, unitId }: PensionerUnit) {
 }
 
 export const uploadProfilePic = (picture: File, ApproverCode: string) =>
-  sendChange('uploadPensionerProfilePic', formWithParts({ File: picture, ApproverCode }))
+  sendChange('uploadPensionerProfilePic', formWith({ File: picture, ApproverCode }))
 
 export async function getStagedPhoto(stagingId: string | number) {
   const read = record({ employeePhoto: text })

@@ -1,5 +1,6 @@
 import { t } from '#base/translate'
 import { toastAlert } from '#frame/toast'
+import { formWith } from '#server/formWith'
 import {
   asIs,
   count,
@@ -69,10 +70,7 @@ export const saveSelfAppraisal = (
 
 /** Gives the name under which the file is shown. */
 export async function uploadSelfAppraisalFile({ cdsRequestId }: AppraisedRole, file: File) {
-  const form = new FormData()
-  form.append('assessmentYearId', String(chosenYear()))
-  form.append('cdsRequestId', text(cdsRequestId))
-  form.append('file', file)
+  const form = formWith({ assessmentYearId: chosenYear(), cdsRequestId: text(cdsRequestId), file })
   const stored = await microService.post('uploadSelfAppraisalFile', form, record(fileFields), {
     fallback: submitFailed,
     ...harmless,

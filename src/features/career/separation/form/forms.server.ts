@@ -1,6 +1,7 @@
 import type { Day } from '#base/days'
 import { onceALogin } from '#base/once'
 import { textMessages } from '#base/texts'
+import { formWith } from '#server/formWith'
 import { insist } from '#server/insist'
 import {
   asIs,
@@ -95,10 +96,11 @@ const send: Request<object, Pick<Asked, 'timeout' | 'again'>> = (key, body, read
 const uploaded = reply(optional(record({ fileName: text, blobPath: text })))
 
 export function uploadImageResignation(employeeCode: string, file: File, isManagerRevokeApproval = false) {
-  const body = new FormData()
-  body.append('Empcode', employeeCode)
-  body.append('FileObject', file)
-  if (isManagerRevokeApproval) body.append('IsManagerRevokeApproval', 'true')
+  const body = formWith({
+    Empcode: employeeCode,
+    FileObject: file,
+    IsManagerRevokeApproval: isManagerRevokeApproval || undefined,
+  })
   return send('uploadImageResignation', body, uploaded, { timeout: 60_000 })
 }
 

@@ -4,6 +4,7 @@ import { takePhoto } from '#device/camera'
 import { chooseFile } from '#device/files'
 import { getDeviceInformationOS } from '#device/information'
 import { tell } from '#frame/popups'
+import { formWith } from '#server/formWith'
 import { optional, record, text } from '#server/read'
 import { day } from '#server/readDates'
 import { microService } from '#server/servers'
@@ -32,10 +33,8 @@ const pickInvoice = (from: InvoiceSource) =>
     : takePhoto({ from, quality: 100, width: 720, height: 1280 })
 
 function readInvoice(file: File) {
-  const form = new FormData()
-  form.append('fileObject', file, file.name)
   const asked = { address: settings.invoiceParsingUrl, timeout: 60_000, zeroIsNone: true }
-  return microService.post('invoiceParsing', form, reading, asked)
+  return microService.post('invoiceParsing', formWith({ fileObject: file }), reading, asked)
 }
 
 /** What a photographed or chosen invoice says. A date or a total that can't be read is left out. */

@@ -1,9 +1,10 @@
+import { formWith } from '#server/formWith'
 import { oneOf, record } from '#server/read'
 import { addsTo, harmless } from '#server/servers'
 import { noWallFilter } from '../filter'
 import type { WallPost } from '../post/post.server'
 import { getSocialWallList } from '../wall.server'
-import { formWithFiles, wallService } from '../wallService'
+import { wallService } from '../wallService'
 import type { WallDraft } from './draft'
 
 const saved = record({ status: oneOf('Pending', 'Approved') })
@@ -18,12 +19,12 @@ export function savePost(
   changed?: WallPost,
 ) {
   const { content, categoryId, allowsComments, isEvent, eventName, eventExpiryDate, media } = draft
-  const form = formWithFiles({
-    ...(changed && { PostID: changed.postID }),
+  const form = formWith({
+    PostID: changed?.postID,
     Content: content.trim(),
     CategoryId: categoryId,
     // Without it a changed post stays in its group.
-    ...(GroupID !== undefined && { GroupID }),
+    GroupID,
     IsCommentOff: !allowsComments,
     IsEvent: isEvent,
     EventName: isEvent ? eventName.trim() : '',

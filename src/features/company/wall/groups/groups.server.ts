@@ -1,7 +1,8 @@
+import { formWith } from '#server/formWith'
 import { map, named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { harmless } from '#server/servers'
-import { formWithFiles, wallService } from '../wallService'
+import { wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 
 const group = { groupID: text, groupName: text, groupImage: text }
@@ -66,7 +67,7 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     attributeTypeId: value,
     attributeTypeUnitIDs: listed(units),
   }))
-  const form = formWithFiles({
+  const form = formWith({
     action: changed ? 'U' : 'A',
     groupID: changed?.groupID ?? 0,
     groupName: draft.name.trim(),

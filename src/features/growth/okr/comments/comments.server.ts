@@ -1,4 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
+import { formWith } from '#server/formWith'
 import { count, type Id, id, type Read, record, reply, rowsWith, text, unread } from '#server/read'
 import { moment } from '#server/readDates'
 import { addsTo, harmless, microService } from '#server/servers'
@@ -28,18 +29,13 @@ export type OkrComment = Read<typeof comments>[number]
 export const getOKRComment = (OkrId: Id, PageIndex: number) =>
   microService.get('getOkrComments', { OkrId, PageIndex, PageSize: commentPageSize }, comments, okrOrNone)
 
-export function addOkrComment(okrId: Id, comment: string, files: File[]) {
-  const form = new FormData()
-  form.append('okrId', String(okrId))
-  form.append('comment', comment)
-  for (const file of files) form.append('files', file)
-  return microService.post(
+export const addOkrComment = (okrId: Id, comment: string, files: File[]) =>
+  microService.post(
     'addOkrComment',
-    form,
+    formWith({ okrId, comment, files }),
     unread,
     addsTo(() => getOKRComment(okrId, 1), { comment, employeeCode: getEmployeeCode() }),
   )
-}
 
 export type Deleted = { commentId: Id } | { attachmentId: number }
 

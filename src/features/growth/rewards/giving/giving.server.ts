@@ -1,4 +1,5 @@
 import { ownRequests } from '#features/approvals/approvals.server'
+import { formWith } from '#server/formWith'
 import {
   type Id,
   id,
@@ -126,12 +127,11 @@ interface RovanAward extends Award {
   certificateDescription: string
 }
 
-export function assignRovanBadge(award: RovanAward, files: File[]) {
-  const form = new FormData()
-  for (const [name, value] of Object.entries(award)) form.append(name, String(value))
-  for (const file of files) form.append('files', file)
-  return microService.post('rnrAllocateRovanBadge', form, awarded, { ...sending, ...given(award) })
-}
+export const assignRovanBadge = (award: RovanAward, files: File[]) =>
+  microService.post('rnrAllocateRovanBadge', formWith({ ...award, files }), awarded, {
+    ...sending,
+    ...given(award),
+  })
 
 const gemsNominee = record({
   code: named('employeeCode', text),

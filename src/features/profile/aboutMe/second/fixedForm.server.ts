@@ -1,3 +1,4 @@
+import { formWith } from '#server/formWith'
 import { coreReply, count, first, list, map, named, type Read, record, rowsWith, text } from '#server/read'
 import { coreService, harmless, orNone } from '#server/servers'
 import { fieldConfig, type ProfileValues, profileRecord } from '../../form/fields'
@@ -80,10 +81,7 @@ export const saveAboutMe = (SectionID: number, values: ProfileValues, flag: stri
 /** `Table4` is the address of a picture that is in place at once. */
 export function uploadImage(file: File) {
   const { Token, TokenValue } = coreAsker()
-  const form = new FormData()
-  form.append('UploadedFile', file)
-  form.append('Token', Token)
-  form.append('TokenValue', TokenValue)
+  const form = formWith({ UploadedFile: file, Token, TokenValue })
   return coreService.post('uploadProfileImage', form, coreReply({ Table4: text }), {
     quiet: true,
     anyCode: true,

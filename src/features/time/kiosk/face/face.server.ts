@@ -1,3 +1,4 @@
+import { formWith } from '#server/formWith'
 import { count, list, number, type Read, record, reply, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
 import { harmless, microService, orNone, quiet } from '#server/servers'
@@ -78,12 +79,11 @@ interface Decisions {
 export const updateImage = (body: Decisions) => microService.post('updateFaceImages', body, unread, harmless)
 export const deleteImage = (body: Decisions) => microService.post('deleteFaceImages', body, unread, harmless)
 
-const formOf = (employeeCode: string, pictures: File[]) => {
-  const form = new FormData()
-  form.append('employeeCode', employeeCode)
-  for (const [index, picture] of pictures.entries()) form.append(`image${index + 1}`, picture, picture.name)
-  return form
-}
+const formOf = (employeeCode: string, pictures: File[]) =>
+  formWith({
+    employeeCode,
+    ...Object.fromEntries(pictures.map((picture, index) => [`image${index + 1}`, picture])),
+  })
 
 /** For each picture, whether a face can be told by it. */
 export const checkFaceImages = (employeeCode: string, pictures: File[]) =>
