@@ -8,6 +8,15 @@ export interface Trace<Answer> {
   answer?: (row: unknown) => Answer
   /** What stands there before, where that is known. */
   before?: unknown[]
+  /** Tells it from all others, where each try sends something new, such as an id. */
+  name?: () => string
+}
+
+/** What a change without a clear answer has left for another try. */
+export interface FirstTry {
+  at: number
+  /** The rows of its trace that stood there before. */
+  before?: unknown[]
 }
 
 /** What another try of a change would do. With it the app finds out by itself what has become of a lost answer. */
@@ -50,7 +59,7 @@ export function seenBy(isDone: () => Promise<boolean | undefined>) {
 declare global {
   interface SessionVars {
     /** What had no clear answer yet, for the user who sends it once more. */
-    unanswered: Map<string, { name: string; before?: unknown[]; at: number }>
+    unanswered: Map<string, FirstTry>
     /** The last lists that were read since the app has changed something. */
     knownLists?: Map<string, { reply: unknown; at: number }>
   }

@@ -254,10 +254,10 @@ test('a change that the user gave up while it hung is not tried again after a ne
 
 const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
 
-const raise = (subject: string) =>
+const raise = (subject: string, detail = '') =>
   microService.post(
     'raise',
-    { subject },
+    { subject, detail },
     id,
     addsTo(
       getRaised,
@@ -326,6 +326,17 @@ test('what got lost says nothing of something else, nor of another place', async
   expect(await late).toBe('AbortError')
   add('Bell')
   expect(await raise('Door')).toBe(4)
+  // What stands there lacks the correction.
+  expect(await raise('Bell', 'The one at the gate')).toBe(5)
+})
+
+test('what got lost and was sent again may be sent once more', async () => {
+  const { suite } = await openRaising()
+  suite.trouble('raise', { status: 504 })
+  const lost = raise('Lamp')
+  await message.getByRole('button', { name: 'Retry' }).click()
+  expect(await lost).toBe(2)
+  expect(await raise('Lamp')).toBe(3)
 })
 
 test('something else that is new meanwhile is not taken for what was sent: the user is told to look', async () => {

@@ -68,7 +68,8 @@ export const turnedAway = new Happening()
 export const sentAs = (key: string, sent: unknown) => () => {
   const parts =
     sent instanceof FormData && [...sent].flat().map(part => (part instanceof File ? part.name : part))
-  const lasting = (name: string, value: unknown) => (name === 'CreatedDate' ? undefined : value)
+  const lasting = (name: string, value: unknown) =>
+    /^(CreatedDate|StartTime|EndTime)$/.test(name) ? undefined : value
   return `${key} ${JSON.stringify(parts || sent, lasting)}`
 }
 

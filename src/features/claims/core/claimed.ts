@@ -17,5 +17,8 @@ async function claims() {
 }
 
 /** Where a claim stands once it is sent, or kept as a draft. */
-export const claimed = (type: string, sum: string | number | undefined, isDraft = false) =>
-  addsTo(claims, { type, sum: amount(sum), status: isDraft ? 'Draft' : 'Pending' })
+export function claimed(type: string, sum: string | number | undefined, isDraft = false) {
+  const its = { type, sum: amount(sum), status: isDraft ? 'Draft' : 'Pending' }
+  const { again } = addsTo(claims, its)
+  return { again: { ...again, name: () => `claim ${JSON.stringify(its)}` } }
+}
