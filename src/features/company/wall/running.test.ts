@@ -49,6 +49,7 @@ test('builds and changes a group, whose posts wait for its approver and reach on
   await pick('Members', 'Rahul')
   await pick('Administrators', 'Deepa')
   await pick('Approvers', 'Sanjay')
+  suite.trouble('socialWall/saveGroup', { isLost: true })
   await button('Save').click()
 
   await button('Edit Choir').click()

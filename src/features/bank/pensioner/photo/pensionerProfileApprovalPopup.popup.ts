@@ -31,7 +31,7 @@ export default class ProfilePictureApproval extends View<{ selectedModel: Approv
     const record = this.options.selectedModel
     this.isRejecting = !isApproved
     await this.form.send(({ comment }) => {
-      const send = () => approvePensionerProfilePic({ stagingId: record.requestId, isApproved, comment })
+      const send = () => approvePensionerProfilePic(record, isApproved, comment)
       return decideBy(send, record, isApproved ? '1' : '2')
     })
     return true

@@ -1,3 +1,5 @@
+import { decides } from '#features/approvals/approvals.server'
+import type { ApprovalRecord } from '#features/approvals/record'
 import { refused } from '#server/errors'
 import { formWith } from '#server/formWith'
 import { count, first, isRecord, list, map, messageOf, record, text, whole } from '#server/read'
@@ -85,12 +87,11 @@ export async function getStagedPhoto(stagingId: string | number) {
   return employeePhoto
 }
 
-interface Decision {
-  stagingId: string | number
-  isApproved: boolean
-  comment: string
-}
-
 /** Gives what the server has to say. */
-export const approvePensionerProfilePic = (decision: Decision) =>
-  pensionerService.post('approvePensionerProfilePic', decision, whole(messageOf), { timeout: 30_000 })
+export const approvePensionerProfilePic = (request: ApprovalRecord, isApproved: boolean, comment: string) =>
+  pensionerService.post(
+    'approvePensionerProfilePic',
+    { stagingId: request.requestId, isApproved, comment },
+    whole(messageOf),
+    { timeout: 30_000, ...decides(request, isApproved ? '1' : '2') },
+  )

@@ -67,6 +67,7 @@ test('another branch is searched for, and its manager rejects the photo with a c
   await reject.click()
   await marks('Comment are mandatory when you are rejecting')
   await fill('Comment', 'Too dark')
+  suite.trouble('approvePensionerProfilePic', { isLost: true })
   await reject.click()
   await expect.element(dialog).not.toBeInTheDocument()
   await expect.element(page.getByText('New profile picture', { exact: false })).not.toBeInTheDocument()

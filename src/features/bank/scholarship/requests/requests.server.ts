@@ -1,3 +1,4 @@
+import { getEmployeeCode } from '#base/identity'
 import { dataIn, type RecordId, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
@@ -18,8 +19,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import type { Asked } from '#server/servers'
-import { orNone, quiet } from '#server/servers'
+import { type Asked, addsTo, orNone, own, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { scholarshipService } from '../scholarship.server'
 
@@ -108,17 +108,26 @@ export const getTransactionDetail = (id: RecordId) => dataIn(askForTransaction(i
 const message = whole(messageOf)
 
 export const deleteTransaction = (transactionId: RecordId) =>
-  scholarshipService.post('deleteTransaction', { transactionId }, message)
+  scholarshipService.post('deleteTransaction', { transactionId }, message, own)
 
 export const withdrawTransaction = (transactionId: RecordId) =>
-  scholarshipService.post('scholarship/withdrawRequest', { transactionId }, message)
+  scholarshipService.post('scholarship/withdrawRequest', { transactionId }, message, own)
 
 export const approveTransaction = (decision: {
   transactionId: RecordId
   isApproved: boolean
   comment: string
   levelId: Id
-}) => scholarshipService.post('approveTransaction', decision, message)
+}) =>
+  scholarshipService.post(
+    'approveTransaction',
+    decision,
+    message,
+    addsTo(async () => (await getTransactionDetail(decision.transactionId)).approvers, {
+      employeeCode: getEmployeeCode(),
+      comment: decision.comment,
+    }),
+  )
 
 export const getApplicationForm = (TransactionId: RecordId) =>
   scholarshipService.get('getScholarshipForm', { TransactionId }, serverFile)

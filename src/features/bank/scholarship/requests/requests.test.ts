@@ -66,6 +66,7 @@ test('a request passes the first level and is rejected at the second', async () 
   await button('Approve').click()
   await expect.element(dialog).toHaveTextContent('This field is required')
   await fill('Remark', 'A bright boy.')
+  suite.trouble('approveTransaction', { isLost: true })
   await button('Approve').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(suite.last('approveTransaction')).toEqual({

@@ -148,10 +148,12 @@ export interface WrittenAppeal extends SentFile {
   grounds: string
 }
 
-/** A saved one is known by the last tenure that it didn't have before. */
-function savedAppeal(requestId: RequestNo | undefined, { tenures }: WrittenAppeal) {
+/** A new one stands among the user's own; a saved one is known by the last tenure that it didn't have before. */
+function savedAppeal(requestId: RequestNo | undefined, written: WrittenAppeal) {
+  const { tenures, casE_ID: caseId, submittingappealreview } = written
   const added = tenures.findLast(({ tenureId }) => !tenureId)
-  if (!requestId) return {}
+  const own = () => getAppeals('getAppealReviewRequestList', { page: 1, text: '', choice: '' })
+  if (!requestId) return addsTo(own, { caseId, submittingappealreview })
   if (!added) return harmless
   const { branch, fromDate, toDate } = added
   return addsTo(async () => (await getAppealReviewDetails(requestId)).tenures, { branch, fromDate, toDate })
@@ -176,7 +178,11 @@ export const deleteTenureById = (id: Id) =>
   )
 
 export const forwardAppealReviewRequest = (requestNo: RequestNo, step: Record<string, string>) =>
-  sendStaffChange('forwardAppealReviewRequest', { requestNo, ...step }, { refused: ['data.message'] })
+  sendStaffChange(
+    'forwardAppealReviewRequest',
+    { requestNo, ...step },
+    { refused: ['data.message'], ...harmless },
+  )
 
 export const rejectRequest = (requestNo: RequestNo, rejectRemark: string) =>
   forwardAppealReviewRequest(requestNo, { rejectRemark, status: appealStatuses.rejected })

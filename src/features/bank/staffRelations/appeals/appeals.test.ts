@@ -104,6 +104,7 @@ test('an appeal is drafted, resumed, diverted and decided, by each office in its
   await answer('No')
   await button('Keep').click()
   await sees('circular.pdf')
+  suite.trouble('saveAppealReviewRequest', { isLost: true })
   await button('Save as draft').click()
 
   await expect.element(card('Priya Nair')).toHaveTextContent('Drafted Request')

@@ -11,7 +11,7 @@ import {
   record,
   text,
 } from '#server/read'
-import { addsTo } from '#server/servers'
+import { addsTo, harmless, own } from '#server/servers'
 import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
@@ -172,11 +172,15 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
 }
 
 export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId: Id, isApproved: boolean) =>
-  sendStaffChange('approveRejectExtensionRequest', {
-    requestNo: requestNo || 0,
-    extensionId,
-    status: isApproved ? 'Extension Request Approved' : 'Extension Request Rejected',
-  })
+  sendStaffChange(
+    'approveRejectExtensionRequest',
+    {
+      requestNo: requestNo || 0,
+      extensionId,
+      status: isApproved ? 'Extension Request Approved' : 'Extension Request Rejected',
+    },
+    harmless,
+  )
 
 const asText = (requestNo: RequestNo) => (requestNo ? String(requestNo) : 0)
 
@@ -184,17 +188,17 @@ export const withdrawRequest = (requestNo: RequestNo) =>
   sendStaffChange(
     'withdrawRequest',
     { requestNo: asText(requestNo) },
-    { doneText: 'Withdrawal request submitted' },
+    { doneText: 'Withdrawal request submitted', ...harmless },
   )
 
 export const updateActionStatus = (requestNo: RequestNo, actionStatus: string, file: SentFile) =>
-  sendStaffChange('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file })
+  sendStaffChange('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file }, harmless)
 
 export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
-    { doneText: 'Request acknowledged Successfully' },
+    { doneText: 'Request acknowledged Successfully', ...own },
   )
 
 export const submitCallExtensionRequest = (requestNo: RequestNo, extension: AskedExtension) =>

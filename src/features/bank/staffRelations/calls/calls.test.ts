@@ -113,6 +113,7 @@ test('a call goes from its draft over an extension and the reply to its closing'
   await choose('Action', 'Advisory issued')
   await attach('advice.pdf', 'advice')
   await sees('advice.pdf')
+  suite.trouble('updateActionStatus', { status: 504 })
   await finish('Close request', 'close this request with selected action?')
   expect(suite.last('updateActionStatus')).toEqual({
     requestNo: expect.stringMatching(/^\d+$/),

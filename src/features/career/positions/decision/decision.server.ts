@@ -1,3 +1,4 @@
+import { decides } from '#features/approvals/approvals.server'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { list, map, type Read, record, reply, rowsWith, text, yes } from '#server/read'
 import { day } from '#server/readDates'
@@ -70,4 +71,7 @@ const outcome = map(reply(errors), ({ code, data, message }) => ({
 }))
 
 export const approveRejectTransfer = (request: ApprovalRecord, decision: TransferDecision) =>
-  microService.post('approveRejectTransfer', { ...idsOf(request), ...decision }, outcome, { anyCode: true })
+  microService.post('approveRejectTransfer', { ...idsOf(request), ...decision }, outcome, {
+    anyCode: true,
+    ...decides(request, decision.type === 'approve' ? '1' : '2'),
+  })

@@ -22,6 +22,7 @@ test("the card's Reject asks for a remark too; the card goes, and nothing moves"
   await marks('using only letters')
   expect(suite.asked('approveRejectTransfer')).toEqual([])
   await control('Remark').fill('Too early')
+  suite.trouble('approveRejectTransfer', { isLost: true })
   await decide('Reject')
   await told('Transfer request has been rejected successfully')
   await expect.element(popup()).toHaveTextContent('Rejected')

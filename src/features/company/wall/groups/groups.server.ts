@@ -1,7 +1,20 @@
+import { RequestError } from '#server/errors'
 import { formWith } from '#server/formWith'
-import { map, named, number, optional, type Read, record, rowsWith, text, unread, yes } from '#server/read'
+import {
+  isFullPage,
+  map,
+  named,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
-import { harmless } from '#server/servers'
+import { addsTo, harmless } from '#server/servers'
 import { wallService } from '../wallService'
 import type { GroupDraft } from './groupDraft'
 
@@ -13,13 +26,22 @@ export type OwnGroup = Read<typeof ownGroup>
 /** The groups to which the user belongs. */
 export const getGroupList = () => wallService.list('getGroupList', undefined, rowsWith('groupID', ownGroup))
 
+const listSize = 100
+
 /** The wall's first hundred groups. */
 export const searchGroupListOnSocialWall = () =>
   wallService.list(
     'searchGroupListOnSocialWall',
-    { PageNo: 1, SearchDate: '', PageSize: 100, Sorting: 1, SortOrder: 0 },
+    { PageNo: 1, SearchDate: '', PageSize: listSize, Sorting: 1, SortOrder: 0 },
     rowsWith('groupID', record(group)),
   )
+
+/** A full list may lack a new one. */
+async function allGroups() {
+  const groups = await searchGroupListOnSocialWall()
+  if (isFullPage(groups, listSize)) throw new RequestError('')
+  return groups
+}
 
 const people = rowsWith(
   'employeeCode',
@@ -83,7 +105,8 @@ export function saveGroup(draft: GroupDraft, changed?: GroupDetails) {
     approvers: listed(draft.approvers),
   })
   for (const name of mayStay) if (changed && !changed[name] && !draft[name].length) form.delete(name)
-  return wallService.post('saveGroup', form, unread, changed && harmless)
+  const added = addsTo(allGroups, { groupName: draft.name })
+  return wallService.post('saveGroup', form, unread, changed ? harmless : added)
 }
 
 export const deleteGroup = (groupID: string) =>

@@ -1,6 +1,14 @@
 import { type Id, id, map, number, record, rowsWith, text, unread } from '#server/read'
-import { harmless, microService } from '#server/servers'
-import { okrChoices, okrOrNone, okrs, standard } from '../okr.server'
+import { addsTo, harmless, microService } from '#server/servers'
+import {
+  getKRAById,
+  getMyOKRListAndDetails,
+  type ListKind,
+  okrChoices,
+  okrOrNone,
+  okrs,
+  standard,
+} from '../okr.server'
 
 const okrType = record({ id: number, code: text, description: text })
 
@@ -40,8 +48,17 @@ export interface WrittenOkr {
   isKeyResult: boolean
 }
 
+const listOf: Record<number, ListKind> = { 8: 'orgokr', 9: 'teamokr', 10: 'myokr' }
+
+/** A new one stands beneath its parent, else in the list of its kind. */
+async function beside({ parentId, okrType, actualStartTime, actualEndTime }: WrittenOkr) {
+  if (parentId) return (await getKRAById(parentId))?.okRs ?? []
+  const period = { fromDate: actualStartTime.slice(0, 10), toDate: actualEndTime.slice(0, 10) }
+  return getMyOKRListAndDetails(listOf[okrType] ?? 'myokr', period)
+}
+
 export const saveOkr = (okr: WrittenOkr) =>
   microService.post(okr.id ? 'updateOkr' : 'createOkr', okr, unread, {
     ...standard,
-    ...(okr.id ? harmless : {}),
+    ...(okr.id ? harmless : addsTo(() => beside(okr), { shortDescription: okr.shortDescription })),
   })

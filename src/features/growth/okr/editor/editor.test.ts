@@ -30,6 +30,7 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await field('Start date').fill('2026-11-02')
   await expect.element(field('End date')).toHaveValue('')
   await field('End date').fill('2026-12-20')
+  suite.trouble('createOkr', { isLost: true })
   await save()
   await walkDown('Save energy')
   expect(suite.last('createOkr')).toMatchObject({ parentId: 0, actualStartTime: '2026-11-02T00:00:00' })
@@ -41,6 +42,7 @@ test('an employee builds a tree, edits, aligns and deletes, and "back" never mee
   await sees('The earliest date is 2 Nov.')
   await sees('The latest date is 20 Dec.')
   await fillOkr('Seal the leaks', '2026-11-05', '2026-12-10')
+  suite.trouble('createOkr', { isLost: true })
   await save()
   await isOn('Save energy')
 

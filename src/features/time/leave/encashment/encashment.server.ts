@@ -1,7 +1,7 @@
 import { getEmployeeCode } from '#base/identity'
 import { type Id, id, list, number, outcome, type Read, record, text, unread, yes } from '#server/read'
 import { day } from '#server/readDates'
-import { addsTo, microService, orNone, quiet } from '#server/servers'
+import { addsTo, microService, orNone, quiet, seenBy } from '#server/servers'
 import { amount } from '#ui/money'
 import { leaveApprover } from '../leave.server'
 
@@ -97,4 +97,14 @@ export const getApproveReject = (decision: {
   /** Empty to reject. */
   approveReject: 'approve' | ''
   remark: string
-}) => microService.post('getApproveReject', decision, unread)
+}) =>
+  microService.post(
+    'getApproveReject',
+    decision,
+    unread,
+    // What waits no more may have been decided by somebody else.
+    seenBy(async () => {
+      const waiting = await getEncashmentEmpList()
+      return waiting.some(({ transactionID }) => transactionID === decision.transactionID) ? false : undefined
+    }),
+  )
