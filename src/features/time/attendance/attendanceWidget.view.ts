@@ -65,7 +65,7 @@ export default class AttendanceWidget extends View {
     const { inTime, outTime, workedMinutes } = day?.record ?? {}
     return html`<div class="d-flex align-items-center justify-content-between mb-3">
       ${facts({
-        Today: day?.text || t('Not in yet'),
+        Today: day?.text || (!day?.swipes.length && t('Not in yet')),
         In: inTime && getTime(inTime),
         Out: outTime && getTime(outTime),
         Worked: !!workedMinutes && getHours(workedMinutes),

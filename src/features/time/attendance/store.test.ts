@@ -31,3 +31,28 @@ test('reads a month in any spelling, and leaves out a row without a day', async 
   const { days } = await attendanceMonth(2025, 2)
   expect([...days.values()]).toMatchObject([{ date: '2025-02-02', status: 'off' }])
 })
+
+test('a day whose record tells no times has those of its punches', async () => {
+  const { suite } = await openApp({ as: 'E1001', route: 'holiday_list' })
+  const attendance = ['03', '04', '05'].map(day => ({ calDate: `2025-02-${day}T00:00:00`, result: 'P' }))
+  const employeeSwipeString = [
+    ['03T09:02', 'In'],
+    ['03T13:00', 'Out'],
+    ['03T13:40', 'In'],
+    ['03T18:05', 'Out'],
+    ['04T09:04', 'In'],
+    ['04T13:01', 'Out'],
+    ['04T13:45', 'In'],
+    // A night's shift ends, and the next one begins.
+    ['05T06:03', 'Out'],
+    ['05T21:58', 'In'],
+  ].map(([time, type]) => ({ date: `2025-02-${time}:00`, type }))
+  suite.trouble('GetEmployeeAttendance', { reply: { code: 1, data: { attendance, employeeSwipeString } } })
+  const { days } = await attendanceMonth(2025, 2)
+  const times = [...days.values()].map(({ record }) => [record?.inTime, record?.outTime])
+  expect(times).toEqual([
+    ['2025-02-03T09:02:00', '2025-02-03T18:05:00'],
+    ['2025-02-04T09:04:00', undefined],
+    ['2025-02-05T21:58:00', undefined],
+  ])
+})

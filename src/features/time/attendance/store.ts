@@ -69,6 +69,14 @@ lookAgain.listen(isWanted => {
   for (const kept of months.values()) if (isWanted || !isFresh(kept.askedAt)) kept.at = 0
 })
 
+/** The first and the last punch, where the record doesn't tell them. */
+function fillTimes(record: DayRecord, swipes: RawSwipe[]) {
+  if (record.inTime || record.outTime) return
+  record.inTime = swipes.find(({ type }) => type !== 'Out')?.date
+  const last = swipes.at(-1)
+  if (record.inTime && last?.type === 'Out' && last.date > record.inTime) record.outTime = last.date
+}
+
 function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month {
   const days = new Map<string, AttendanceDay>()
   const at = (date: string) => {
@@ -91,7 +99,10 @@ function byDay({ attendance, swipes, applications, ...rest }: MonthData): Month 
     at(night?.calDate ?? swipe.date).swipes.push(swipe)
   }
   for (const application of applications) at(application.date).applications.push(application)
-  for (const day of days.values()) Object.assign(day, statusOf(day.record, day.applications))
+  for (const day of days.values()) {
+    if (day.record) fillTimes(day.record, day.swipes)
+    Object.assign(day, statusOf(day.record, day.applications))
+  }
   return { days, ...rest }
 }
 
