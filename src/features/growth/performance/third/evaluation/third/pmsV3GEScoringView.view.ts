@@ -53,7 +53,7 @@ export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSh
           card({
             'Overall score': OverallScore,
             'Competency score': CompetencyScore,
-            'Competencies rated': `${RatedCount} / ${TotalCount}`,
+            'Competencies rated': !!TotalCount && RatedCount !== undefined && `${RatedCount} / ${TotalCount}`,
           }),
         )}
         ${this.rewards.show(({ RewardCount }) => card({ 'Your rewards': RewardCount }))}

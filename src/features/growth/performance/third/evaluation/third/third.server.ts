@@ -111,7 +111,7 @@ export const getRewardCount = dataRequest('callServiceGetRewardCount', record({ 
 
 export const getCompetencyAssessment = dataRequest(
   'callServiceGetCompetencyAss',
-  record({ RatedCount: count, TotalCount: count }),
+  record({ RatedCount: number, TotalCount: number }),
 )
 
 export const getOverallScore = dataRequest(
