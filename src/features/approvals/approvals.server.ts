@@ -183,18 +183,23 @@ async function isBack(record: ApprovalRecord) {
   return people.indexOf(people[inTurn]!) < inTurn
 }
 
+const withStatus = (selectedStatus: string, PageSize: number) => (PageIndex: number) => {
+  const question = listQuestion({ selectedModule: 'allnote', selectedStatus, searchUserText: '' })
+  return getApprovalList({ ...question, PageIndex, PageSize })
+}
+
+/** Whether what waits no more stands under this very decision: others may have decided otherwise. */
+export async function isDecidedSo(isIt: (record: ApprovalRecord) => boolean, choice: ApprovalChoice) {
+  const decided = (await withStatus('10', 100)(1)).find(isIt)
+  return decided?.approvalStatusString === statusAfter[choice] || undefined
+}
+
 /** Where the user's decision on a request stands. */
 export function decides(record: ApprovalRecord, choice: ApprovalChoice) {
   const isIt = ({ id }: ApprovalRecord) => isSameId(id, record.id)
-  const withStatus = (selectedStatus: string, PageSize: number) => (PageIndex: number) => {
-    const question = listQuestion({ selectedModule: 'allnote', selectedStatus, searchUserText: '' })
-    return getApprovalList({ ...question, PageIndex, PageSize })
-  }
   return seenBy(async () => {
     const waits = await findInPages(withStatus('0', 20), 20, isIt)
-    if (waits && !(await isBack(record))) return false
-    const decided = (await withStatus('10', 100)(1)).find(isIt)
-    return decided?.approvalStatusString === statusAfter[choice] || undefined
+    return (!waits || (await isBack(record))) && isDecidedSo(isIt, choice)
   })
 }
 

@@ -1,5 +1,6 @@
 import { type Id, id, known, list, named, type Read, record, rowsWith, text } from '#server/read'
 import { serverDay } from '#server/readDates'
+import { addsTo, harmless } from '#server/servers'
 import { amount } from '#ui/money'
 import type { AskedExtension } from '../answering'
 import { callForExpFilterOptions } from '../calls/statusFilter'
@@ -90,9 +91,12 @@ const awardFields = record({
 const award = (reply: unknown) => ({ ...awardFields(reply), extensionRequests: extensionRequests(reply) })
 export type JubileeAward = Read<typeof award>
 
+const detailsOf = (requestNo: RequestNo) =>
+  read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
+
 /** The list's status serves where the details have none. */
 export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<JubileeAward> {
-  const details = await read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
+  const details = await detailsOf(requestNo)
   return { ...details, status: details.status || status }
 }
 
@@ -100,11 +104,17 @@ export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
-    { done: 'message', refused: ['message'] },
+    { done: 'message', refused: ['message'], ...harmless },
   )
 
 export const submitAwardExtension = (requestNo: RequestNo, extension: AskedExtension) =>
-  sendStaffChange('submitExtensionRequestForSJAM', { requestNo, ...extension })
+  sendStaffChange(
+    'submitExtensionRequestForSJAM',
+    { requestNo, ...extension },
+    addsTo(async () => (await detailsOf(requestNo)).extensionRequests, {
+      extentionReason: extension.extentionReason,
+    }),
+  )
 
 export interface AwardLine {
   itemId: Id
@@ -114,15 +124,19 @@ export interface AwardLine {
 }
 
 export const submitAwardReply = (requestNo: RequestNo, lines: AwardLine[], reply: string, file: SentFile) =>
-  sendStaffChange('submitReplyForSJAM', {
-    requestNo,
-    items: lines.map(({ itemId, gstin, gstSlab, price }) => ({
-      itemId,
-      gstin,
-      gstSlab,
-      price: amount(price)?.toFixed(2),
-      gstAmount: gstOf({ price, gstSlab })?.toFixed(2),
-    })),
-    reply,
-    ...file,
-  })
+  sendStaffChange(
+    'submitReplyForSJAM',
+    {
+      requestNo,
+      items: lines.map(({ itemId, gstin, gstSlab, price }) => ({
+        itemId,
+        gstin,
+        gstSlab,
+        price: amount(price)?.toFixed(2),
+        gstAmount: gstOf({ price, gstSlab })?.toFixed(2),
+      })),
+      reply,
+      ...file,
+    },
+    harmless,
+  )

@@ -25,6 +25,7 @@ test('an award is acknowledged, given more time, and closed with its items', asy
   await field('Number of Days').fill('20')
   await sees('10 Jan 2027')
   await field('Reason for Extension').fill('The shop is closed')
+  suite.trouble('submitExtensionRequestForSJAM', { isLost: true })
   await finish('Submit Extension Request')
   await expect.element(card('Vasant Apte')).toHaveTextContent(/Extension Request Approved.*10 Jan 2027/)
 
@@ -38,6 +39,7 @@ test('an award is acknowledged, given more time, and closed with its items', asy
   await attach('bill.pdf', new Uint8Array(5_248_123))
   await told('up to 5 MB')
   await isFreeOfBarriers()
+  suite.trouble('submitReplyForSJAM', { status: 504 })
   await finish('Submit Reply')
   expect(suite.last('submitReplyForSJAM')).toMatchObject({
     items: [{ gstAmount: '899.96' }, { gstAmount: '30.02' }],

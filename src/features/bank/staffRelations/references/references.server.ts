@@ -2,6 +2,7 @@ import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
 import { type Id, id, inside, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
 import { serverDay } from '#server/readDates'
+import { harmless } from '#server/servers'
 import { person } from '../shownRecord'
 import { type RequestNo, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import type { CaseQuestion } from '../subItem'
@@ -83,9 +84,14 @@ interface NewReference {
 export const submitHRRequest = (request: NewReference) => sendStaffChange('submitHRReferenceRequest', request)
 
 export const submitReply = (requestNo: RequestNo, response: string) =>
-  sendStaffChange('submitReferenceResponse', { requestNo, response })
+  sendStaffChange('submitReferenceResponse', { requestNo, response }, harmless)
 
 export const submitFinalAction = (
   requestNo: RequestNo,
   action: { finalAction: string; actionDate: Day; remark: string },
-) => sendStaffChange('submitReferenceFinalAction', { requestNo, ...action }, { refused: ['data.message'] })
+) =>
+  sendStaffChange(
+    'submitReferenceFinalAction',
+    { requestNo, ...action },
+    { refused: ['data.message'], ...harmless },
+  )

@@ -1,5 +1,19 @@
 import { getEmployeeCode } from '#base/identity'
-import { type Id, id, list, number, outcome, type Read, record, text, unread, yes } from '#server/read'
+import { isDecidedSo } from '#features/approvals/approvals.server'
+import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import {
+  type Id,
+  id,
+  isSameId,
+  list,
+  number,
+  outcome,
+  type Read,
+  record,
+  text,
+  unread,
+  yes,
+} from '#server/read'
 import { day } from '#server/readDates'
 import { addsTo, microService, orNone, quiet, seenBy } from '#server/servers'
 import { amount } from '#ui/money'
@@ -92,19 +106,21 @@ export type EncashmentToDecide = Read<typeof toDecide>
 export const getEncashmentEmpList = () =>
   microService.get('getEncashmentEmpList', undefined, list(toDecide), orNone)
 
-export const getApproveReject = (decision: {
+interface EncashmentDecision {
   transactionID: string
   /** Empty to reject. */
   approveReject: 'approve' | ''
   remark: string
-}) =>
-  microService.post(
-    'getApproveReject',
-    decision,
-    unread,
-    // What waits no more may have been decided by somebody else.
-    seenBy(async () => {
-      const waiting = await getEncashmentEmpList()
-      return waiting.some(({ transactionID }) => transactionID === decision.transactionID) ? false : undefined
-    }),
-  )
+}
+
+export function getApproveReject(decision: EncashmentDecision) {
+  const { transactionID, approveReject } = decision
+  const inInbox = ({ subModuleCode, requestId }: ApprovalRecord) =>
+    isOneOf(subModuleCode, 'leaveencashment') && isSameId(requestId, transactionID)
+  const isDone = async () => {
+    const waiting = await getEncashmentEmpList()
+    if (waiting.some(one => one.transactionID === transactionID)) return false
+    return isDecidedSo(inInbox, approveReject ? '1' : '2')
+  }
+  return microService.post('getApproveReject', decision, unread, seenBy(isDone))
+}
