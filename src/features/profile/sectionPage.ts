@@ -1,9 +1,9 @@
 import { keyed } from 'lit/directives/keyed.js'
 import { mayDiscard } from '#frame/popups'
-import { stays } from '#frame/unsent'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { approverRows } from '#ui/approverRows'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import type { Approval } from './approval'
 import { profileCard } from './card'
@@ -31,18 +31,8 @@ export abstract class SectionPage extends View {
   protected abstract readonly tab: ConfiguredTab
   protected abstract readonly views: SectionViews
   protected onSaved?: () => void
-  @state() private sectionId?: number
+  @staying @state() private sectionId?: number
   private changes = new Fetched(this, latestChanges)
-
-  constructor() {
-    super()
-    stays<number>(this, 'section', {
-      get: () => this.sectionId,
-      set: id => {
-        this.sectionId = id
-      },
-    })
-  }
 
   protected card() {
     return profileCard()

@@ -3,10 +3,13 @@ import { askBeforeLoss, type Entered } from '#frame/entered'
 import { type Address, navigate } from '#frame/pages'
 import { mayLeave } from '#frame/popups'
 import type { AnyView } from '#frame/view'
+import type { ClaimInHand } from '../core/claimInHand'
+import { keepVouchers } from '../core/keepVouchers'
 
 /** A claim that goes between two pages, the entry of a voucher and the list of them. Who leaves both is asked first. */
 export class ClaimOfPages implements Entered {
   #goesOn = false
+  #kept?: ClaimInHand
   readonly #host: AnyView
   readonly #name: 'newClaim' | 'travelExpense'
 
@@ -14,10 +17,22 @@ export class ClaimOfPages implements Entered {
     this.#host = host
     this.#name = name
     askBeforeLoss(host, this)
+    host.addController({ hostUpdate: () => this.#keep() })
+  }
+
+  get #claim() {
+    return sessionVars[this.#name]?.claim
+  }
+
+  /** Some pages have to fetch it first. */
+  #keep() {
+    const claim = this.#claim
+    if (claim && claim !== this.#kept) keepVouchers(this.#host, claim)
+    this.#kept = claim
   }
 
   get isUnsent() {
-    return !this.#goesOn && !!sessionVars[this.#name]?.claim?.isUnsent
+    return !this.#goesOn && !!this.#claim?.isUnsent
   }
 
   letGo() {

@@ -2,8 +2,8 @@ import { keyed } from 'lit/directives/keyed.js'
 import { askBeforeLoss } from '#frame/entered'
 import { mayLeave } from '#frame/popups'
 import { view } from '#frame/slot'
-import { stays } from '#frame/unsent'
 import { state, View } from '#frame/view'
+import { staying } from '#ui/staying'
 import type { ClaimInHand } from '../core/claimInHand'
 import { keepVouchers } from '../core/keepVouchers'
 import { takeBack } from './takeBack'
@@ -25,18 +25,10 @@ interface Options {
 /** The claim form: a page's whole content, by turns the entry of a voucher and the list of them. */
 export default class ClaimForm extends View<Options> {
   /** Set while a voucher is entered. */
-  @state() private entry?: { index?: number }
+  @staying @state() private entry?: { index?: number }
 
   override connectedCallback() {
-    if (!this.hasUpdated) {
-      keepVouchers(this, this.options.claim)
-      stays<{ index?: number }>(this, 'entry', {
-        get: () => this.entry,
-        set: entry => {
-          this.entry = entry
-        },
-      })
-    }
+    if (!this.hasUpdated) keepVouchers(this, this.options.claim)
     super.connectedCallback()
   }
 

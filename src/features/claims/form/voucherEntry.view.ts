@@ -3,10 +3,10 @@ import { backButtonHandler } from '#frame/back'
 import { leadTo } from '#frame/focus'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
-import { stays } from '#frame/unsent'
 import { html, nothing, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import type { ClaimInHand } from '../core/claimInHand'
 import { typeChoice } from '../core/typeChoice'
 import type { SubType } from '../core/types.server'
@@ -32,21 +32,10 @@ interface Options {
 /** The entry of one voucher: a page's whole content. */
 export default class VoucherEntry extends View<Options> {
   /** Set once the user has chosen a sub-type. */
-  @state() private chosenSubType?: string
+  @staying @state() private chosenSubType?: string
   /** The fields of the sub-type are on show. */
   @state() private isOpen = false
   private subTypes = new Fetched(this, () => subTypesOf(this.options.claim))
-
-  override connectedCallback() {
-    if (!this.hasUpdated)
-      stays<string>(this, 'sub-type', {
-        get: () => this.chosenSubType,
-        set: id => {
-          this.chosenSubType = id
-        },
-      })
-    super.connectedCallback()
-  }
 
   override init() {
     prefetch('view', 'voucherFields')

@@ -5,7 +5,6 @@ import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { categoryVariant } from '../category/variants'
 import { ClaimInHand } from '../core/claimInHand'
-import { keepVouchers } from '../core/keepVouchers'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { CDGetClaimEligibilityDetails, categories } from '../core/types.server'
 import { ClaimOfPages } from '../form/claimOfPages'
@@ -28,16 +27,12 @@ const titles: Record<string, string | undefined> = { ctc: 'CTC Claims', nctc: 'N
 export default class ClaimForm extends View<{ claimType: string }> {
   private inHand = new Fetched(this, async () => {
     const { claimType } = this.options
-    if (sessionVars.newClaim?.claimType === claimType) {
-      keepVouchers(this, sessionVars.newClaim.claim)
-      return sessionVars.newClaim
-    }
+    if (sessionVars.newClaim?.claimType === claimType) return sessionVars.newClaim
     const category = claimType === 'ctc' ? categories.ctc : categories.nctc
     const all = await CDGetClaimEligibilityDetails(category, 'CY')
     const types = all.filter(type => kindOf(type) === 'standard' && !claimTypeRefusal(type))
     this.signal.throwIfAborted()
     const claim = new ClaimInHand({ types, year: 'CY' })
-    keepVouchers(this, claim)
     sessionVars.newClaim = types.length
       ? { claimType, claim, variant: categoryVariant(claim, category) }
       : undefined

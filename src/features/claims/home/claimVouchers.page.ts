@@ -5,7 +5,6 @@ import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { HandedPage } from '#ui/handedPage'
 import type { ClaimInHand } from '../core/claimInHand'
-import { keepVouchers } from '../core/keepVouchers'
 import { claimMoney } from '../core/money'
 import { ClaimOfPages } from '../form/claimOfPages'
 
@@ -33,10 +32,6 @@ export default class ClaimVouchers extends HandedPage<SessionVars['newClaim']> {
   protected readonly given = sessionVars.newClaim
   protected readonly list = 'claims'
   private held = new ClaimOfPages(this, 'newClaim')
-
-  override init() {
-    keepVouchers(this, this.handed.claim)
-  }
 
   private enter = (index?: number) => {
     sessionVars.newClaim = { ...this.handed, index }

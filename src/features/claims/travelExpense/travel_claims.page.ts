@@ -2,7 +2,6 @@ import { sessionVars } from '#base/vars'
 import { view } from '#frame/slot'
 import { HandedPage } from '#ui/handedPage'
 import type { ClaimInHand } from '../core/claimInHand'
-import { keepVouchers } from '../core/keepVouchers'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { takeBack } from '../form/takeBack'
 import { storedTravelExpense } from './variant'
@@ -25,7 +24,6 @@ export default class TravelClaims extends HandedPage<ClaimInHand> {
 
   override init() {
     takeBack(this.showVouchers, this.signal)
-    keepVouchers(this, this.handed)
   }
 
   override render() {

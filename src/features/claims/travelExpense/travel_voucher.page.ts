@@ -8,7 +8,6 @@ import { Fetched } from '#ui/states'
 import { approverChain } from '../core/approverChain'
 import { getClaimsApproverList } from '../core/approvers.server'
 import type { ClaimInHand } from '../core/claimInHand'
-import { keepVouchers } from '../core/keepVouchers'
 import { type ListedClaim, openTravelExpenseClaim } from '../core/stored.server'
 import { ClaimOfPages } from '../form/claimOfPages'
 import { storedTravelExpense } from './variant'
@@ -33,7 +32,6 @@ export default class TravelVoucher extends HandedPage<SessionVars['travelExpense
   private async fetchRecordsAndRender() {
     const record = this.handed
     record.claim ??= await openTravelExpenseClaim(record.listed)
-    keepVouchers(this, record.claim)
     return record.claim
   }
 

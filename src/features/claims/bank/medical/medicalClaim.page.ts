@@ -2,12 +2,12 @@ import { keyed } from 'lit/directives/keyed.js'
 import { trackView } from '#device/analytics'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
-import { stays } from '#frame/unsent'
 import { html, state, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { decisionBadge } from '#ui/badge'
 import { select } from '#ui/choices'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { ClaimInHand } from '../../core/claimInHand'
 import { decisionRemark } from '../../core/decisionRemark'
 import { keepVouchers } from '../../core/keepVouchers'
@@ -26,10 +26,10 @@ declare global {
 export default class MedicalClaimPage extends View<{ options: string }> {
   @state() private claim?: ClaimInHand
   /** Set once the user has chosen a sub-type. */
-  @state() chosenSubType?: string
+  @staying @state() private chosenSubType?: string
   private readTreatment?: () => Treatment
   /** What was entered before the sub-type changed. */
-  entered?: Treatment
+  @staying private entered?: Treatment
 
   private opened = new Fetched(
     this,
@@ -41,14 +41,6 @@ export default class MedicalClaimPage extends View<{ options: string }> {
     },
     { isOnce: true },
   )
-
-  constructor() {
-    super()
-    stays<Pick<MedicalClaimPage, 'chosenSubType' | 'entered'>>(this, 'sub-type', {
-      get: () => ({ chosenSubType: this.chosenSubType, entered: this.entered }),
-      set: held => Object.assign(this, held),
-    })
-  }
 
   override init() {
     trackView('claim_medical')

@@ -3,13 +3,13 @@ import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { returnTo } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
-import { stays } from '#frame/unsent'
 import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Form, submitting } from '#ui/form'
 import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { Steps } from '#ui/steps'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { isShown } from '../../core/fields'
@@ -90,19 +90,9 @@ export default class MedicalClaimView extends View<Options> {
   )
 
   /** The circle and the days for which the vouchers were entered. */
-  private scope = scopeOf(noTreatment)
+  @staying private scope = scopeOf(noTreatment)
   private wasUsedUp = false
   private isSending = false
-
-  constructor() {
-    super()
-    stays(this, 'scope', {
-      get: () => this.scope,
-      set: scope => {
-        this.scope = scope
-      },
-    })
-  }
 
   override connectedCallback() {
     const { illness } = this.lists.rules

@@ -7,6 +7,7 @@ import { html, state, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { approverRows } from '#ui/approverRows'
 import { Fetched, failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import { tabs } from '#ui/tabs'
 import { profileCard } from '../../card'
 import { noDataState, OpenTab } from '../../openTab'
@@ -37,7 +38,7 @@ async function profileBasicDetails() {
 
 /** "About me" with fixed forms, on the core web service. */
 export default class AboutMe extends View {
-  @state() private sectionId?: number
+  @staying @state() private sectionId?: number
   private tab = new OpenTab(this, 'aboutMe')
   private configuration = new Fetched(this, getFieldConfigurationAndTabDetails)
   /** They stand at the end of the page. */

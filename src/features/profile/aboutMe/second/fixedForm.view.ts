@@ -2,9 +2,9 @@ import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { leadTo } from '#frame/focus'
 import { alert, mayDiscard, tell } from '#frame/popups'
-import { stays } from '#frame/unsent'
 import { state, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { type FieldConfig, isSame, type ProfileValues } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { editingCard, readingCard } from '../../form/recordCard'
@@ -37,23 +37,13 @@ export interface RegionOptions {
 const { ohSnapTitle, success } = textMessages.messageTitle
 
 export default class FixedForm extends View<RegionOptions & { kind: FixedKind }> {
-  @state() private isInEdit = false
+  @staying @state() private isInEdit = false
   private record = new Fetched(this, () => getAboutMasterDetails(this.options.kind.table))
   private form = new ProfileForm(this, () => ({
     ...this.options.kind,
     fields: this.fields,
     record: this.record.value,
   }))
-
-  constructor() {
-    super()
-    stays(this, 'edit', {
-      get: () => this.isInEdit,
-      set: isInEdit => {
-        this.isInEdit = isInEdit
-      },
-    })
-  }
 
   private get fields() {
     const { kind, configured } = this.options

@@ -5,6 +5,7 @@ import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
 import { beside, Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { chips } from '#ui/tabs'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
@@ -31,15 +32,15 @@ const noHistory = () => ({
 
 /** Leave paid out in place of being taken: asked for by employees, decided by approvers. */
 export default class LeaveEncashment extends View<{ action?: Action }> {
-  @state() private action?: Action
+  @staying @state() private action?: Action
   @state() private isHistoryShown = true
 
   private employee = new Fetched(this, employeeDetails)
   private history = new Fetched(this, getLeaveEncashmentHistory, { isAddedTo: true })
 
   override connectedCallback() {
-    super.connectedCallback()
     this.action = this.options.action
+    super.connectedCallback()
   }
 
   private start = () => {
