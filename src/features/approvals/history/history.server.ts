@@ -32,7 +32,7 @@ const transactionTables = record({
   Table1: list(transactionEntry),
   Table2: list(record({ ReasonID: text, ReasonDescription: text })),
 })
-export type TransactionTables = Read<typeof transactionTables>
+type TransactionTables = Read<typeof transactionTables>
 
 /** Whose leave it is: the user's own. */
 export const ownLeave = ({ leaveSubTypeId, requestId }: ApprovalRecord) => ({

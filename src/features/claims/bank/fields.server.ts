@@ -16,7 +16,7 @@ const fieldItem = record({
   /** The bank's own label. */
   displayName: text,
 })
-export type FieldItem = Read<typeof fieldItem>
+type FieldItem = Read<typeof fieldItem>
 
 const fieldOf = (item: FieldItem, order: number): ClaimField => ({
   ...bankField(item.fieldIDName),

@@ -17,7 +17,7 @@ const fieldRow = record({
   DisplayName: text,
   DisplayOrder: count,
 })
-export type ClaimFieldRow = Read<typeof fieldRow>
+type ClaimFieldRow = Read<typeof fieldRow>
 
 const fieldOf = (row: ClaimFieldRow): ClaimField => ({
   key: row.FieldIDName,

@@ -23,7 +23,7 @@ async function learnBaseCurrency() {
 }
 
 /** What claims are in: the company's currency, or that of the base country of the bank's staff. */
-export function claimCurrency() {
+function claimCurrency() {
   if (settings.isAmbraApp && !('baseCurrency' in sessionVars)) learnBaseCurrency().catch(() => {})
   return sessionVars.baseCurrency ?? companyCurrency()
 }

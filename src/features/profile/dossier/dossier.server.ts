@@ -21,7 +21,7 @@ export const getEmpDossNominationsData = microDetails('getEmpDossNominationsData
 
 /** Which letter a request leads to. */
 const letter = record({ StagingId: text, TypeOfCertificate: text, FamilyID: text })
-export type DossierLetter = Read<typeof letter>
+type DossierLetter = Read<typeof letter>
 
 export const getPassportCertificateRequestID = ({ id, requestId }: ApprovalRecord) =>
   microService.get('getPassportCertificateRequestID', { id, requestId }, letter)

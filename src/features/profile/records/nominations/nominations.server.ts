@@ -29,7 +29,7 @@ import { combinationId } from '../../myProfileData'
 import { asker, getTabConfig } from '../../profile.server'
 
 /** Where the nominations stand in the profile. */
-export interface ProfilePlace {
+interface ProfilePlace {
   tabId: number
   sectionId: number
   role: string

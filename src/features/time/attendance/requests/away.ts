@@ -26,7 +26,6 @@ export interface AwayEntered {
   remarks: Record<Day, string>
 }
 
-export const lastBeforeFirst = 'The last day is before the first one.'
 const invalidRemark = 'Enter valid remark value'
 
 /** A mistyped year must not make a card for each of its days. */
@@ -110,7 +109,7 @@ export function awayFaults(away: Away): Record<string, Fault> {
   return {
     type: needsType && 'Please select outdoor type',
     from: !days.length && !endsTooEarly && 'Please select a date.',
-    to: endsTooEarly && lastBeforeFirst,
+    to: endsTooEarly && 'The last day is before the first one.',
     ...Object.fromEntries([...timeFaults, ...remarks]),
   }
 }

@@ -16,16 +16,7 @@ import { Fetched, failedLine, loadingRows, nothingToChoose } from '#ui/states'
 import { getOutdoorInOutTime } from '../attendance.server'
 import { applicability, requestDateLimits } from '../store'
 import { workingHours } from '../times'
-import {
-  type Away,
-  type AwayEntered,
-  type AwayKind,
-  awayDates,
-  awayFaults,
-  awayOf,
-  lastBeforeFirst,
-  startWith,
-} from './away'
+import { type Away, type AwayEntered, type AwayKind, awayDates, awayFaults, awayOf, startWith } from './away'
 import {
   applyAway,
   type Decider,
@@ -223,7 +214,7 @@ export abstract class AwayForm extends View<Options, boolean> {
       <div class="row">
         <div class="col-6">${date('from', { label: t('From'), value: first, min })}</div>
         <div class="col-6">
-          ${date('to', { label: t('To'), value: last, min: first || min, ...(endsTooEarly && { error: t(lastBeforeFirst) }) })}
+          ${date('to', { label: t('To'), value: last, min: first || min, ...(endsTooEarly && { error: this.form.faults.to }) })}
         </div>
       </div>`
   }
