@@ -11,9 +11,11 @@ import { badge } from '#ui/badge'
 import { pieChart } from '#ui/chart'
 import { select } from '#ui/choices'
 import { dayStepper } from '#ui/dayStepper'
+import { Following } from '#ui/following'
+import { FollowingList } from '#ui/followingList'
 import { avatar, faceOf, nameAndCode } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
-import { emptyState, Fetched, failedLine, loadingRows, Paged } from '#ui/states'
+import { emptyState, Fetched, failedLine, loadingRows } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { usually } from '#ui/usually'
 import { countWithStatus, sharesOf, type TeamStatus, teamStatuses } from './figures'
@@ -44,17 +46,19 @@ const nameOf = ({ employeeName, employeeCode }: AttendingMember) => employeeName
 /** Who of a manager's team is in on a day. */
 export default class TeamAttendance extends View {
   @usually(companyDay) private selectedDate!: Day
-  private loadedDate?: Day
   @state() private selectedShiftId = allShifts
   @state() private selectedFilter: TeamStatus | 'All' = 'All'
   @state() private searchText = ''
 
   private hasShiftChoice = new Fetched(this, () => isFieldShown('Shift'))
-  private day = new Fetched(this, () => getShiftDetail(this.selectedDate, this.signal))
-  private members = new Paged(this, page => getMyTeamData(this.selectedDate, page, this.signal), {
-    size: teamPageSize,
-    first: 1,
-  })
+  /** The company's day may begin while the page is open, and at another time than the phone's. */
+  private day = new Following(this, () => this.selectedDate, getShiftDetail)
+  private members = new FollowingList(
+    this,
+    () => this.selectedDate,
+    (date, page) => getMyTeamData(date, page, this.signal),
+    { size: teamPageSize, first: 1 },
+  )
 
   constructor() {
     super()
@@ -68,15 +72,6 @@ export default class TeamAttendance extends View {
     trackView('teamAttendance')
     await askZone().catch(() => {})
     this.requestUpdate()
-  }
-
-  /** The company's day may begin while the page is open, and at another time than the phone's. */
-  protected override willUpdate() {
-    const isAnother = this.loadedDate && this.loadedDate !== this.selectedDate
-    this.loadedDate = this.selectedDate
-    if (!isAnother) return
-    this.day.loadAnew()
-    this.members.load()
   }
 
   /** "Back" from there leads to the same day and status. */
