@@ -1,13 +1,14 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { html, View } from '#frame/view'
+import { html, state, View } from '#frame/view'
 import { openApp } from '#tests/openApp'
 import { marks } from '#tests/taps'
 import { Approvers } from './approvers'
-import { getApproverListForSelection } from './approvers.server'
+import { type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 
 class Form extends View {
-  approvers = new Approvers(this)
+  @state() kind: ApproverQuestion = { module: 'LMS', subModule: '11' }
+  approvers = new Approvers(this, () => this.kind)
 
   override render() {
     return html`${this.approvers.show()}`
@@ -24,14 +25,13 @@ test('sends only the levels that were chosen, and forgets them for another kind 
   document.body.append(form)
   onTestFinished(() => form.remove())
 
-  form.approvers.ask({ module: 'LMS', subModule: '11' })
   await page.getByRole('button', { name: 'Retry' }).click()
   expect(form.approvers.insertApproverSelectionData({ days: 1 })).toEqual({ days: 1 })
 
   await page.getByLabelText('2nd approver').selectOptions('Deepa Menon')
   expect(form.approvers.insertApproverSelectionData({}, 'ApproverLevel')).toEqual({ ApproverLevel2: 'H1001' })
 
-  form.approvers.ask({ module: 'TNA', subModule: 'WFH' })
+  form.kind = { module: 'TNA', subModule: 'WFH' }
   await expect.element(page.getByLabelText('Approver')).toHaveValue('NA')
   expect(form.approvers.insertApproverSelectionData({})).toEqual({})
   expect(suite.last('getApproverListForSelection')).toEqual({ module: 'TNA', subModule: 'WFH' })
@@ -39,11 +39,10 @@ test('sends only the levels that were chosen, and forgets them for another kind 
 
 test('asks for them again by itself once there is a network', async () => {
   const { online } = await openApp({ as: 'E1001' })
+  online(false)
   const form = new Form()
   document.body.append(form)
   onTestFinished(() => form.remove())
-  online(false)
-  form.approvers.ask({ module: 'LMS', subModule: '11' })
   await marks('The approvers did not load')
   online(true)
   await expect.element(page.getByLabelText('2nd approver')).toBeVisible()

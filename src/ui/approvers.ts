@@ -1,13 +1,12 @@
 import { html, nothing, type TemplateResult } from 'lit'
-import { whenNetworkIsBack } from '#base/networkBack'
 import { t } from '#base/translate'
 import type { AnyView } from '#frame/view'
-import { isAborted, isUnreached } from '#server/errors'
 import { type ApproverLevel, type ApproverQuestion, getApproverListForSelection } from './approvers.server'
 import { select } from './choices'
+import { Following } from './following'
 import { Form } from './form'
 import { avatar, faceOf } from './person'
-import { coming } from './states'
+import { coming, failedLine } from './states'
 
 const ordinals = ['1st approver', '2nd approver', '3rd approver']
 
@@ -36,41 +35,19 @@ export const approverBoxes = (people: Decider[]): TemplateResult => html`
 
 /** The choice of who decides on a request, for up to three levels. A form holds one and shows it. */
 export class Approvers {
-  #levels: ApproverLevel[] = []
-  #isAsking = false
-  #asked?: string
-  #latest = 0
-  #retry?: () => void
-  readonly #host: AnyView
   readonly #form: Form<typeof noChoice>
+  readonly #levels: Following<ApproverQuestion, ApproverLevel[]>
 
-  constructor(host: AnyView) {
-    this.#host = host
+  /** `question` names the kind of request as soon as that is known. */
+  constructor(host: AnyView, question: () => ApproverQuestion | false | undefined) {
     this.#form = new Form(host, noChoice)
-  }
-
-  /** Finds who may decide on a kind of request; the choice for another kind is gone. */
-  async ask(question: ApproverQuestion) {
-    const mine = ++this.#latest
-    const { module, subModule } = question
-    const asked = `${module} ${subModule}`
-    if (this.#asked && asked !== this.#asked) this.#form.reset()
-    this.#asked = asked
-    this.#levels = []
-    this.#retry = undefined
-    this.#isAsking = true
-    this.#host.requestUpdate()
-    try {
-      const levels = await getApproverListForSelection(question)
-      if (mine === this.#latest) this.#levels = levels
-    } catch (error) {
-      if (mine === this.#latest && !isAborted(error)) {
-        this.#retry = () => this.ask(question)
-        if (isUnreached(error)) whenNetworkIsBack(() => this.#host.isConnected && this.#retry?.())
-      }
-    }
-    if (mine === this.#latest) this.#isAsking = false
-    this.#host.requestUpdate()
+    let kind = ''
+    this.#levels = new Following(host, question, asked => {
+      // The choice for another kind is gone.
+      if (kind && kind !== asked.subModule) this.#form.reset()
+      kind = asked.subModule
+      return getApproverListForSelection(asked)
+    })
   }
 
   /** The request's body with the chosen levels: `approverLevel1` and so on, or another name before the number. */
@@ -80,20 +57,17 @@ export class Approvers {
   }
 
   show(): TemplateResult | typeof nothing {
-    if (this.#retry)
-      return html`<p class="box justify-content-between" id="approver_sel_h" role="alert">
-        ${t('The approvers did not load')}
-        <button class="btn btn-link" type="button" @click=${this.#retry}>${t('Retry')}</button>
-      </p>`
-    if (!this.#levels.length) return this.#isAsking ? coming : nothing
-    const width = this.#levels.length > 1 ? 'col-6' : 'col-12'
+    const { value: levels = [], error, isLoading } = this.#levels
+    if (error) return failedLine(this.#levels, t('The approvers did not load'))
+    if (!levels.length) return isLoading ? coming : nothing
+    const width = levels.length > 1 ? 'col-6' : 'col-12'
     return html`<div class="row" id="approver_sel_h">
-      ${this.#levels.map(level => html`<div class=${width}>${this.#level(level)}</div>`)}
+      ${levels.map(level => html`<div class=${width}>${this.#level(level, levels.length > 1)}</div>`)}
     </div>`
   }
 
-  #level({ level, usual, approvers }: ApproverLevel) {
-    const label = t(this.#levels.length > 1 ? ordinals[level - 1]! : 'Approver')
+  #level({ level, usual, approvers }: ApproverLevel, isOneOfSeveral: boolean) {
+    const label = t(isOneOfSeveral ? ordinals[level - 1]! : 'Approver')
     if (!approvers.length) return approverBox(label, { name: usual ?? '' })
     return select({
       label,

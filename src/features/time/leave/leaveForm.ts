@@ -139,11 +139,9 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   )
 
   /** The user may choose who decides on a leave of their own. */
-  private approvers = new Approvers(this)
-  private approverChoice = new Following(
+  private approvers = new Approvers(
     this,
-    () => !this.colleague && this.type?.applyFor,
-    subModule => this.approvers.ask({ module: 'LMS', subModule }),
+    () => !this.colleague && this.type && { module: 'LMS', subModule: this.type.applyFor },
   )
 
   private days = new Following(
@@ -519,8 +517,7 @@ export abstract class LeaveForm extends View<LeaveOptions, boolean> {
   }
 
   private deciders() {
-    const choice =
-      this.colleague || !this.type || this.approverChoice.isLoading ? nothing : this.approvers.show()
+    const choice = this.approvers.show()
     if (choice !== nothing) return choice
     const people = (this.usualApprovers.value ?? []).filter(({ name }) => name)
     return people.length

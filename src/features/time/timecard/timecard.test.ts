@@ -100,6 +100,6 @@ test('a manager reads a reportee’s card, and never his own days under her name
   expect(suite.last('getTimeCard').EmployeeCode).toBe('E1001')
   await button(/^Remove Priya/).click()
   await button('Show').click()
-  await expect.element(page.getByText('Sanjay Kulkarni (m1001)')).toBeVisible()
+  await expect.element(page.getByText('Sanjay Kulkarni (M1001)')).toBeVisible()
   await expect.poll(() => suite.last('getTimeCard').EmployeeCode).toBe('m1001')
 })

@@ -25,7 +25,7 @@ const { messageTitle, messageSubject } = textMessages
 const keyOf = ({ Date, TrackId }: ExtraTimeRow) => `${Date} ${TrackId}`
 
 export default class ApplyExtraTime extends View<{ selectedDate?: string }, boolean> {
-  private approvers = new Approvers(this)
+  private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'ExtraTime' }))
   private rows = new Fetched(this, getExtraTimeData)
 
   /** The row, by its key, and the time are the user's own once they are chosen. */
@@ -49,10 +49,6 @@ export default class ApplyExtraTime extends View<{ selectedDate?: string }, bool
       }
     },
   )
-
-  override init() {
-    this.approvers.ask({ module: 'TNA', subModule: 'ExtraTime' })
-  }
 
   private get row() {
     const rows = this.rows.value ?? []

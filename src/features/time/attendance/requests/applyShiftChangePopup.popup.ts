@@ -36,14 +36,10 @@ export default class ApplyShiftChangePopup extends View<Options, boolean> {
     { loss: () => 'Are you sure you want to close the window ?' },
   )
 
-  private approvers = new Approvers(this)
+  private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'ShiftChange' }))
 
   /** Whoever decides on a correction decides on another shift too. */
   private usual = new Fetched(this, () => getApproverListMs('TNA', 'Regularization'))
-
-  override init() {
-    this.approvers.ask({ module: 'TNA', subModule: 'ShiftChange' })
-  }
 
   private apply = async () => {
     if (!this.form.check()) return

@@ -40,7 +40,10 @@ export abstract class AwayForm extends View<Options, boolean> {
 
   private form: Form<AwayEntered> = new Form(this, startWith([]), () => awayFaults(this.away))
 
-  private approvers = new Approvers(this)
+  private approvers = new Approvers(this, () => ({
+    module: 'TNA',
+    subModule: this.kind === 'OD' ? 'Outdoor' : 'WFH',
+  }))
   private types = new Fetched(this, async () => (this.kind === 'OD' ? getOutDoorData() : []))
 
   /** The date fields do without them: each day is checked when the form is sent. */
@@ -80,7 +83,6 @@ export abstract class AwayForm extends View<Options, boolean> {
 
   override init() {
     const isOutdoor = this.kind === 'OD'
-    this.approvers.ask({ module: 'TNA', subModule: isOutdoor ? 'Outdoor' : 'WFH' })
     logEvent(
       isOutdoor ? 'applyOutDoor' : 'applyWFH',
       isOutdoor ? 'apply_outdoor_popup' : 'apply_wfh_popup',

@@ -54,7 +54,7 @@ function choicesOf({ regularizeReasons, shiftDetails }: RegularizationData) {
 export abstract class RegularizationForm<Options = unknown> extends View<Options, boolean> {
   /** The day to correct and what may be asked for on it. */
   @state() protected data?: RegularizationData
-  private approvers = new Approvers(this)
+  private approvers = new Approvers(this, () => !!this.data && { module: 'TNA', subModule: 'Regularization' })
 
   private form = new Form(
     this,
@@ -70,7 +70,6 @@ export abstract class RegularizationForm<Options = unknown> extends View<Options
   /** Starts with what is known of the day, so that only what is wrong has to be changed. */
   protected begin(data: RegularizationData) {
     this.data = data
-    this.approvers.ask({ module: 'TNA', subModule: 'Regularization' })
     const { actualIn, actualOut, scheduleIn, scheduleOut } = data.swipeDetails[0] ?? {}
     const { actions, reasons } = choicesOf(data)
     const { action, reason, remark } = this.form.values

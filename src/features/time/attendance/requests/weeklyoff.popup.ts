@@ -28,7 +28,7 @@ interface Options {
 export default class WeeklyOff extends View<Options, boolean> {
   /** The shifts as they were last fetched, in place of those that the form opened with. */
   @state() private newer?: Options['shiftDetails']
-  private approvers = new Approvers(this)
+  private approvers = new Approvers(this, () => ({ module: 'TNA', subModule: 'WOFFSwap' }))
 
   private form = new Form(this, { swapDate: '', shiftId: '' }, ({ swapDate, shiftId }) => {
     const { min = '', max = '9999' } = this.limits
@@ -41,7 +41,6 @@ export default class WeeklyOff extends View<Options, boolean> {
   })
 
   override init() {
-    this.approvers.ask({ module: 'TNA', subModule: 'WOFFSwap' })
     logEvent('weeklyoff', 'weekly_off_swap_popup', 'Mobile')
   }
 

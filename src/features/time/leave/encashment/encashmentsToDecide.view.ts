@@ -9,7 +9,7 @@ import { money } from '#ui/money'
 import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { type EncashmentToDecide, getApproveReject, getEncashmentEmpList } from './encashment.server'
-import { ordinalDate } from './formatDate'
+import { ordinalDate } from './ordinalDate'
 
 declare global {
   interface Views {

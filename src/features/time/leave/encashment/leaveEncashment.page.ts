@@ -9,7 +9,7 @@ import { staying } from '#ui/staying'
 import { chips } from '#ui/tabs'
 import { daysText } from '../days'
 import { type Encashment, employeeDetails, getLeaveEncashmentHistory } from './encashment.server'
-import { ordinalDate } from './formatDate'
+import { ordinalDate } from './ordinalDate'
 
 declare global {
   interface Pages {

@@ -6,7 +6,7 @@ import { requests } from '#suite/time/encashment'
 import { untilCalm } from '#tests/calm'
 import { openApp } from '#tests/openApp'
 import { button, field, sees, told } from '#tests/taps'
-import { ordinalDate } from './formatDate'
+import { ordinalDate } from './ordinalDate'
 
 const declaration = page.getByRole('checkbox')
 
