@@ -2,7 +2,7 @@ import { currentPage, navigate } from '#frame/pages'
 import { alert, showPopup } from '#frame/popups'
 import { prefetch } from '#frame/screens'
 import { html, t, View } from '#frame/view'
-import { Fetched } from '#ui/states'
+import { Following } from '#ui/following'
 import { ClaimInHand } from '../core/claimInHand'
 import { claimTypeRefusal, kindOf } from '../core/kinds'
 import { typeCard } from '../core/typeCard'
@@ -27,23 +27,14 @@ const openedOn = new WeakMap<object, string>()
 
 /** The claim types of a category, each with its amounts and the way to its form. */
 export default class ClaimTypes<Options extends TypesOptions = TypesOptions> extends View<Options> {
-  private asked = ''
-
-  private types = new Fetched(this, () => {
-    this.asked = this.question
-    return CDGetClaimEligibilityDetails(this.options.CategoryId, this.options.year)
-  })
-
-  private get question() {
-    return `${this.options.CategoryId} ${this.options.year}`
-  }
+  private types = new Following(
+    this,
+    () => this.options,
+    ({ CategoryId, year }) => CDGetClaimEligibilityDetails(CategoryId, year),
+  )
 
   override init() {
     for (const name of ['claims', 'voucherEntry']) prefetch('view', name)
-  }
-
-  override willUpdate() {
-    if (this.asked !== this.question) this.types.loadAnew()
   }
 
   override updated() {

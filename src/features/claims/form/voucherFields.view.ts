@@ -5,6 +5,7 @@ import { loading } from '#frame/loader'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { Attachments } from '#ui/attachments'
+import { Following } from '#ui/following'
 import { submitting } from '#ui/form'
 import { amount } from '#ui/money'
 import { emptyState, Fetched, failedLine } from '#ui/states'
@@ -68,18 +69,22 @@ export default class VoucherFields extends View<Options> {
       })
       draft.takeOver()
       this.bill = this.billOf(draft)
-      this.lookUp(draft)
       return draft
     },
     { isOnce: true },
   )
 
-  private lookedUp?: Voucher
-
-  private balance = new Fetched(this, async () => {
-    const { claim, variant, subType } = this.options
-    return this.lookedUp && dayBalance(claim, subType, this.lookedUp, variant.dailyLimit?.lookUp)
-  })
+  private balance = new Following(
+    this,
+    () => {
+      const { ClaimDate = '', FromPlace } = this.draft.value?.voucher ?? {}
+      return !!this.options.variant.dailyLimit?.lookUp && isDay(ClaimDate) && { ClaimDate, FromPlace }
+    },
+    () => {
+      const { claim, variant, subType } = this.options
+      return dayBalance(claim, subType, this.draft.value!.voucher, variant.dailyLimit?.lookUp)
+    },
+  )
 
   override updated() {
     this.options.onOpen(!!this.draft.value?.fields.length)
@@ -104,21 +109,6 @@ export default class VoucherFields extends View<Options> {
     const name = draft.form.values.FilePath
     if (name) bill.set([{ name, data: name, open: () => downloadBill(name, this.named) }])
     return bill
-  }
-
-  /** Reads the day's balance when the date or the place has changed. */
-  private lookUp({ voucher }: VoucherDraft) {
-    const { ClaimDate, FromPlace } = this.lookedUp ?? {}
-    if (!this.options.variant.dailyLimit?.lookUp) return
-    if (voucher.ClaimDate === ClaimDate && voucher.FromPlace === FromPlace) return
-    this.lookedUp = isDay(voucher.ClaimDate) ? voucher : undefined
-    this.balance.loadAnew()
-  }
-
-  private enter(draft: VoucherDraft, key: string, value: string) {
-    const entered = draft.enter(key, value)
-    this.lookUp(draft)
-    return entered
   }
 
   /** Says why, where the day's limit doesn't let the voucher in. */
@@ -190,7 +180,7 @@ export default class VoucherFields extends View<Options> {
       isLocked: key === 'ExcessAmount' || draft.locked.includes(key),
       min: period?.startdate,
       max: period?.enddate,
-      onInput: value => this.enter(draft, key, value),
+      onInput: value => draft.enter(key, value),
       onLeave: kind === 'amount' || kind === 'quantity' ? () => draft.leave(field) : undefined,
     })
   }

@@ -7,11 +7,12 @@ import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
+import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { placeMap } from '#ui/map'
 import { inRupees } from '#ui/money'
 import { searchField } from '#ui/searchList'
-import { Fetched, failedLine } from '#ui/states'
+import { failedLine } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { placeAt } from './placeAt'
 import { estimatedPrice, rateOf } from './rules'
@@ -41,7 +42,20 @@ const entryOf = (place: PlaceOnMap) => ({ place, value: place.address, label: pl
 /** From where to where, and how. */
 export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip: Trip) => void }> {
   private form = new Form<Plan>(this, { mode: '' }, validateStartTrip)
-  private route = new Fetched(this, () => this.calcRoute(), { isOnce: true })
+  private route = new Following(
+    this,
+    () => {
+      const { source, destination } = this.form.values
+      return source && destination && { source, destination }
+    },
+    async ({ source, destination }, signal) => {
+      const route = await getRoute(source, destination)
+      if (route || signal.aborted) return route
+      this.resetDestinationLocation()
+      tell('No route found for given location points', 'Route Not Found')
+    },
+    { isOnce: true },
+  )
   /** Counts the choices of a source: an address that comes late gives way to a newer choice. */
   private sourceChoice = 0
   /** The map waits for the position a moment, or it would begin with another town. */
@@ -58,7 +72,6 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
   private choose(end: 'source' | 'destination', place?: PlaceOnMap) {
     if (end === 'source') this.sourceChoice++
     this.form.set({ [end]: place })
-    this.route.loadAnew()
   }
 
   private async findSource(finding: Promise<PlaceOnMap | undefined>, notFound: string) {
@@ -67,7 +80,6 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
     if (mine !== this.sourceChoice || this.signal.aborted) return
     if (!source) return toastAlert(t(notFound))
     this.form.preset({ source })
-    this.route.loadAnew()
   }
 
   private setCurrentLocationMarker() {
@@ -77,16 +89,6 @@ export default class PlanTrip extends View<{ modes: TravelMode[]; onStart: (trip
 
   private addMarker = (point: Point) =>
     this.findSource(placeAt(point, { isTapped: true }), 'No address was found there.')
-
-  private async calcRoute() {
-    const { source, destination } = this.form.values
-    if (!source || !destination) return
-    const route = await getRoute(source, destination)
-    const isCurrent = source === this.form.values.source && destination === this.form.values.destination
-    if (route || !isCurrent || this.signal.aborted) return route
-    this.resetDestinationLocation()
-    tell('No route found for given location points', 'Route Not Found')
-  }
 
   private resetDestinationLocation = () => this.choose('destination')
 

@@ -1,9 +1,9 @@
 import { inOneLine } from '#base/lines'
 import { html, state, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
+import { Following } from '#ui/following'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
-import { Fetched } from '#ui/states'
 import { chips } from '#ui/tabs'
 import { getMySentReceivedHeadsup } from './headsUp.server'
 
@@ -16,12 +16,7 @@ declare global {
 export default class HeadsUpList extends View {
   @state() private type: 'received' | 'sent' = 'received'
 
-  private list = new Fetched(this, () => getMySentReceivedHeadsup(this.type))
-
-  private choose(type: 'received' | 'sent') {
-    this.type = type
-    this.list.loadAnew()
-  }
+  private list = new Following(this, () => this.type, getMySentReceivedHeadsup)
 
   override render() {
     return sheet(this, {
@@ -34,7 +29,9 @@ export default class HeadsUpList extends View {
             { value: 'received', label: t('Received') },
             { value: 'sent', label: t('Sent') },
           ],
-          onChange: type => this.choose(type),
+          onChange: type => {
+            this.type = type
+          },
         })}
         ${this.list.show(
           all => html`
