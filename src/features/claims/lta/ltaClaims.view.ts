@@ -15,6 +15,7 @@ import { Form } from '#ui/form'
 import { zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { Fetched, failedLine } from '#ui/states'
+import { toggled } from '#ui/toggled'
 import { downloadBill, uploadBill } from '../core/bills'
 import { claimMoney, decimals } from '../core/money'
 import { FillPaymentMode, paymentIdOf } from '../core/paymentModes'
@@ -164,8 +165,7 @@ export default class LtaClaims extends View<Options> {
 
   private blocks() {
     const ticked = this.form.values.blocks
-    const toggle = (id: string) =>
-      this.form.set({ blocks: ticked.includes(id) ? ticked.filter(other => other !== id) : [...ticked, id] })
+    const toggle = (id: string) => this.form.set({ blocks: toggled(ticked, id) })
     const row = ({ ID, FromDate, ToDate, EligibilityAmt }: LtaBlock) => html`
       <label class="list-group-item item">
         <input

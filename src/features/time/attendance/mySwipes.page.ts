@@ -9,6 +9,7 @@ import { monthCalendar } from '#ui/monthCalendar'
 import { monthList } from '#ui/monthList'
 import { coming, Fetched, failedState } from '#ui/states'
 import { fitted } from '#ui/tiles'
+import { toggled } from '#ui/toggled'
 import { usually } from '#ui/usually'
 import type { LeaveType } from './attendance.server'
 import { mainRequest } from './dayStatus'
@@ -62,9 +63,7 @@ export default class MySwipes extends View {
   }
 
   private choose(date: string) {
-    this.chosen = this.chosen.includes(date)
-      ? this.chosen.filter(day => day !== date)
-      : [...this.chosen, date].sort()
+    this.chosen = toggled(this.chosen, date).sort()
   }
 
   private get mayShowDetails() {
