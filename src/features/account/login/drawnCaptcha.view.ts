@@ -11,8 +11,6 @@ declare global {
 
 interface Options {
   error?: string
-  /** Each try to sign in gets other letters. */
-  round: number
   onChange: (isRight: boolean) => void
 }
 
@@ -28,7 +26,6 @@ const [width, height] = [130, 50]
 export default class DrawnCaptcha extends View<Options> {
   @state() private letters = chooseLetters()
   @state() private typed = ''
-  private round = 0
 
   private set(typed: string) {
     this.typed = typed
@@ -38,12 +35,6 @@ export default class DrawnCaptcha extends View<Options> {
   private refresh = () => {
     this.letters = chooseLetters()
     this.set('')
-  }
-
-  protected override willUpdate() {
-    if (this.round === this.options.round) return
-    this.round = this.options.round
-    this.refresh()
   }
 
   protected override updated() {

@@ -1,3 +1,4 @@
+import { keyed } from 'lit/directives/keyed.js'
 import { firstTexts } from '#base/firstTexts'
 import { settings } from '#base/settings'
 import { remembered } from '#base/store'
@@ -46,7 +47,7 @@ export class LoginForm {
   }
   /** Those that were asked for; each is marked while it is missing. */
   #asked: readonly Needed[] = []
-  /** The letters of the picture, for companies without the captcha service. */
+  /** For companies without the captcha service: each try to sign in gets a picture with other letters. */
   #captcha = { round: 0, isRight: false }
   readonly #host: AnyView
   readonly #changeCompany: () => void
@@ -107,7 +108,7 @@ export class LoginForm {
       employee: employee.trim(),
       proxyFor: proxyFor?.trim(),
     })
-    this.#captcha.round++
+    this.#captcha = { round: this.#captcha.round + 1, isRight: false }
     this.#host.requestUpdate()
   }
 
@@ -149,13 +150,15 @@ export class LoginForm {
 
   #drawnCaptcha = () => html`
     <div style="min-height: 8.5rem">
-      ${view('drawnCaptcha', {
-        round: this.#captcha.round,
-        error: this.#missing('captchaID'),
-        onChange: isRight => {
-          this.#captcha.isRight = isRight
-        },
-      })}
+      ${keyed(
+        this.#captcha.round,
+        view('drawnCaptcha', {
+          error: this.#missing('captchaID'),
+          onChange: isRight => {
+            this.#captcha.isRight = isRight
+          },
+        }),
+      )}
     </div>`
 
   #edition = () =>
