@@ -33,8 +33,12 @@ function draw() {
       notice => html`
         <div class="toast show">
           ${notice.type && signs[notice.type]}
-          <span>${notice.title ? html`<b>${notice.title}</b> ` : ''}${notice.message}</span>
-          ${notice.button && html`<button class="btn px-1 fw-bold" @click=${() => pressed(notice)}>${notice.button.text}</button>`}
+          <span
+            >${notice.title ? html`<b>${notice.title}</b> ` : ''}${notice.message}${
+              notice.button &&
+              html`<button class="btn d-block px-0 fw-bold" @click=${() => pressed(notice)}>${notice.button.text}</button>`
+            }</span
+          >
           <button class="btn btn-icon" aria-label=${t('Close')} @click=${() => remove(notice)}>
             <i class="bi bi-x-lg"></i>
           </button>

@@ -161,11 +161,14 @@ test('the moderation page decides on several at once, and keeps its group when t
   })
 })
 
-test('ticked posts whose approval got no answer wait no more', async () => {
-  const { suite } = await openWall('M1001', { route: 'socialWallApprovalLayout' })
+test('posts and events whose approval got no answer wait no more', async () => {
+  const { suite } = await openWall('M1001')
+  await approvals.click()
   await postCard('water cooler').getByRole('checkbox').click()
+  await postCard('First-aid course').getByRole('checkbox').click()
   suite.trouble('socialWall/decidePosts', { isLost: true })
   await button('Approve', page.getByRole('region', { name: 'Chosen rows' })).click()
+  await expect.element(postCard('First-aid course')).not.toBeInTheDocument()
   await expect.element(postCard('water cooler')).not.toBeInTheDocument()
 })
 

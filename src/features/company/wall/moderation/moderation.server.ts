@@ -12,9 +12,7 @@ export const getGroupApproverDetails = (query: Query, status: WallPost['status']
 
 /** Another one may have decided otherwise. */
 async function areDecided(decided: WallPost[], status: WallVerdict) {
-  const [{ groupID, isEvent }] = decided as [WallPost]
-  const query = { GroupID: groupID, IsEvent: String(isEvent), status }
-  const found = await getGroupApproverDetails(query, status)
+  const found = await getGroupApproverDetails({ GroupID: '', IsEvent: '', status }, status)
   return decided.every(post => found.some(({ postID }) => postID === post.postID))
 }
 

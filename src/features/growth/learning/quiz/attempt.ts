@@ -22,22 +22,6 @@ export class Attempt {
     this.started = started
   }
 
-  get topic() {
-    return this.started.topic
-  }
-
-  get questions() {
-    return this.started.questions
-  }
-
-  get index() {
-    return this.started.index
-  }
-
-  set index(index: number) {
-    this.started.index = index
-  }
-
   /** Its timer and its requests hang on this. */
   get signal() {
     return this.#life.signal
@@ -52,19 +36,15 @@ export class Attempt {
   }
 
   get question() {
-    return this.questions[this.index]!
-  }
-
-  get isLast() {
-    return this.index === this.questions.length - 1
+    return this.started.questions[this.started.index]!
   }
 
   get answer() {
-    return this.started.answers[this.index] ?? ''
+    return this.started.answers[this.started.index] ?? ''
   }
 
   set answer(answer: string) {
-    this.started.answers[this.index] = answer
+    this.started.answers[this.started.index] = answer
   }
 
   get hasAnswers() {
@@ -73,8 +53,8 @@ export class Attempt {
 
   /** Sends the answer on show, unless the server has it already. */
   async send() {
-    const { index, question, answer } = this
-    const { accepted } = this.started
+    const { question, answer } = this
+    const { index, accepted } = this.started
     if (accepted[index] !== answer) await submitAnswer(question, answer, this.signal)
     accepted[index] = answer
   }

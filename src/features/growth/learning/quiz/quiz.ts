@@ -98,7 +98,7 @@ export class Quiz implements ReactiveController {
   }
 
   #showPrevQues(attempt: Attempt) {
-    if (attempt.index) attempt.index--
+    if (attempt.started.index) attempt.started.index--
     else this.#leave(attempt)
     this.#host.requestUpdate()
     return true
@@ -114,10 +114,10 @@ export class Quiz implements ReactiveController {
     if (!attempt.answer) return lmsToast('Please select an option', 'Quiz', 'warning')
     if (!checkReadable(this.#host)) return
     try {
-      const { index, isLast } = attempt
+      const next = attempt.started.index + 1
       await attempt.send()
-      if (isLast) return await this.#finish(attempt)
-      attempt.index = index + 1
+      if (next === attempt.started.questions.length) return await this.#finish(attempt)
+      attempt.started.index = next
       this.#host.requestUpdate()
     } catch (error) {
       if (!(error instanceof RequestError)) throw error
@@ -131,7 +131,7 @@ export class Quiz implements ReactiveController {
       this.#isFinishing = false
     })
     this.#show(undefined)
-    if (result.status === 'passed') await submitModule(attempt.topic.cmid)
+    if (result.status === 'passed') await submitModule(attempt.started.topic.cmid)
     if (this.#host.isConnected) await this.#tell(result)
   }
 

@@ -53,9 +53,9 @@ function answerFields({ question, answer }: Attempt, onAnswer: Controls['onAnswe
 
 export const attemptScreen = (attempt: Attempt, { onAnswer, ...controls }: Controls) =>
   questionScreen({
-    title: attempt.topic.name,
-    index: attempt.index,
-    count: attempt.questions.length,
+    title: attempt.started.topic.name,
+    index: attempt.started.index,
+    count: attempt.started.questions.length,
     aside: html`<b class="box text-nowrap" role="timer" aria-label=${t('Time left')}>
       <i class="bi bi-stopwatch"></i>${countDownText(attempt.secondsLeft)}
     </b>`,
