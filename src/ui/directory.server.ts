@@ -24,14 +24,19 @@ export type DirectoryEntry = ReturnType<typeof employee>
 const found = reply(record({ employeeDirectory: rowsWith('code', employee) }))
 
 interface Question extends Query {
-  pageSize: number
+  pageSize?: number
   /** Counted from 1. */
-  pageIndex: number
+  pageIndex?: number
   searchTerm?: string
 }
 
 /** One page of the company's employees: all of them, or those whom the text fits. */
-export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...filters }: Question) =>
+export const getEmployeeDirectory = ({
+  pageSize = 10,
+  pageIndex = 1,
+  searchTerm = '',
+  ...filters
+}: Question) =>
   microService.get(
     'GetEmployeeDirectory_Mservice',
     { transType: 'SearchGetEmployeeDirectory', pageSize, pageIndex, searchTerm, ...filters },
@@ -40,6 +45,6 @@ export const getEmployeeDirectory = ({ pageSize, pageIndex, searchTerm = '', ...
   )
 
 export const findColleague = onceALogin(async (code: string) => {
-  const { data } = await getEmployeeDirectory({ searchTerm: code, pageIndex: 1, pageSize: 50 })
+  const { data } = await getEmployeeDirectory({ searchTerm: code, pageSize: 50 })
   return data.find(entry => entry.code.toLowerCase() === code.toLowerCase())
 })

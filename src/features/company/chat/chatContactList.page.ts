@@ -14,10 +14,7 @@ declare global {
   }
 }
 
-const paging = { size: 10, first: 1 }
-
-const getContacts = (searchTerm: string, pageIndex: number) =>
-  getEmployeeDirectory({ pageSize: paging.size, pageIndex, searchTerm })
+const getContacts = (searchTerm: string, pageIndex: number) => getEmployeeDirectory({ pageIndex, searchTerm })
 
 function card(colleague: DirectoryEntry) {
   const { code, photo, department } = colleague
@@ -31,8 +28,8 @@ function card(colleague: DirectoryEntry) {
 export default class ChatContactList extends View {
   private search = new TypedSearch(this, () => this.requestUpdate())
   /** Stays as far as it was loaded while a search is on show. */
-  private everybody = new Paged(this, index => getContacts('', index), paging)
-  private found = new FollowingList(this, () => this.search.text, getContacts, paging)
+  private everybody = new Paged(this, index => getContacts('', index), { first: 1 })
+  private found = new FollowingList(this, () => this.search.text, getContacts, { first: 1 })
 
   override render() {
     const contacts = this.search.text ? this.found : this.everybody

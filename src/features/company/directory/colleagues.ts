@@ -6,10 +6,6 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import type { Paged } from '#ui/states'
 
-export const directoryPageSize = 10
-
-export const directoryPaging = { size: directoryPageSize, first: 1 }
-
 export const colleagueRow = (colleague: DirectoryEntry) => {
   const { name, code, photo, designation, department } = colleague
   return html`<button class="list-group-item list-group-item-action" @click=${() => showPopup('colleague', { colleague })}>

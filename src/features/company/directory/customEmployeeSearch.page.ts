@@ -7,7 +7,7 @@ import { filterButton } from '#ui/filterButton'
 import { submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { emptyState, Fetched, Paged } from '#ui/states'
-import { colleagueList, directoryPageSize, directoryPaging, searchBar } from './colleagues'
+import { colleagueList, searchBar } from './colleagues'
 import { directoryQuery, filterFields, readFilters } from './filters'
 
 declare global {
@@ -30,9 +30,8 @@ export default class CustomEmployeeSearch extends View {
   private filters = new Fetched(this, readFilters)
   private found = new Paged(
     this,
-    async pageIndex =>
-      this.searched && getEmployeeDirectory({ pageSize: directoryPageSize, pageIndex, ...this.searched }),
-    directoryPaging,
+    async pageIndex => this.searched && getEmployeeDirectory({ pageIndex, ...this.searched }),
+    { first: 1 },
   )
 
   override init() {

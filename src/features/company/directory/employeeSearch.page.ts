@@ -8,7 +8,7 @@ import { FollowingList } from '#ui/followingList'
 import { avatar, faceOf } from '#ui/person'
 import { searchOrPick } from '#ui/searchList'
 import { Paged } from '#ui/states'
-import { colleagueList, colleagueRow, directoryPageSize, directoryPaging, searchBar } from './colleagues'
+import { colleagueList, colleagueRow, searchBar } from './colleagues'
 import { isSearchable, leastLengthOf } from './searchable'
 
 declare global {
@@ -17,8 +17,7 @@ declare global {
   }
 }
 
-const find = (searchTerm: string, pageIndex: number) =>
-  getEmployeeDirectory({ pageSize: directoryPageSize, pageIndex, searchTerm })
+const find = (searchTerm: string, pageIndex: number) => getEmployeeDirectory({ pageIndex, searchTerm })
 
 const suggest = async (text: string) =>
   (await find(text, 1)).data.map(person => ({
@@ -36,8 +35,8 @@ export default class EmployeeSearch extends View {
   @state() private empData?: DirectoryEntry
 
   /** Keeps its pages while a search is shown. */
-  private everybody = new Paged(this, index => find('', index), directoryPaging)
-  private found = new FollowingList(this, () => this.searchText || undefined, find, directoryPaging)
+  private everybody = new Paged(this, index => find('', index), { first: 1 })
+  private found = new FollowingList(this, () => this.searchText || undefined, find, { first: 1 })
 
   override init() {
     trackView('employee_search')

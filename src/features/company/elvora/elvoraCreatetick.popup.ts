@@ -25,7 +25,7 @@ declare global {
 }
 
 async function searchEmplist(searchTerm: string): Promise<Entry[]> {
-  const { data } = await getEmployeeDirectory({ pageSize: 50, pageIndex: 1, searchTerm })
+  const { data } = await getEmployeeDirectory({ pageSize: 50, searchTerm })
   return data.map(({ code, name }) => ({ value: code, label: name, detail: code }))
 }
 

@@ -65,7 +65,7 @@ function attributeFields(form: GroupForm, types: Fetched<AttributeType[]>) {
 }
 
 async function employeeSearchText(searchTerm: string) {
-  const { data } = await getEmployeeDirectory({ pageSize: 50, pageIndex: 1, searchTerm })
+  const { data } = await getEmployeeDirectory({ pageSize: 50, searchTerm })
   return data.map(({ code, name, department }) => ({
     value: code,
     label: name || code,
