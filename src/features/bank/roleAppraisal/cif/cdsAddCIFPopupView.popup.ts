@@ -11,7 +11,7 @@ import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons
 import { AppraisalList, periodText, searching } from '../roleList'
 import { addEditCIF, type CifRole, type CifRow, deleteCIF, getEmployeeCIFList, submitCIF } from './cif.server'
 import { CifForm } from './cifForm'
-import { cifRows, type RowControls } from './cifRows'
+import { cifNumbers, cifRows, type RowControls } from './cifRows'
 import { isCifWaiting, isCreated, mayChangeCif, selectionOf } from './rules'
 
 declare global {
@@ -78,7 +78,8 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   private async change(rows: CifRow[], verb: 'submit' | 'delete') {
     const isDelete = verb === 'delete'
     const question = `Are you sure you want to ${verb} CIF?`
-    if (!(await isConfirmed(question, isDelete ? 'Delete' : 'Submit', { isDanger: isDelete }))) return
+    const about = cifNumbers(rows)
+    if (!(await isConfirmed(question, isDelete ? 'Delete' : 'Submit', { isDanger: isDelete, about }))) return
     // After a refusal, too: an earlier try may be its cause.
     await (isDelete ? deleteCIF : submitCIF)(rows).finally(() => this.rows.load())
     this.ticked.choose([])

@@ -22,7 +22,7 @@ import {
   managerCIFApproval,
   type TeamCifRole,
 } from './cif.server'
-import { cifDay, cifRows, percentText, type RowControls, statusLooks } from './cifRows'
+import { cifDay, cifNumbers, cifRows, percentText, type RowControls, statusLooks } from './cifRows'
 import { cifStatus, cifStatusOf, delimitFault, isCifWaiting, mayChangeCif } from './rules'
 
 declare global {
@@ -83,7 +83,8 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
     }
     const isDanger = verb === 'reject'
     const question = `Are you sure you want to ${verb} CIF?`
-    if (!(await isConfirmed(question, isDanger ? 'Reject' : 'Approve', { isDanger }))) return
+    const about = cifNumbers(rows)
+    if (!(await isConfirmed(question, isDanger ? 'Reject' : 'Approve', { isDanger, about }))) return
     await managerCIFApproval(rows, isDanger ? cifStatus.rejected : cifStatus.approved)
     this.options.onDecided()
     await this.rows.load()

@@ -18,6 +18,8 @@ export const cifDay = (day?: string) => writeDay(day, 'DD-MM-YYYY')
 
 export const percentText = ({ percentage }: CifRow) => (percentage === undefined ? '' : `${percentage}%`)
 
+export const cifNumbers = (rows: CifRow[]) => rows.map(({ cifNumber }) => cifNumber).join(', ')
+
 export interface RowControls {
   box?: { isOn: boolean; isDisabled?: boolean; onChange: (isOn: boolean) => void }
   buttons?: { label: string; sign: TemplateResult; onClick: () => unknown }[]

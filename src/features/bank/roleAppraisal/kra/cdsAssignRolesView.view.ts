@@ -52,7 +52,8 @@ export default class CdsAssignRoles extends View<Options> {
   private async reset(details: TeamRole) {
     const question =
       'To reset KRA you need to reassign the KRAs to the user. Are you sure you want to proceed?'
-    if (!(await isConfirmed(question))) return
+    const about = holderHead(details, details.cdsRole).label
+    if (!(await isConfirmed(question, undefined, { about }))) return
     await this.roles.after(showPopup('kraDetailsPopup', { source: 'reset', details }))
   }
 
