@@ -214,6 +214,21 @@ test('a claim whose answer got lost stands once, and nothing of it in the next f
   expect(hasUnsent()).toBe(false)
 })
 
+test('a claim that nobody could find at first is known again, though each try has an id of its own', async () => {
+  const { suite } = await start('Conveyance')
+  await add(drive('01', '10'))
+  const release = suite.hold('claim_save', { isLost: true })
+  await apply()
+  await expect.poll(() => suite.asked('claim_save').length).toBe(1)
+  suite.trouble('transition_history', { status: 500, times: 99 })
+  release()
+  await told('Unable to connect. Please try again.', 'Cancel')
+  suite.trouble('transition_history', { times: 0 })
+  await button('Apply now').click()
+  await told('Your claim has been sent.')
+  expect(suite.asked('claim_save')).toHaveLength(1)
+})
+
 test('a draft whose answer got lost is saved once, and again in its place', async () => {
   const { suite } = await start('Conveyance')
   const filed = () => claimsOf(suite.company('DEMO')).filter(({ id }) => Number(id) > 5000)
