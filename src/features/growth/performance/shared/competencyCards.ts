@@ -5,6 +5,7 @@ import { table } from '#ui/table'
 import type { Cluster, PmsCompetency } from './competencies.server'
 import { competencyEntry, scoreOf, weightageScore } from './competencyScore'
 import { weightText } from './goalFacts'
+import { evaluatorName } from './people'
 import { twoDecimals } from './twoDecimals'
 
 /** The button under each competency. */
@@ -15,8 +16,8 @@ interface Action {
 
 const ratings = ({ CompetencyEvaluatorList, RatingDetails }: PmsCompetency) =>
   CompetencyEvaluatorList.map(
-    ({ EvaluatorName, Rating, Comment }) => html`<div class="box py-2">
-      <span class="flex-fill"><b>${EvaluatorName}</b><small>${Comment}</small></span>
+    ({ EvaluatorName, LevelId, Rating, Comment }) => html`<div class="box py-2">
+      <span class="flex-fill"><b>${evaluatorName(EvaluatorName, LevelId)}</b><small>${Comment}</small></span>
       ${Rating ? badge('primary', RatingDetails[Rating - 1]?.RatingName || String(Rating)) : badge('warning', 'Pending')}
     </div>`,
   )

@@ -1,4 +1,5 @@
 import type { Cluster, PmsCompetency } from './competencies.server'
+import { evaluatorName } from './people'
 import { twoDecimals } from './twoDecimals'
 
 const competenciesOf = (clusters: Cluster[]) => clusters.flatMap(({ CompetenciesList }) => CompetenciesList)
@@ -27,5 +28,9 @@ export function weightageScore(clusters: Cluster[]) {
   const entries = competenciesOf(clusters).flatMap(one => one.CompetencyEvaluatorList)
   return [...new Map(entries.map(({ LevelId, EvaluatorName }) => [LevelId, EvaluatorName]))]
     .sort(([one], [other]) => one - other)
-    .map(([level, name]) => ({ level, name, totalScore: totalScore(clusters, level) }))
+    .map(([level, name]) => ({
+      level,
+      name: evaluatorName(name, level),
+      totalScore: totalScore(clusters, level),
+    }))
 }

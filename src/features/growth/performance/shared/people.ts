@@ -1,4 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
+import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { type Id, isSameId, map, type Reader, text } from '#server/read'
 import { faceOf } from '#ui/person'
@@ -21,6 +22,9 @@ export const withCode = <T, Wanted>(
     if (text(number) && code) sessionVars.pmsCodes.set(text(number), code)
     return read
   })
+
+/** Who evaluates goes by their level where the server doesn't name them. */
+export const evaluatorName = (name: string, level: number) => name || `${t('Level')} ${level}`
 
 /** What `faceOf` is, where a reply names somebody by the number alone. */
 export function faceOfNumber(number: Id, photo?: string) {

@@ -169,4 +169,9 @@ test('competency scores are kept by level, also where two levels bear one name',
   const all = clusters({ Details: [{ CompetenciesList: [rated(40, 3, 1), rated(60, 2, null)] }] })
   expect(weightageScore(all).map(({ totalScore }) => totalScore)).toEqual([80, 13.33])
   expect([totalScore(all), allRated(all)]).toEqual([13.33, false])
+
+  const unnamed = { ...rated(40), CompetencyEvaluatorList: [{ LevelId: 2, Rating: 1 }] }
+  expect(weightageScore(clusters({ Details: [{ CompetenciesList: [unnamed] }] }))).toMatchObject([
+    { name: 'Level 2' },
+  ])
 })

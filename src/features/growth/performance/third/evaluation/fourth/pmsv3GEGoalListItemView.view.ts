@@ -11,6 +11,7 @@ import { isReadOnly } from '../../../shared/container'
 import { weightText } from '../../../shared/goalFacts'
 import { markName } from '../../../shared/goalMark'
 import { measureText } from '../../../shared/measures'
+import { evaluatorName } from '../../../shared/people'
 import { authenticateUserForPMS } from '../../../shared/request'
 import { unitOf } from '../../../shared/units'
 import { commentsButton } from '../../comments/commentList'
@@ -167,7 +168,7 @@ export default class GoalCard extends View<Options> {
     const { sheet, config, goal } = this.options
     const isOpen = !isReadOnly(sheet)
     const marks = goal.evaluateGoalTarget.map(one => ({
-      name: one.evaluatorName || `${t('Level')} ${one.levelNumber}`,
+      name: evaluatorName(one.evaluatorName, one.levelNumber),
       actual: one.actualGoalTargetValue,
       rating: one.goalRating,
     }))

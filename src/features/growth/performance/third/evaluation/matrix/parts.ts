@@ -1,5 +1,6 @@
 import { type Id, isSameId } from '#server/read'
 import { day } from '#server/readDates'
+import { evaluatorName } from '../../../shared/people'
 import { unitOf } from '../../../shared/units'
 import type { ManagerGoal, MatrixGoal } from '../../matrix/matrix.server'
 import type { EvaluationMark } from '../ratingScale'
@@ -30,7 +31,7 @@ export const ownPartsFirst = (goal: MatrixGoal, evaluator: Evaluator) => [
 export const marksOf = (part: ManagerGoal) =>
   part.evaluationData.map(one => ({
     ...one,
-    name: one.evaluatorName,
+    name: evaluatorName(one.evaluatorName, one.levelId),
     actual: unitOfPart(part).field === 'date' ? (day('DD/MM/YYYY')(one.actual) ?? '') : one.actual,
   }))
 
