@@ -53,11 +53,10 @@ export function readFields<Field extends { key: string; label: string; kind: Fie
 /** The member under which a voucher keeps the name of a list's choice. */
 export const nameKeyOf = (key: string) => `${key}Desc`
 
-/** A voucher as it is read: its choices by their names, and nothing for the servers' words for "none". */
+/** A voucher as it is read: its choices by their names, as an id says nothing, and nothing for the servers' words for "none". */
 export function voucherInWords(voucher: Voucher): Voucher {
-  const wordsOf = (key: string) =>
-    voucher[nameKeyOf(key)] ||
-    (voucher[key] === '0' && bankField(key).kind === 'list' ? '' : voucherValue(voucher, key))
+  const isId = (key: string) => bankField(key).kind === 'list' && /^\d+$/.test(voucher[key] ?? '')
+  const wordsOf = (key: string) => voucher[nameKeyOf(key)] || (isId(key) ? '' : voucherValue(voucher, key))
   const words = Object.fromEntries(Object.keys(voucher).map(key => [key, wordsOf(key)]))
   return { BillMonth: words.ClaimMonth, ...words }
 }

@@ -366,6 +366,14 @@ test.each([
   },
 )
 
+test('a list that doesn’t come with the others is asked for by itself', async () => {
+  await startCtc('DEMO', 'Equipment', {
+    prepare: suite => suite.alter('fillAllDropDowns', () => ({ Table1: null })),
+  })
+  await fill({ 'Sub Category': 'Replacement' })
+  await fill({ 'Asset type': 'Tablet', 'Payment source': 'Company card' })
+})
+
 test('NEXT: a draft’s relation is chosen once its list is there', async () => {
   const { suite } = await startNctc('NEXT', 'Dependant Care')
   await add({ 'Relation type': 'Daughter', 'Claim date': '2026-12-05', 'Bill amount': '2400' })

@@ -50,17 +50,21 @@ export function getLists(keys: string[], question: ClaimListQuestion, source: Ma
   const singles = new Map<SingleMaster, Promise<Choice[]>>()
   let combined: ReturnType<typeof fillAllDropDowns> | undefined
 
+  function getSingle(single: SingleMaster) {
+    if (!singles.has(single)) singles.set(single, getMaster(single, question))
+    return singles.get(single)!
+  }
+
   async function getList(key: string): Promise<Choice[]> {
     const { single, flags, rows = flags?.[0] } = claimMasters[key]!
-    if (single && isSingle(key)) {
-      if (!singles.has(single)) singles.set(single, getMaster(single, question))
-      return singles.get(single)!
-    }
+    if (single && isSingle(key)) return getSingle(single)
     combined ??= fillAllDropDowns(
       question,
       keys.filter(other => !isSingle(other)),
     )
-    return (await combined).Table1.filter(({ Master }) => Master === rows)
+    const choices = (await combined).Table1.filter(({ Master }) => Master === rows)
+    // Not every server sends each list with the others.
+    return single && !choices.length ? getSingle(single) : choices
   }
 
   return Object.fromEntries(keys.filter(key => claimMasters[key]).map(key => [key, getList(key)]))

@@ -8,7 +8,7 @@ import { Form } from '#ui/form'
 import { type Currency, sum, typedAmount, zero } from '#ui/money'
 import { numeric } from '#ui/numeric'
 import { noDocument } from '#ui/storedAttachment'
-import { bankField, nameKeyOf, voucherInWords } from '../../bank/fields'
+import { bankField, voucherInWords } from '../../bank/fields'
 import { labelledAmount } from '../../bank/read/claimParts'
 import { downloadBill } from '../../core/bills'
 import { fieldValues } from '../../core/fieldControls'
@@ -59,12 +59,8 @@ export class LineCard implements EnteredLine {
     const { line } = this
     const { voucher, ClaimTypeID, ClaimSubTypeID, ForeignCurrencyCode, BillAmount } = line
     const rate = foreignRateOf(line)
-    // An id without its name says nothing, and a foreign bill is no sum of rupees.
-    const readable = this.#fields.filter(
-      ({ key, kind }) =>
-        !(kind === 'list' && !voucher[nameKeyOf(key)] && /^\d+$/.test(voucher[key] ?? '')) &&
-        !(rate && ['BillAmount', 'ExchangeRate'].includes(key)),
-    )
+    // A foreign bill is no sum of rupees.
+    const readable = this.#fields.filter(({ key }) => !(rate && ['BillAmount', 'ExchangeRate'].includes(key)))
     const onDownload = (name: string) =>
       downloadBill(name, { ClaimTypeID, ClaimSubTypeID, ClaimID: this.#claimId }, noBill)
     const others = {

@@ -3,7 +3,7 @@ import { typed } from '#tests/typed'
 import { amount } from '#ui/money'
 import type { Voucher } from '../../core/vouchers'
 import { faultsIn } from '../../form/checks'
-import { bankField, readFields } from '../fields'
+import { bankField, readFields, voucherInWords } from '../fields'
 import type { SubModuleData } from '../setUp.server'
 import { excludedAmount, pricedAmounts } from './amounts'
 import { validatesInputes } from './checks'
@@ -173,4 +173,13 @@ test.each([
   ['0.00', 'CGST'],
 ])('of a voucher with %s payable the tax is read as %s', (PayableAmount, label) => {
   expect(readFields([bankField('CGST')], { PayableAmount })).toMatchObject([{ label }])
+})
+
+test('a choice is read by its name, and left out where only its id is known', () => {
+  const voucher = { ServiceName: '2', NameOfItem: '21', NameOfItemDesc: 'Tablet computer', BillNo: '12' }
+  expect(voucherInWords(voucher)).toMatchObject({
+    ServiceName: '',
+    NameOfItem: 'Tablet computer',
+    BillNo: '12',
+  })
 })

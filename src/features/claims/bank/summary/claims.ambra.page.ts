@@ -148,27 +148,21 @@ export default class ExpenseSummary extends View<ClaimWanted> {
     })
   }
 
-  private figures({
-    totalClaims,
-    claimedAmount,
-    approvedAmount,
-    pendingAmount,
-    rejectedAmount,
-  }: YearSummary) {
+  private figures({ totalClaims, claimedAmount, ...others }: YearSummary) {
+    const values = {
+      Approved: claimMoney(others.approvedAmount),
+      Pending: claimMoney(others.pendingAmount),
+      Rejected: claimMoney(others.rejectedAmount),
+    }
+    const total = claimMoney(claimedAmount)
+    if (!total && !Object.values(values).some(Boolean)) return html``
     const title = `${t('Claimed in')} ${this.listedYear}`
     return html`<section class="card card-body gap-3" aria-label=${title}>
       <div>
         <small>${title}${totalClaims ? ` · ${totalClaims} ${t(totalClaims === 1 ? 'claim' : 'claims')}` : nothing}</small>
-        <div class="big">${claimMoney(claimedAmount) || '–'}</div>
+        <div class="big">${total || '–'}</div>
       </div>
-      ${facts(
-        {
-          Approved: claimMoney(approvedAmount),
-          Pending: claimMoney(pendingAmount),
-          Rejected: claimMoney(rejectedAmount),
-        },
-        { missing: '–' },
-      )}
+      ${facts(values)}
     </section>`
   }
 
