@@ -34,7 +34,7 @@ export const personRow = ({ fullName, employeeCode, designation, photo }: Somebo
   <div class="item p-0">
     ${avatar(fullName, faceOf(employeeCode, photo))}
     <span>
-      <b>${fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || employeeCode || '-'}</b>
+      <b>${fullName && employeeCode ? `${fullName} (${employeeCode})` : fullName || '-'}</b>
       <small>${designation}</small>
     </span>
   </div>`
