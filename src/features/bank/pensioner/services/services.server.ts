@@ -22,10 +22,13 @@ const webAddress = map(text, written => {
   return /^[\w-]+(\.[\w-]+)+(\/|$)/.test(address) ? `https://${address}` : ''
 })
 
-const consentDetails = record({
-  isConsentGiven: yes,
-  agencies: rowsWith('agencyName', record({ agencyName: text, webUrl: webAddress })),
-})
+/** Its website names an agency that has no other name. */
+const agency = map(record({ agencyName: text, webUrl: webAddress }), ({ agencyName, webUrl }) => ({
+  agencyName: agencyName || webUrl.replace(/^https?:\/\/(www\.)?|\/.*$/g, ''),
+  webUrl,
+}))
+
+const consentDetails = record({ isConsentGiven: yes, agencies: rowsWith('agencyName', agency) })
 export type ConsentDetails = Read<typeof consentDetails>
 
 export const getConsentDetails = () => pensionerService.get('consentDetail', undefined, consentDetails)

@@ -68,10 +68,10 @@ test('every consent leads to the agencies, also on later openings', async () => 
 
   suite.alter('consentDetail', ({ agencies }) => {
     agencies[0].webUrl = 'javascript:alert(1)'
-    agencies[1].webUrl = 'www.bluekite.example/book'
+    agencies[1] = { webUrl: 'www.bluekite.example/book' }
   })
   await button(/^Flight booking/).click()
-  await button('Blue Kite Holidays').click()
+  await button('bluekite.example').click()
   expect(fakeDevice.opened.at(-1)).toBe('https://www.bluekite.example/book')
   await expect.element(button('Sahyadri Travels')).not.toBeInTheDocument()
 })

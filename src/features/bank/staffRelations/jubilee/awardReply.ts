@@ -1,4 +1,5 @@
 import { repeat } from 'lit/directives/repeat.js'
+import { dotted } from '#base/lines'
 import { type AnyView, html, t } from '#frame/view'
 import { asGiven, type Id } from '#server/read'
 import { select } from '#ui/choices'
@@ -78,7 +79,7 @@ export class AwardReply {
     const items = this.#items.value?.map(({ itemId, itemName }) => ({ value: itemId, label: itemName }))
     const states = this.#states.value?.map(({ stateName, gstin }) => ({
       value: gstin,
-      label: `${stateName} · ${gstin}`,
+      label: dotted(stateName, gstin),
     }))
     const slabs = this.#slabs.value?.map(({ gstSlab }) => ({ value: `${gstSlab}`, label: `${gstSlab} %` }))
     const gst = gstOf(line)

@@ -119,7 +119,10 @@ export const cancelBooking = (
     'cancelBooking',
     cancellation,
     whole(messageOf),
-    seenBy(async () => (await getBookingDetailsById(cancellation.bookingId)).statusId === cancelled),
+    seenBy(async () => {
+      const { statusId } = await getBookingDetailsById(cancellation.bookingId)
+      return statusId === undefined ? undefined : statusId === cancelled
+    }),
   )
 
 const outcome = map(reply(asIs), ({ code, data, message }) => ({ isSaved: code === 1 && !!data, message }))

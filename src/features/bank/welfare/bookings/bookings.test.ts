@@ -243,12 +243,16 @@ test('a change of dates whose answer got lost shows in the booking below', async
   await expect.element(page.getByRole('dialog', { name: 'Booking 521' })).toHaveTextContent('10 Jan 2027')
 })
 
-test('a cancellation whose answer got lost is done', async () => {
+test.each([
+  ['is done', (booking: object) => booking, 'The booking is cancelled.'],
+  ['is left to the user where no status comes', () => ({}), 'check whether it has arrived'],
+])('a cancellation whose answer got lost %s', async (_, alter, text) => {
   const { suite } = await openWelfare('P1001')
   await openBooking(521)
   await confirmed('Cancel booking')
   await expect.element(button('Verify')).toBeVisible()
+  suite.alter('getBookingDetailsById', alter)
   suite.trouble('cancelBooking', { isLost: true })
   await verify('123456')
-  await told('The booking is cancelled.')
+  await told(text)
 })
