@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser'
 import { aborted, RequestError } from '#server/errors'
 import { openApp } from '#tests/openApp'
 import { button } from '#tests/taps'
+import { longList } from '#ui/longList'
 import { currentPage, navigate } from './pages'
 import { showThirdPopup } from './popups'
 import { loadScreen } from './screens'
@@ -39,6 +40,10 @@ afterEach(() => vi.restoreAllMocks())
 test.for([
   ['at once', fail],
   ['in a row of a list', () => html`<ul>${repeat([1], fail)}</ul>`],
+  [
+    'in a row far down a list',
+    () => longList(Array(99).fill('Row'), (_, row) => (row < 70 ? html`<p>Row</p>` : fail())),
+  ],
 ] as const)('a page whose drawing throws %s says so, and Retry makes it anew', async ([, draw]) => {
   await openApp({ as: 'E1001', route: 'settings' })
   const errors = reported()

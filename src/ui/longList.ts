@@ -4,6 +4,7 @@ import type { ChildPart } from 'lit/directive.js'
 import { type Ref, ref } from 'lit/directives/ref.js'
 import { repeat } from 'lit/directives/repeat.js'
 import { keepFocus } from '#frame/focus'
+import type { AnyView } from '#frame/view'
 
 /** Fills whole rows of a grid with two, three or four columns. */
 const partSize = 12
@@ -53,7 +54,11 @@ function drawWaiting() {
     keepFocus(() => {
       for (const part of parts) {
         const end = start + (part.rank ? turn.near : turn.far)
-        part.draw(end)
+        try {
+          part.draw(end)
+        } catch (error) {
+          part.fail(error)
+        }
         if (performance.now() > end) break
       }
     })
@@ -78,6 +83,8 @@ class LatePart extends AsyncDirective {
   isNear = true
   isSeen = false
   #place?: HTMLElement
+  #view?: AnyView
+  #failure?: { error: unknown }
   #rows!: Rows
   /** The rows that stand there, by their keys. */
   #drawn: unknown[] = []
@@ -93,6 +100,8 @@ class LatePart extends AsyncDirective {
   }
 
   override update(part: ChildPart, [rows]: [Rows]) {
+    if (this.#failure) throw this.#failure.error
+    this.#view = part.options?.host as AnyView
     this.#rows = rows
     this.#done = 0
     if (!rows.part) isNewList = !this.#place
@@ -141,6 +150,13 @@ class LatePart extends AsyncDirective {
     const { length } = this.#rows.keys
     do this.setValue(this.#upTo(Math.min(length, Math.max(this.#done + 1, this.#done ? 0 : this.#known))))
     while (this.#done < length && performance.now() < end)
+  }
+
+  /** Its view is drawn once more, and shows the failed state as for any row. */
+  fail(error: unknown) {
+    waiting.delete(this)
+    this.#failure = { error }
+    this.#view?.requestUpdate()
   }
 
   see(note: 'isNear' | 'isSeen', isIt: boolean) {
