@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fakeDevice } from '#device/fake'
 import { wallOf } from '#suite/company/wall/samples'
@@ -57,6 +57,18 @@ test('category, group and author filter together, on every page; one’s own pos
   await expect.element(postCard('canteen garden')).toBeVisible()
   await expect.element(tab(/^My posts/)).toHaveTextContent('14')
   await expect.element(button('Filters')).toBeVisible()
+})
+
+test('a tap plays a video, and gives it its controls', async () => {
+  await openWall('E1002')
+  const post = postCard('A short greeting')
+  await expect.element(post).toBeInTheDocument()
+  const video = post.element().querySelector('video')!
+  const play = vi.spyOn(video, 'play')
+  await button('Play video', post).click()
+  await expect.poll(() => document.activeElement).toBe(video)
+  expect(video.controls).toBe(true)
+  expect(play).toHaveBeenCalledOnce()
 })
 
 test('a reader zooms, likes, bookmarks, comments, downloads and reports', async () => {

@@ -8,8 +8,9 @@ import { fileNameIn } from '#ui/documents'
 import { avatar, faceOf } from '#ui/person'
 import { downloadOf } from '#ui/storedAttachment'
 import { actionsFor, showMenu, toggleBookmark, toggleLike } from './actions'
-import { carousel, videoPlayer } from './carousel'
+import { carousel } from './carousel'
 import { eventNameOf, type WallPost } from './post.server'
+import { wallVideo } from './wallVideo'
 import { zoomPicture } from './zoomPicture'
 
 type Part = TemplateResult | typeof nothing
@@ -51,7 +52,7 @@ function media(post: WallPost) {
   return carousel(
     post.postURL.map(({ isVideo, fileName }, index) =>
       isVideo
-        ? html`<div class="wall-slide">${videoPlayer(fileName)}</div>`
+        ? wallVideo(fileName)
         : zoomPicture({ address: fileName, label: `${t('Picture')} ${index + 1}`, onDoubleTap }),
     ),
   )

@@ -2,11 +2,11 @@ import '../wall.css'
 import { html, nothing, type TemplateResult, t } from '#frame/view'
 
 /** A player that stands at the video's first frame. */
-export const videoPlayer = (address: string) =>
+export const videoPlayer = (address: string, hasControls = true) =>
   html`<video
     src="${address}#t=0.1"
     aria-label=${t('Video')}
-    controls
+    ?controls=${hasControls}
     controlslist="nodownload"
     playsinline
     preload="metadata"
