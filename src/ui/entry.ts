@@ -71,8 +71,12 @@ function read(box: Box, typing?: Typing): [value: string, fault?: string] {
   return [value, (box.value && typing?.fault?.(value || box.value)) || undefined]
 }
 
-/** The id of the box in which somebody is typing another date or time, which its form doesn't know yet. */
-export const typedAnew = () => (typedIn && read(typedIn)[0] !== typedOver ? typedIn.id : undefined)
+/** The id of the box in which somebody is typing another date or time, whole or not, which its form doesn't know yet. */
+export function typedAnew() {
+  if (!typedIn) return
+  const [value, fault] = read(typedIn)
+  return fault || value !== typedOver ? typedIn.id : undefined
+}
 
 /** Holds the text to the rule, and leaves the caret where the user is writing. */
 function hold(box: Box, { value, typing }: Entry) {

@@ -26,6 +26,8 @@ interface Options {
    * record's own, such as "award 12", and nobody asks. Another name shows another record's values.
    */
   keepAs?: () => string | undefined
+  /** The record's name, where its first save changes what the screen is given. */
+  as?: () => string
   /** A search or a filter, which nobody minds to lose. */
   isSearch?: boolean
   /** What the user is told who would leave it unsent, where that isn't plain. */
@@ -154,7 +156,7 @@ export class Form<Values extends object> {
 
   /** Whether the user has entered something that would be lost with the form. */
   get isUnsent() {
-    const isEntered = this.#isEntered || this.#names.has(typedAnew() ?? '')
+    const isEntered = this.#isEntered || this.#unread.length > 0 || this.#names.has(typedAnew() ?? '')
     return isEntered && !this.#options.isSearch && !this.#host.isBroken
   }
 
@@ -166,11 +168,17 @@ export class Form<Values extends object> {
     return this.#options.loss?.()
   }
 
+  /** The boxes with what can't be their value, such as half a date. */
+  get #unread() {
+    return unreadIn(this.#host).flatMap(([box]) => (this.#names.has(box.id) ? [box] : []))
+  }
+
   get #isEntered() {
     return (this.#isStored || this.isChanged) && differs(this.#values, this.#safe)
   }
 
   letGo() {
+    this.#unread.forEach(clear)
     this.#safe = this.#values
     this.#keep()
   }
@@ -199,7 +207,7 @@ export class Form<Values extends object> {
 
   /** Goes back to the start, with no fault shown. The values given, such as a stored record's, are the new start. */
   reset(values?: Partial<Values>) {
-    for (const [box] of unreadIn(this.#host)) if (this.#names.has(box.id)) clear(box)
+    this.#unread.forEach(clear)
     this.#values = this.#start = this.#safe = { ...this.#start, ...values }
     this.#shown = {}
     this.#isStored = false
@@ -220,7 +228,7 @@ export class Form<Values extends object> {
   #takeKept() {
     const name = this.#keepAs()
     if (!this.#standsAt && !this.#options.isSearch) {
-      this.#standsAt = `${placeOfView(this.#host)}, form ${this.#number}`
+      this.#standsAt = `${this.#options.as?.() ?? placeOfView(this.#host)}, form ${this.#number}`
       if (name === undefined) this.#isBack = this.#restore()
     }
     if (name === this.#keptAs) return
@@ -254,8 +262,11 @@ export class Form<Values extends object> {
   }
 
   get #changed() {
+    // What a choice has emptied isn't as on record.
     const changed = Object.entries(this.#values).filter(([name, value]) =>
-      [this.#start, this.#safe].some(known => !isSameValue(value, known[name as keyof Values])),
+      [this.#start, this.#safe].some(
+        known => !(name in known) || !isSameValue(value, known[name as keyof Values]),
+      ),
     )
     return Object.fromEntries(changed) as Partial<Values>
   }

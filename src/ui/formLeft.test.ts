@@ -79,7 +79,10 @@ test.for<[way: string, go: () => unknown, to: string]>([
   }
 })
 
-test('a date that is still being typed counts as entered', async () => {
+test.each([
+  ['a date that is still being typed', '01152027', '2027-01-15'],
+  ['half a date', '0115', ''],
+])('%s counts as entered', async (_, keys, value) => {
   class Dating extends View {
     form = new Form(this, { day: '' })
 
@@ -90,10 +93,13 @@ test('a date that is still being typed counts as entered', async () => {
   await showView(Dating, { as: 'E1001', route: 'holiday_list' })
   const day = page.getByLabelText('Day')
   await day.click({ position: { x: 20, y: 30 } })
-  await userEvent.keyboard('01152027')
-  backButtonHandler()
-  await stay()
-  await expect.element(day).toHaveValue('2027-01-15')
+  await userEvent.keyboard(keys)
+  // Once it is being typed, and once the field is left.
+  for (let turns = 0; turns < 2; turns++) {
+    backButtonHandler()
+    await stay()
+    await expect.element(day).toHaveValue(value)
+  }
   backButtonHandler()
   await leave()
   await expect.element(day).not.toBeInTheDocument()
@@ -285,6 +291,14 @@ test('a form that is kept waits for the return to its record, until it is sent',
   reopen()
   await expect.element(note).toHaveValue('')
   popupsClose()
+})
+
+test('what a choice has emptied comes back empty', async () => {
+  class Blank extends View {}
+  const { view } = await showView(Blank, { as: 'E1001' })
+  const open = () => new Form(view, {} as Record<string, string>, undefined, { keepAs: () => 'address' })
+  open().set({ city: 'Goa', village: '' })
+  expect(open().values).toEqual({ city: 'Goa', village: '' })
 })
 
 test.each([
