@@ -7,7 +7,7 @@ import type { AnyView, View } from '#frame/view'
  *
  *     @staying @state() private tab = ''
  */
-export function staying(prototype: View, name: string) {
+export function staying(prototype: AnyView, name: string) {
   const Screen = prototype.constructor as typeof View
   Screen.addInitializer(screen => {
     const fields = screen as unknown as Record<string, unknown>

@@ -13,6 +13,7 @@ import { Following } from '#ui/following'
 import { icon } from '#ui/icon'
 import { amount } from '#ui/money'
 import { emptyState, Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { approvalHierarchy } from '../../bank/approvalHierarchy'
 import { getClaimsApproverList } from '../../bank/approvers.server'
 import { Disclaimers, disclaimerSet } from '../../bank/disclaimers'
@@ -45,7 +46,7 @@ const higherScaleNote =
 
 /** The entertainment allowance, which is claimed month by month. */
 export default class EntertainmentClaim extends View<{ options: string }> {
-  @state() private subTypeId?: string
+  @staying @state() private subTypeId?: string
   private isSubmit: '0' | '1' = '0'
 
   private selection = new AddressedClaim(this, 'claim_entertainment')
@@ -85,7 +86,7 @@ export default class EntertainmentClaim extends View<{ options: string }> {
     this.signal.throwIfAborted()
     const { detail, voucher } = opened.stored ?? {}
     if (opened.block) tell(opened.block, 'Alert')
-    this.subTypeId = voucher?.ClaimSubTypeID
+    this.subTypeId ??= voucher?.ClaimSubTypeID
     this.choice.form.reset({ month: detail?.Date ?? '', scaleID: detail?.scaleID ?? '' })
     this.fields.start(voucher)
     return opened

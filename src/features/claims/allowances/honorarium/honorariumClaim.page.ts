@@ -9,6 +9,7 @@ import { Form } from '#ui/form'
 import { icon } from '#ui/icon'
 import { numeric } from '#ui/numeric'
 import { section } from '#ui/section'
+import { staying } from '#ui/staying'
 import { labelledAmount } from '../../bank/read/claimParts'
 import { claimMoney, decimals } from '../../core/money'
 import { ClaimAttachment } from '../attachment'
@@ -50,7 +51,7 @@ const forAmounts = { inputMode: 'decimal', typing: numeric({ whole: 7, decimals 
 
 /** The honorarium and the fees of a course that was approved. */
 export default class HonorariumClaim extends View<{ options: string }> {
-  @state() private course?: HonorariumCourse
+  @staying @state() private course?: HonorariumCourse
 
   private selection = new AddressedClaim(this, 'claim_honorarium')
   private surroundings = new Surroundings(this, this.selection, 'claimType')

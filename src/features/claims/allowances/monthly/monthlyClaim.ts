@@ -68,7 +68,8 @@ export class MonthlyClaim {
     )
     this.#figures = new Following(
       host,
-      () => this.#month && { ...this.#configuration.value!, date: this.#month.Date },
+      () =>
+        this.#configuration.value && this.#month && { ...this.#configuration.value, date: this.#month.Date },
       async (question, signal) => this.#admit(await getMonthFigures(question, signal), signal),
       { isOnce: true },
     )

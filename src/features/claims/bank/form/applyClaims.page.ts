@@ -3,6 +3,7 @@ import { trackView } from '#device/analytics'
 import { askBeforeLoss } from '#frame/entered'
 import { prefetch } from '#frame/screens'
 import { view } from '#frame/slot'
+import { stays } from '#frame/unsent'
 import { html, nothing, t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { emptyState, Fetched } from '#ui/states'
@@ -54,6 +55,12 @@ export default class ApplyClaims extends View<{ options: string }> {
   private async open() {
     const claim = await openClaim(this.options.options)
     askBeforeLoss(this, claim)
+    stays<string>(this, 'type', {
+      get: () => claim.typeId,
+      set: id => {
+        claim.typeId = id
+      },
+    })
     keepVouchers(this, claim)
     return claim
   }

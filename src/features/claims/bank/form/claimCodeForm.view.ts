@@ -8,6 +8,7 @@ import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
 import { select } from '#ui/choices'
 import { Following } from '#ui/following'
 import { Fetched } from '#ui/states'
+import { staying } from '#ui/staying'
 import { downloadBill } from '../../core/bills'
 import type { ClaimInHand } from '../../core/claimInHand'
 import { claimMoney } from '../../core/money'
@@ -17,7 +18,7 @@ import { filledOf, type Voucher, vouchersTotal } from '../../core/vouchers'
 import { approvalHierarchy } from '../approvalHierarchy'
 import { getClaimsApproverList } from '../approvers.server'
 import { Disclaimers, disclaimerSet } from '../disclaimers'
-import type { BankSubType, ClaimSetUp } from '../setUp.server'
+import type { ClaimSetUp } from '../setUp.server'
 import { CodeClaim } from './codeClaim'
 import { isClaimDateBefore } from './dates'
 import { submitVouchers } from './submitVouchers'
@@ -41,9 +42,9 @@ const { errorTitle } = textMessages.messageTitle
 
 /** The bank's claim form, as the claim's code shapes it: a page's whole content. Another type gets another view. */
 export default class ClaimCodeForm extends View<Options> {
-  @state() private subType!: BankSubType
-  /** Set while a voucher is entered. */
-  @state() private entry?: { stored?: Voucher; start?: Voucher }
+  @staying @state() private subTypeId?: string
+  /** Set while a voucher is entered: one of the claim's, by its place there, or a new one and what it starts with. */
+  @staying @state() private entry?: { index?: number; start?: Voucher }
   private codeClaim!: CodeClaim
   private isSubmit: ClaimSave['IsSubmit'] = '0'
 
@@ -66,7 +67,7 @@ export default class ClaimCodeForm extends View<Options> {
     if (this.hasUpdated) return
     const { claim, setUp } = this.options
     this.codeClaim = new CodeClaim(this, claim, setUp)
-    this.subType = this.subTypeOf(claim.vouchers[0]?.ClaimSubTypeID) ?? setUp.subTypes[0]!
+    this.subTypeId ??= claim.vouchers[0]?.ClaimSubTypeID
     if (!claim.vouchers.length) this.entry = {}
   }
 
@@ -74,16 +75,21 @@ export default class ClaimCodeForm extends View<Options> {
     return this.codeClaim.open()
   }
 
-  private subTypeOf(id?: string) {
-    return this.options.setUp.subTypes.find(({ claimSubTypeId }) => claimSubTypeId === id)
+  private get subType() {
+    const { subTypes } = this.options.setUp
+    return subTypes.find(({ claimSubTypeId }) => claimSubTypeId === this.subTypeId) ?? subTypes[0]!
+  }
+
+  /** The claim's voucher that is changed. */
+  private get stored() {
+    return this.options.claim.vouchers[this.entry?.index ?? -1]
   }
 
   private chooseSubType = (id: string) => {
     const { claim } = this.options
-    const stored = this.entry?.stored
-    claim.typed = { ...filledOf(stored), ...claim.typed }
-    this.subType = this.subTypeOf(id)!
-    this.entry &&= { stored }
+    claim.typed = { ...filledOf(this.stored), ...claim.typed }
+    this.subTypeId = id
+    this.entry &&= { index: this.entry.index }
     this.codeClaim.refusals.lift()
     return this.codeClaim.refusals.check()
   }
@@ -93,12 +99,12 @@ export default class ClaimCodeForm extends View<Options> {
     this.querySelector(`#${id}`)?.scrollIntoView({ block: 'start', behavior: 'smooth' })
   }
 
-  private enterVoucher(stored?: Voucher) {
+  private enterVoucher(index?: number) {
     const { claim, setUp } = this.options
     claim.typed = undefined
     const last = claim.vouchers.at(-1)
-    this.subType = this.subTypeOf(stored?.ClaimSubTypeID) ?? this.subType
-    this.entry = stored ? { stored } : { start: last && startAfter(last, setUp.subModuleData) }
+    this.entry = index === undefined ? { start: last && startAfter(last, setUp.subModuleData) } : { index }
+    this.subTypeId = this.stored?.ClaimSubTypeID ?? this.subTypeId
     this.scrollToPart('claimEntry')
   }
 
@@ -111,8 +117,8 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   private applyDraftClaims = (voucher: Voucher) => {
+    const { stored } = this
     const { claim } = this.options
-    const stored = this.entry?.stored
     claim.vouchers = stored
       ? claim.vouchers.map(one => (one === stored ? voucher : one))
       : [...claim.vouchers, voucher]
@@ -189,7 +195,7 @@ export default class ClaimCodeForm extends View<Options> {
         html`${cardValues(voucher, this.fields.value?.[index] ?? [], name => downloadBill(name, claim.named(voucher.ClaimSubTypeID)))}
         ${outcomeOf(voucher, claim.status)}`,
         isOpen
-          ? { onEdit: () => this.enterVoucher(voucher), onDelete: () => this.deleteVoucher(voucher) }
+          ? { onEdit: () => this.enterVoucher(index), onDelete: () => this.deleteVoucher(voucher) }
           : undefined,
       )
     return html`
@@ -220,7 +226,7 @@ export default class ClaimCodeForm extends View<Options> {
   }
 
   override render(): TemplateResult {
-    const { codeClaim, subType, entry } = this
+    const { codeClaim, subType, entry, stored } = this
     const { refusals, claim } = codeClaim
     const onCancel = claim.vouchers.length ? this.closeEntry : undefined
     return html`
@@ -229,7 +235,7 @@ export default class ClaimCodeForm extends View<Options> {
         ${
           entry
             ? html`<div id="claimEntry" class="claim-entry">
-                ${keyed(entry, view('claimCodeEntry', { codeClaim, subType, ...entry, onDone: this.applyDraftClaims, onCancel }))}
+                ${keyed(entry, view('claimCodeEntry', { codeClaim, subType, stored, start: entry.start, onDone: this.applyDraftClaims, onCancel }))}
               </div>`
             : nothing
         }
