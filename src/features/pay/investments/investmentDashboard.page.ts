@@ -14,6 +14,7 @@ import {
   currentDeclaration,
   investments,
   isClosed,
+  keepDraft,
   openDraft,
   refreshDeclaration,
   refreshPeriod,
@@ -90,6 +91,11 @@ export default class InvestmentDashboard extends View {
   private store = investments().watch(this)
   private fresh = new Fetched(this, () => refreshDeclaration(quiet))
   private period = new Fetched(this, refreshPeriod)
+
+  constructor() {
+    super()
+    keepDraft(this)
+  }
 
   private overview() {
     const declaration = currentDeclaration()

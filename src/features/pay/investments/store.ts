@@ -1,6 +1,7 @@
 import { financialYear, today } from '#base/days'
 import { Shared } from '#base/shared'
 import { sessionVars } from '#base/vars'
+import { stays } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { type Asked, quiet } from '#server/servers'
 import { Fetched } from '#ui/states'
@@ -39,6 +40,19 @@ export function openDraft(): DeclarationDraft {
   const { draft, draftYear } = investments().value
   return isClosed() || draftYear !== shownYear() ? {} : draft
 }
+
+/** What was declared and not sent waits for the user's return, whatever they look at meanwhile. */
+export const keepDraft = (host: AnyView) =>
+  stays<Pick<Investments, 'draft' | 'draftYear'>>(host, 'draft', {
+    as: () => 'investments',
+    isEntered: true,
+    isKept: true,
+    get() {
+      const { draft, draftYear } = investments().value
+      return hasChanges(draft) ? { draft, draftYear } : undefined
+    },
+    set: held => investments().set(held),
+  })
 
 /** Changes were made that were not sent in time. */
 export const isTooLate = () => hasChanges(investments().value.draft) && !hasChanges(openDraft())

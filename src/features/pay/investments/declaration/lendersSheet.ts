@@ -7,6 +7,7 @@ import { facts } from '#ui/facts'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import { wholeAmountInput } from '../amountInput'
 import { panInput } from '../payeeInputs'
 import { figureNames, type InvestmentType, type Lender, lender } from '../records'
@@ -23,7 +24,7 @@ const noLender = lender({})
 /** The lenders of one investment type, with a form that adds one or changes one. They are kept in the draft. */
 export abstract class LendersSheet<Options> extends View<Options> {
   /** The position of the lender that is in the form. */
-  @state() private editing?: number
+  @staying @state() private editing?: number
   private form = new Form(this, noLender, lenderFaults)
 
   protected abstract get subject(): {
@@ -37,6 +38,10 @@ export abstract class LendersSheet<Options> extends View<Options> {
   constructor() {
     super()
     investments().watch(this)
+  }
+
+  override init() {
+    if (this.editing !== undefined) this.form.reset(this.lenders[this.editing])
   }
 
   private get lenders() {
