@@ -63,6 +63,9 @@ export default class ChangeTheme extends View {
 
   override init() {
     trackView('setings_page')
+    // One that was not saved may have come back.
+    this.start(this.form.values.theme)
+    applyTheme(this.edited)
   }
 
   /** What was not saved ends with the page. */
@@ -71,11 +74,14 @@ export default class ChangeTheme extends View {
   }
 
   private load() {
-    const { themeChanges = {}, ...record } = storedTheme() ?? {}
+    this.start(storedTheme())
+    this.form.reset({ theme: this.edited })
+  }
+
+  private start({ themeChanges = {}, ...record }: ThemeRecord = {}) {
     this.record = record
     this.layers = Object.keys(themeChanges).length ? [{ name: 'stored', colors: themeChanges }] : []
     this.preset = undefined
-    this.form.reset({ theme: this.edited })
   }
 
   private get edited(): ThemeRecord {

@@ -6,17 +6,18 @@ import { navigate, releasePage } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
 import { askLogout } from '#session/askLogout'
 import { logoutApp } from '#session/logout'
 import { radios } from '#ui/choices'
 import { viewDocument } from '#ui/documents'
+import { Form } from '#ui/form'
 import { Fetched } from '#ui/states'
 import {
+  type Acceptance,
   acceptCodeOfConduct,
   type CocDocument,
-  type ConductFamilyMember,
   getCodeOfConductDownload,
   getDafaultData,
 } from './codeOfConduct.server'
@@ -61,8 +62,7 @@ async function download(document: CocDocument) {
 
 /** Where an employee declares to follow the company's code of conduct, before anything else opens. */
 export default class CodeOfConduct extends View {
-  @state() private answer?: 'yes' | 'no'
-  @state() private members: ConductFamilyMember[] = []
+  private form = new Form<Partial<Acceptance>>(this, { Answer: undefined, FamilyMembers: [] })
 
   private declaration = new Fetched(
     this,
@@ -83,11 +83,15 @@ export default class CodeOfConduct extends View {
   }
 
   private get namesFamily() {
-    return this.answer === 'yes' && !!this.declaration.value?.configAndDesc.FamilyMember
+    return this.form.values.Answer === 'yes' && !!this.declaration.value?.configAndDesc.FamilyMember
+  }
+
+  private get members() {
+    return this.form.values.FamilyMembers ?? []
   }
 
   private get isComplete() {
-    return !!this.answer && (!this.namesFamily || this.members.length > 0)
+    return !!this.form.values.Answer && (!this.namesFamily || this.members.length > 0)
   }
 
   private async addRemoveMembers() {
@@ -96,16 +100,18 @@ export default class CodeOfConduct extends View {
       !(await confirm({ title: t(messages.discardAllmembers), btnText: t('Choose again') }))
     )
       return
-    this.members = []
-    this.members = (await showPopup('selectMembersPopup', { title: t(messageTitle.selectMembers) })) ?? []
+    this.form.set({ FamilyMembers: [] })
+    const FamilyMembers = await showPopup('selectMembersPopup', { title: t(messageTitle.selectMembers) })
+    this.form.set({ FamilyMembers })
   }
 
   private async acceptAgreement() {
     if (!(await confirm({ title: t(messageTitle.selfDeclaration), btnText: t('Okay') }))) return
     const reply = await acceptCodeOfConduct({
-      Answer: this.answer!,
+      Answer: this.form.values.Answer!,
       FamilyMembers: this.namesFamily ? this.members : [],
     })
+    this.form.letGo()
     goHome(
       reply.isSaved
         ? undefined
@@ -141,16 +147,12 @@ export default class CodeOfConduct extends View {
   private question(text: string) {
     return html`
       ${radios({
-        id: 'cocAnswer',
         label: text || t('Do you follow the code of conduct?'),
-        value: this.answer,
         choices: [
           { value: 'yes', label: t('Yes') },
           { value: 'no', label: t('No') },
         ],
-        onChange: answer => {
-          this.answer = answer
-        },
+        ...this.form.bind('Answer'),
       })}
       ${
         this.namesFamily

@@ -6,6 +6,7 @@ import { chosenPerson } from '#ui/chosenPerson'
 import { PersonSearch } from '#ui/personSearch'
 import { checkReadable } from '#ui/sending'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import { type ConductFamilyMember, getCocEmpList } from './codeOfConduct.server'
 
 declare global {
@@ -24,7 +25,7 @@ function personOf(text: string) {
 
 /** Lets the user name colleagues of the same family, and how they are related. */
 export default class SelectMembers extends View<{ title: string }, ConductFamilyMember[]> {
-  @state() private members: ConductFamilyMember[] = []
+  @staying @state() private members: ConductFamilyMember[] = []
 
   private search = new PersonSearch(
     this,

@@ -73,13 +73,14 @@ export class Enrolment {
     this.dependants = ofPolicy(dependentData)
     this.categories = ofPolicy(async () => (asks().hasCategory ? getCategoryList() : []))
     this.vendors = ofPolicy(async id => (asks().hasVendor ? getEPharmacyVendorList(id) : []))
-    this.address = new Form(host, noAddress, addressFaults)
+    const as = () => `policy ${host.options.policyId}`
+    this.address = new Form(host, noAddress, addressFaults, { as })
     this.place = new PlaceFields(host, this.address, {
       countries: getCountriesList,
       states: getStatesList,
       cities: getCitiesList,
     })
-    this.cover = new Form(host, noCover, cover => coverFaults(cover, this.offers), { isEager: true })
+    this.cover = new Form(host, noCover, cover => coverFaults(cover, this.offers), { as, isEager: true })
   }
 
   get offers(): Offers {

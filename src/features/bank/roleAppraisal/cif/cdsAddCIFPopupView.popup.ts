@@ -6,6 +6,7 @@ import { filterButton, searchRow } from '#ui/filterButton'
 import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
+import { staying } from '#ui/staying'
 import { TypedSearch } from '#ui/typedSearch'
 import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { AppraisalList, periodText, searching } from '../roleList'
@@ -27,7 +28,7 @@ declare global {
 /** The customers that the user has tagged to one role. */
 export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   /** The form is open, for a row or a new one. */
-  @state() private editing?: { row?: CifRow }
+  @staying @state() private editing?: { row?: CifRow }
   @state() private statuses = sessionVars.cifStatusSelectedList ?? []
   private searchBox = new TypedSearch(this, () => this.requestUpdate(), searching)
   private ticked = new Selection<CifRow>(this, ({ id }) => id)
@@ -39,8 +40,12 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
   private form = new CifForm(
     this,
     () => this.options.details,
-    () => this.rows.rows.filter(row => row !== this.editing?.row),
+    () => this.rows.rows.filter(({ id }) => id !== this.editing?.row?.id),
   )
+
+  override init() {
+    if (this.editing) this.form.start(this.editing.row)
+  }
 
   /** Only ticks on rows that are on show count. */
   private get selection() {

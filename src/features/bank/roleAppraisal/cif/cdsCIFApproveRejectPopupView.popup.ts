@@ -9,6 +9,7 @@ import { icon } from '#ui/icon'
 import { Selection } from '#ui/selection'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
+import { staying } from '#ui/staying'
 import { toggled } from '#ui/toggled'
 import { button, buttonRow, isConfirmed, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from '../filter/filter.server'
@@ -50,7 +51,7 @@ interface Options {
 export default class CdsCifApproveRejectPopup extends View<Options> {
   @state() private chosenStatuses: string[] = []
   @state() private counts?: MemberCif
-  @state() private delimiting?: CifRow
+  @staying @state() private delimiting?: CifRow
   private lists = new Fetched(this, () => getAllCDSFilter())
   private ticked = new Selection<CifRow>(this, ({ id }) => id)
   private rows = new AppraisalList(

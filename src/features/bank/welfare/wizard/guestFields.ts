@@ -69,7 +69,7 @@ const relationField = (step: GuestsStep) => html`
       label: Number(value) < 0 ? t(label) : label,
     })),
     isDisabled: !!step.editing?.guest,
-    ...step.form.bind('relationShipId', { changed: step.chooseRelation, loses: () => step.form.isUnsent }),
+    ...step.form.bind('relationShipId', { changed: step.chooseRelation, loses: () => step.isBegun }),
   })}
   ${failedLine(step.family, t('Your family did not load'))}`
 

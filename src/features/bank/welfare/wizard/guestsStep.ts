@@ -114,10 +114,17 @@ export class GuestsStep {
     leadTo(this.#host, '#guest')
   }
 
+  /** Whether more than the relation was entered. */
+  get isBegun() {
+    const { relationShipId, ...others } = this.form.values
+    return Object.values(others).some(Boolean)
+  }
+
   /** What was entered was about somebody else. */
   chooseRelation = (relationShipId: string) => {
     this.form.letGo()
-    this.form.reset({ ...noGuest, relationShipId })
+    this.form.reset(noGuest)
+    this.form.set({ relationShipId })
   }
 
   #closeForm() {
