@@ -10,6 +10,8 @@ interface Entry {
   title?: string
   /** Where it stands now. */
   view?: Element
+  /** When it was entered, where it has come back and nobody has gone on with it. */
+  since?: number
 }
 
 /** What was entered and not sent, by its place: it stands there again also after the phone has ended the app. */
@@ -30,18 +32,19 @@ export interface KeptUnsent {
   place: string
   held: unknown
   title?: string
+  since?: number
 }
 
 /** All that would be lost with the app; nothing where the user has entered nothing. */
 export function unsentEntries(): KeptUnsent[] {
-  const all = [...entries].map(([place, { held, title }]) => ({ place, held: held(), title }))
+  const all = [...entries].map(([place, { held, title, since }]) => ({ place, held: held(), title, since }))
   const kept = all.filter(({ held }) => held !== undefined)
   return kept.some(({ title }) => title !== undefined) ? kept : []
 }
 
 export function takeBackEntries(kept: KeptUnsent[]) {
-  for (const { place, held, title } of kept) {
-    entries.set(place, { held: () => held, title })
+  for (const { place, held, title, since } of kept) {
+    entries.set(place, { held: () => held, title, since })
     if (title !== undefined) returned.add(place)
   }
 }

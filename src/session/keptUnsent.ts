@@ -5,7 +5,7 @@ import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
 import { readSecret, writeSecret } from '#device/secrets'
 import { remarkAsked } from '#frame/confirm.popup'
-import type { Address } from '#frame/pages'
+import { type Address, isSettled } from '#frame/pages'
 import { askToLose } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import {
@@ -174,8 +174,11 @@ async function readLeft(window: string): Promise<Left | undefined> {
   try {
     const kept = await answerOf((await store('readonly')).get(window))
     const { text, ...left } = JSON.parse(new TextDecoder().decode(await decrypted(kept)))
-    if (sessionVars.isProxyLogin || left.owner !== ownerOfNow() || Date.now() - left.at > lifetime) return
-    return { ...left, entries: await revived(JSON.parse(text)) }
+    if (sessionVars.isProxyLogin || left.owner !== ownerOfNow()) return
+    const entries = ((await revived(JSON.parse(text))) as KeptUnsent[])
+      .map(entry => ({ ...entry, since: entry.since ?? left.at }))
+      .filter(({ since }) => Date.now() - since < lifetime)
+    return entries.some(({ title }) => title !== undefined) ? { ...left, entries } : undefined
   } catch {
     // The key is gone, or the app wrote it otherwise once.
   }
@@ -197,7 +200,7 @@ async function takeBack() {
   keepNow(address)
   // Whatever else they hold is past its time, or another person's.
   inTurn(async () => void clear(window => window !== own && isClosed(window)))
-  after(2000, tellOfClosed)
+  after(3000, tellOfClosed)
   return address as Address | undefined
 }
 
@@ -208,7 +211,9 @@ async function takeBack() {
 export const returnToUnsent = () =>
   Promise.race([takeBack().catch(() => undefined), pause(3000).then(() => undefined)])
 
-function tellOfClosed() {
+function tellOfClosed(): unknown {
+  // On a slow line it may be on its way.
+  if (!isSettled()) return after(3000, tellOfClosed)
   const message = t('What you have entered here is not sent yet. It stands there when you open it again.')
   for (const title of stillClosed()) {
     const discard = async () => (await askToLose()) && forgetClosed(title)
@@ -225,7 +230,11 @@ export function watchUnsent() {
   changed.listen(() => setTimeout(keepNow), signal)
   remarkAsked.listen(keepRemark, signal)
   document.addEventListener('visibilitychange', () => document.hidden && keepNow(), { signal })
-  signal.addEventListener('abort', forgetEntries, { once: true })
+  const end = () => {
+    forgetEntries()
+    written = nothing
+  }
+  signal.addEventListener('abort', end, { once: true })
 }
 
 loggedOut.listen(isWanted => {
@@ -235,7 +244,6 @@ loggedOut.listen(isWanted => {
     clear(() => true)
   }
   keepNow()
-  written = nothing
 })
 
 // Nobody has come back for it.

@@ -81,10 +81,12 @@ export async function completeLogin(
     if (!login.aborted) loggedIn.tell(kind, isPensioner)
   }
   follow()
+  const address = leftAt && (await leftAt)
+  if (login.aborted) return
   const declares = reply.firstPage?.URL.includes('CodeOfConduct.aspx')
   if (declares) holdAt('codeOfConduct')
   // The step of the login page stays behind: a browser's Back leads there, and not out of the app.
-  else navigate((leftAt && (await leftAt)) || (addressToGoOn() ?? homeAddress()))
+  else navigate(address || (addressToGoOn() ?? homeAddress()))
   if (sessionVars.pageTonavigate) after(500, () => navigate(sessionVars.pageTonavigate as 'pmsTaskList'))
 }
 
