@@ -129,14 +129,14 @@ function keepNow(address = location.hash.slice(1)) {
   if (text === written) return
   written = text
   if (text === nothing) return clear(window => window === own)
+  if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
+  isLocked = true
   try {
     mark(own, true)
   } catch {
     // A full phone keeps nothing.
     return
   }
-  if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
-  isLocked = true
   const left = { owner: ownerOfNow(), at: Date.now(), address, text }
   return inTurn(async () => {
     for (const [name, file] of files) {
@@ -166,8 +166,12 @@ function clear(isGone: (window: string) => boolean) {
 
 /** Tells the windows that are closed by now, and this one, from the others. */
 async function closedWindows() {
+  const before = windowsLeft()
   const { held = [] } = (await navigator.locks?.query()) ?? {}
-  return (window: string) => window === own || !held.some(({ name }) => name === `unsent ${window}`)
+  // One that has left something since is open.
+  const isNew = (window: string) => !before.includes(window) && windowsLeft().includes(window)
+  const isOpen = (window: string) => isNew(window) || held.some(({ name }) => name === `unsent ${window}`)
+  return (window: string) => window === own || !isOpen(window)
 }
 
 async function readLeft(window: string): Promise<Left | undefined> {
