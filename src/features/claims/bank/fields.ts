@@ -1,3 +1,5 @@
+import { getMonthName } from '#base/dates'
+import { t } from '#base/translate'
 import { amount } from '#ui/money'
 import { type FieldKind, fieldKindOf, keyInWords } from '../core/fields'
 import { type Voucher, voucherValue } from '../core/vouchers'
@@ -56,7 +58,10 @@ export const nameKeyOf = (key: string) => `${key}Desc`
 /** A voucher as it is read: its choices by their names, as an id says nothing, and nothing for the servers' words for "none". */
 export function voucherInWords(voucher: Voucher): Voucher {
   const isId = (key: string) => bankField(key).kind === 'list' && /^\d+$/.test(voucher[key] ?? '')
-  const wordsOf = (key: string) => voucher[nameKeyOf(key)] || (isId(key) ? '' : voucherValue(voucher, key))
+  // A month's id is its number.
+  const month = (key: string) => (key.endsWith('Month') ? t(getMonthName(Number(voucher[key]))) : '')
+  const wordsOf = (key: string) =>
+    voucher[nameKeyOf(key)] || (isId(key) ? month(key) : voucherValue(voucher, key))
   const words = Object.fromEntries(Object.keys(voucher).map(key => [key, wordsOf(key)]))
   return { BillMonth: words.ClaimMonth, ...words }
 }

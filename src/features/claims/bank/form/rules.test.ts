@@ -176,10 +176,11 @@ test.each([
 })
 
 test('a choice is read by its name, and left out where only its id is known', () => {
-  const voucher = { ServiceName: '2', NameOfItem: '21', NameOfItemDesc: 'Tablet computer', BillNo: '12' }
-  expect(voucherInWords(voucher)).toMatchObject({
+  const item = { NameOfItem: '21', NameOfItemDesc: 'Tablet computer' }
+  expect(voucherInWords({ ...item, ServiceName: '2', BillNo: '12', ClaimMonth: '10' })).toMatchObject({
     ServiceName: '',
     NameOfItem: 'Tablet computer',
     BillNo: '12',
+    BillMonth: 'October',
   })
 })
