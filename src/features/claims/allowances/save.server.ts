@@ -54,7 +54,7 @@ export async function applyClaim({ key, idStep, saveStep }: Saving, claim: Allow
     saveStep,
     microService.post(key, body, saveResult, {
       anyCode: true,
-      ...claimed(type, claim.TotalAppliedAmount, claim.IsSubmit === '0'),
+      ...claimed(type, claim.TotalAppliedAmount, claim.IsSubmit === '0', claim),
     }),
   )
 }

@@ -16,9 +16,11 @@ async function claims() {
   return all.map(([type, sum, status]) => ({ type, sum, status: status === 'Approved' ? 'Pending' : status }))
 }
 
-/** Where a claim stands once it is sent, or kept as a draft. */
-export function claimed(type: string, sum: string | number | undefined, isDraft = false) {
-  const its = { type, sum: amount(sum), status: isDraft ? 'Draft' : 'Pending' }
-  const { again } = addsTo(claims, its)
-  return { again: { ...again, name: () => `claim ${JSON.stringify(its)}` } }
+/**
+ * Where a claim stands once it is sent, or kept as a draft. `content` tells it from another one of the same sum where each
+ * try has ids of its own.
+ */
+export function claimed(type: string, sum: string | number | undefined, isDraft = false, content?: object) {
+  const { again } = addsTo(claims, { type, sum: amount(sum), status: isDraft ? 'Draft' : 'Pending' })
+  return { again: { ...again, name: content && (() => `claim ${JSON.stringify(content)}`) } }
 }

@@ -61,12 +61,19 @@ export const saveResult = map(
 /** Saves what the user claims: a claim in hand, or a trip. */
 export function saveClaim(save: ClaimSave) {
   const isDraft = save.IsSubmit === '0'
+  const withoutIds = {
+    ...save,
+    ClaimRequestID: undefined,
+    XMLVariable1: save.XMLVariable1.replace(/ RtId='[^']*'/g, ''),
+  }
   return coreService.post(
     'claim_save',
     { ...save, ...loginFields() },
     saveResult,
     // A draft that is saved in its place leaves no trace.
-    Number(save.ClaimID) && isDraft ? undefined : claimed(save.ClaimTypeID, save.TotalAppliedAmount, isDraft),
+    Number(save.ClaimID) && isDraft
+      ? undefined
+      : claimed(save.ClaimTypeID, save.TotalAppliedAmount, isDraft, withoutIds),
   )
 }
 

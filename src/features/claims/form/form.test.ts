@@ -214,7 +214,10 @@ test('a claim whose answer got lost stands once, and nothing of it in the next f
   expect(hasUnsent()).toBe(false)
 })
 
-test('a claim that nobody could find at first is known again, though each try has an id of its own', async () => {
+test.each([
+  ['is known again, though each try has an id of its own', 1],
+  ['is not taken for a corrected one of the same sum', 2],
+])('a claim that nobody could find at first %s', async (_, tries) => {
   const { suite } = await start('Conveyance')
   await add(drive('01', '10'))
   const release = suite.hold('claim_save', { isLost: true })
@@ -224,9 +227,14 @@ test('a claim that nobody could find at first is known again, though each try ha
   release()
   await told('Unable to connect. Please try again.', 'Cancel')
   suite.trouble('transition_history', { times: 0 })
-  await button('Apply now').click()
-  await told('Your claim has been sent.')
-  expect(suite.asked('claim_save')).toHaveLength(1)
+  if (tries > 1) {
+    await button('Edit Voucher 1').click()
+    await fill({ 'Claim date': '2026-12-02' })
+    await button('Update').click()
+    await apply()
+  } else await button('Apply now').click()
+  await told(/has been sent/)
+  expect(suite.asked('claim_save')).toHaveLength(tries)
 })
 
 test('a draft whose answer got lost is saved once, and again in its place', async () => {
