@@ -16,6 +16,7 @@ import { carriesCookies, setAllowedWithCredentialsURLs } from './addresses'
 import { forgetLists } from './again'
 import { decryptText } from './crypto'
 import { ajaxErrorCall, isNone, RequestError } from './errors'
+import { formWith } from './formWith'
 import { headersFor, isSigned } from './headers'
 import { insist } from './insist'
 import { first, type Id, id, list, record, reply, text, unread } from './read'
@@ -254,10 +255,10 @@ test('a change that the user gave up while it hung is not tried again after a ne
 
 const getRaised = () => microService.get('raised', undefined, list(record({ id, subject: text })), quiet)
 
-const raise = (subject: string, detail = '') =>
+const raise = (subject: string, file?: File) =>
   microService.post(
     'raise',
-    { subject, detail },
+    formWith({ subject, file }),
     id,
     addsTo(
       getRaised,
@@ -321,13 +322,14 @@ test('what got lost says nothing of something else, nor of another place', async
   expect(suite.asked('raise')).toHaveLength(2)
 
   suite.trouble('raise', { status: 504 })
-  const late = raise('Bell').catch(error => error.name)
+  const photo = (content: string) => new File([content], 'photo.jpg')
+  const late = raise('Bell', photo('the gate')).catch(error => error.name)
   await message.getByRole('button', { name: 'Cancel' }).click()
   expect(await late).toBe('AbortError')
   add('Bell')
   expect(await raise('Door')).toBe(4)
-  // What stands there lacks the correction.
-  expect(await raise('Bell', 'The one at the gate')).toBe(5)
+  // What stands there has another photo.
+  expect(await raise('Bell', photo('the back door'))).toBe(5)
 })
 
 test('what got lost and was sent again may be sent once more', async () => {

@@ -66,8 +66,10 @@ export const turnedAway = new Happening()
 
 /** Tells a request from all others: its key, then what it sends, but for the moment at which it does so. */
 export const sentAs = (key: string, sent: unknown) => () => {
+  // Every photo that the phone takes has the same name.
   const parts =
-    sent instanceof FormData && [...sent].flat().map(part => (part instanceof File ? part.name : part))
+    sent instanceof FormData &&
+    [...sent].flat().map(part => (part instanceof File ? `${part.name} ${part.size}` : part))
   const lasting = (name: string, value: unknown) =>
     /^(CreatedDate|StartTime|EndTime)$/.test(name) ? undefined : value
   return `${key} ${JSON.stringify(parts || sent, lasting)}`
