@@ -162,7 +162,11 @@ export function stays<T>(
       }
       entries.set(place, entry)
     },
-    hostDisconnected: () => isKept || forgetWith(view, place),
+    hostDisconnected() {
+      // The next page's title isn't there yet.
+      if (isKept) title ||= titleOf(screen ?? view)
+      else forgetWith(view, place)
+    },
   })
 }
 

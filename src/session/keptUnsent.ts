@@ -110,8 +110,10 @@ async function revived(value: unknown): Promise<unknown> {
 }
 
 const nothing = '[]'
-/** What was last written. */
+/** What was last written, since when it is so, and where the user was. */
 let written = nothing
+let writtenSince = 0
+let writtenAt = ''
 
 /** One after the other, or what was sent meanwhile would be written after it was taken away. */
 let lastStep: Promise<unknown> = Promise.resolve()
@@ -126,8 +128,10 @@ function keepNow(address = location.hash.slice(1)) {
   // Who signed in for somebody else leaves them nothing.
   if (sessionVars.isProxyLogin) return
   const { text, files } = describe()
-  if (text === written) return
+  if (text === written && (text === nothing || address === writtenAt)) return
+  if (text !== written) writtenSince = Date.now()
   written = text
+  writtenAt = address
   if (text === nothing) return clear(window => window === own)
   if (!isLocked) navigator.locks?.request(`unsent ${own}`, () => new Promise(() => {}))
   isLocked = true
@@ -137,7 +141,7 @@ function keepNow(address = location.hash.slice(1)) {
     // A full phone keeps nothing.
     return
   }
-  const left = { owner: ownerOfNow(), at: Date.now(), address, text }
+  const left = { owner: ownerOfNow(), at: writtenSince, address, text }
   return inTurn(async () => {
     for (const [name, file] of files) {
       if (stored.has(name)) continue

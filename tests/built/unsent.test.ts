@@ -243,6 +243,9 @@ test('an investment declaration that is not submitted waits on', async () => {
   page = await reopen(page)
   await page.getByText('Your changes are not submitted yet.').waitFor()
   expect(await (await amount()).inputValue()).toBe('12345')
+  await goTo(page, 'home')
+  page = await reopen(page)
+  await page.locator('.toast', { hasText: /^\s*Investment What you have entered/ }).waitFor()
 })
 
 test('what is changed in a policy after its first save stands there again', async () => {
