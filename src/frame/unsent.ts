@@ -123,7 +123,7 @@ export function placeOfView(view: AnyView) {
 }
 
 interface Staying<T> {
-  /** A name of its own, in place of where the view stands. */
+  /** A name of its own, in place of where the view stands. What was entered moves with it. */
   as?: () => string
   /** It was entered, and not just chosen beside that, such as a step. */
   isEntered?: boolean
@@ -160,6 +160,14 @@ export function stays<T>(
         const held = unsentAt(place)
         if (held !== undefined) set(held as T)
       }
+      entries.set(place, entry)
+    },
+    hostUpdate() {
+      const next = as ? `${as()}, ${name}` : place
+      // What waits there already stays.
+      if (next === place || get() === undefined || entries.get(next)?.held() !== undefined) return
+      forgetWith(view, place)
+      place = next
       entries.set(place, entry)
     },
     hostDisconnected() {

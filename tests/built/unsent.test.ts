@@ -66,7 +66,8 @@ test('a request of a popup waits until that is opened by hand, and for nobody el
 test('the finished vouchers of a claim, and the one that is begun, stand there again', async () => {
   let page = await built.logIn('E1001')
   await page.goto(`${built.address}#claims`)
-  await button(page, 'Apply Now: Meals').click()
+  await button(page, 'Apply Now: Hotel').click()
+  await page.getByLabel('Category', { exact: true }).selectOption({ label: 'Meals' })
   await page.getByLabel('Claim date').fill(dayIn(-1))
   await page.getByLabel('Bill amount').fill('460')
   await page.getByLabel('Claim amount').fill('460')
@@ -246,6 +247,27 @@ test('an investment declaration that is not submitted waits on', async () => {
   await goTo(page, 'home')
   page = await reopen(page)
   await page.locator('.toast', { hasText: /^\s*Investment What you have entered/ }).waitFor()
+
+  const openLenders = async () => {
+    const lenders = button(page, /^Housing loan lenders/)
+    await expect.poll(async () => (await lenders.count()) || button(page, 'Save and next').click()).toBe(1)
+    await lenders.click()
+  }
+  await goTo(page, 'investmentDashboard')
+  await amount()
+  await openLenders()
+  await page.getByLabel("Lender's name").pressSequentially('Alpha Bank')
+  page = await reopen(page)
+  await amount()
+  await openLenders()
+  await page.getByLabel("Lender's address").fill('MG Road')
+  await page.getByLabel("Lender's PAN").fill('AAACA1234B')
+  await page.getByLabel('Lender type').selectOption({ index: 1 })
+  for (const figure of await page.getByRole('dialog').locator('[inputmode]:enabled').all())
+    await figure.fill('10')
+  await button(page, 'Add lender').click()
+  await page.getByRole('group', { name: 'Alpha Bank' }).waitFor()
+  expect(await page.getByLabel("Lender's name").inputValue()).toBe('')
 })
 
 test('what is changed in a policy after its first save stands there again', async () => {
@@ -267,4 +289,48 @@ test('what is changed in a policy after its first save stands there again', asyn
   await card().getByRole('button', { name: 'Continue' }).click()
   await next()
   await expect.poll(() => page.getByLabel('Nominee name').inputValue()).toBe('Sudha Rani')
+})
+
+test('what is changed about one guest of a stay comes back to that one', async () => {
+  let page = await built.logIn('P1001', 'AMBRA')
+  const name = () => page.getByLabel('Name', { exact: true })
+  const fill = async (values: Record<string, string>) => {
+    for (const [label, value] of Object.entries(values))
+      await page.getByLabel(label, { exact: true }).fill(value)
+  }
+  const choose = async (choices: Record<string, string>) => {
+    for (const [name, label] of Object.entries(choices))
+      await page.getByLabel(name, { exact: true }).selectOption({ label })
+  }
+  const openHome = async () => {
+    await goTo(page, 'welfareDashboardLayout')
+    await page.getByRole('tab', { name: 'Holiday Home' }).click()
+    await choose({ State: 'Maharashtra', City: 'Lonavala', Location: 'Tungarli' })
+    await fill({ 'Check-in': '2027-01-10', 'Check-out': '2027-01-12' })
+    await button(page, 'Search').click()
+    await button(page, 'Select').click()
+  }
+  await openHome()
+  await button(page, 'Next').click()
+  await page.getByRole('checkbox', { name: /^Room 101/ }).click()
+  await button(page, 'Next').click()
+  for (const guest of ['Madhav Sane', 'Gopal Rane']) {
+    await button(page, 'Add guest').click()
+    await choose({ Relation: 'Others', Gender: 'Male', Room: '101', 'Food preference': 'Jain' })
+    await fill({
+      Name: guest,
+      'Date of Birth': '1960-02-02',
+      'Mobile No': '9822011002',
+      Email: 'a@mail.example',
+    })
+    await button(page, 'Save guest').click()
+  }
+  await page.getByRole('article', { name: 'Madhav Sane' }).getByRole('button', { name: 'Edit' }).click()
+  await name().fill('Madhav Rao')
+  page = await reopen(page, 'P1001', 'AMBRA')
+  await openHome()
+  await expect.poll(() => name().inputValue()).toBe('Madhav Rao')
+  await button(page, 'Save guest').click()
+  await page.getByRole('article', { name: 'Madhav Rao' }).waitFor()
+  await page.getByRole('article', { name: 'Gopal Rane' }).waitFor()
 })

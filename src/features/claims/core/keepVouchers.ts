@@ -4,9 +4,8 @@ import type { ClaimInHand } from './claimInHand'
 
 /** A claim's vouchers stand there again after the phone has ended the app. */
 export function keepVouchers(view: AnyView, claim: ClaimInHand) {
-  const name = `claim ${claim.id || `of type ${claim.typeId}`}`
   stays(view, 'vouchers', {
-    as: () => name,
+    as: () => `claim ${claim.id || `of type ${claim.typeId}`}`,
     isEntered: true,
     get: () => (claim.isUnsent ? { typeId: claim.typeId, vouchers: claim.vouchers } : undefined),
     set: held => Object.assign(claim, held),

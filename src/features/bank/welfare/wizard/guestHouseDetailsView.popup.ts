@@ -66,6 +66,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
       get: () => (this.rooms.held.length ? this.rooms.held : undefined),
       set: this.holdAgain,
     })
+    this.guests.stay()
   }
 
   /** Meanwhile somebody else may have taken one. */

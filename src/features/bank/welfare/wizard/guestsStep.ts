@@ -2,6 +2,7 @@ import { getAge } from '#base/dates'
 import { today } from '#base/days'
 import { leadTo } from '#frame/focus'
 import { askToLose, tell } from '#frame/popups'
+import { stays } from '#frame/unsent'
 import type { AnyView } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
 import { Form } from '#ui/form'
@@ -107,6 +108,14 @@ export class GuestsStep {
     foodPreference:
       this.foods.value?.find(food => food.foodPreferenceId === guest.foodPreferenceId)?.foodType ?? '',
   })
+
+  /** What was entered for one guest comes back to that one. */
+  stay() {
+    stays<number>(this.#host, 'guest', {
+      get: () => this.editing && this.selectedGuests.findIndex(guest => guest === this.editing?.guest),
+      set: index => this.open(this.selectedGuests[index]),
+    })
+  }
 
   open(guest?: Guest) {
     this.editing = { guest }

@@ -63,6 +63,7 @@ export abstract class LendersSheet<Options> extends View<Options> {
     const saved = { ...completed(this.form.values, figures), InvestmentTypeId: typeId }
     const { lenders, editing = lenders.length } = this
     this.keep(lenders.toSpliced(editing, 1, saved))
+    this.form.letGo()
     // A double tap adds one lender, and doesn't check the next one's empty form.
     placeTaken()
     this.emptyForm()
