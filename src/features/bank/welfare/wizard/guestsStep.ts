@@ -112,7 +112,7 @@ export class GuestsStep {
   /** What was entered for one guest comes back to that one. */
   stay() {
     stays<number>(this.#host, 'guest', {
-      get: () => this.editing && this.selectedGuests.findIndex(guest => guest === this.editing?.guest),
+      get: () => this.editing && this.selectedGuests.indexOf(this.editing.guest!),
       set: index => this.open(this.selectedGuests[index]),
     })
   }
