@@ -188,20 +188,18 @@ const withStatus = (selectedStatus: string, PageSize: number) => (PageIndex: num
   return getApprovalList({ ...question, PageIndex, PageSize })
 }
 
-/** Whether what waits no more stands under this very decision: others may have decided otherwise. */
-export async function isDecidedSo(isIt: (record: ApprovalRecord) => boolean, choice: ApprovalChoice) {
-  const decided = (await withStatus('10', 100)(1)).find(isIt)
-  return decided?.approvalStatusString === statusAfter[choice] || undefined
-}
-
-/** Where the user's decision on a request stands. */
-export function decides(record: ApprovalRecord, choice: ApprovalChoice) {
-  const isIt = ({ id }: ApprovalRecord) => isSameId(id, record.id)
-  return seenBy(async () => {
-    const waits = await findInPages(withStatus('0', 20), 20, isIt)
-    return (!waits || (await isBack(record))) && isDecidedSo(isIt, choice)
+/** Where the user's decision on a request stands, by what tells its record. */
+export const decidesOn = (isIt: (record: ApprovalRecord) => boolean, choice: ApprovalChoice) =>
+  seenBy(async () => {
+    const waiting = await findInPages(withStatus('0', 20), 20, isIt)
+    if (waiting && !(await isBack(waiting))) return false
+    // Others may have decided otherwise.
+    const decided = (await withStatus('10', 100)(1)).find(isIt)
+    return decided?.approvalStatusString === statusAfter[choice] || undefined
   })
-}
+
+export const decides = (record: ApprovalRecord, choice: ApprovalChoice) =>
+  decidesOn(({ id }) => isSameId(id, record.id), choice)
 
 export const sendApproval = (record: ApprovalRecord, request: CommonApprovalRequest, asked?: Asked) =>
   coreService.post('approvals', request, messageOf, {

@@ -1,6 +1,6 @@
 import { getEmployeeCode } from '#base/identity'
-import { isDecidedSo } from '#features/approvals/approvals.server'
-import { type ApprovalRecord, isOneOf } from '#features/approvals/record'
+import { decidesOn } from '#features/approvals/approvals.server'
+import { isOneOf } from '#features/approvals/record'
 import {
   type Id,
   id,
@@ -15,7 +15,7 @@ import {
   yes,
 } from '#server/read'
 import { day } from '#server/readDates'
-import { addsTo, microService, orNone, quiet, seenBy } from '#server/servers'
+import { addsTo, microService, orNone, quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { leaveApprover } from '../leave.server'
 
@@ -106,21 +106,19 @@ export type EncashmentToDecide = Read<typeof toDecide>
 export const getEncashmentEmpList = () =>
   microService.get('getEncashmentEmpList', undefined, list(toDecide), orNone)
 
-interface EncashmentDecision {
+export const getApproveReject = (decision: {
   transactionID: string
   /** Empty to reject. */
   approveReject: 'approve' | ''
   remark: string
-}
-
-export function getApproveReject(decision: EncashmentDecision) {
-  const { transactionID, approveReject } = decision
-  const inInbox = ({ subModuleCode, requestId }: ApprovalRecord) =>
-    isOneOf(subModuleCode, 'leaveencashment') && isSameId(requestId, transactionID)
-  const isDone = async () => {
-    const waiting = await getEncashmentEmpList()
-    if (waiting.some(one => one.transactionID === transactionID)) return false
-    return isDecidedSo(inInbox, approveReject ? '1' : '2')
-  }
-  return microService.post('getApproveReject', decision, unread, seenBy(isDone))
-}
+}) =>
+  microService.post(
+    'getApproveReject',
+    decision,
+    unread,
+    decidesOn(
+      ({ subModuleCode, requestId }) =>
+        isOneOf(subModuleCode, 'leaveencashment') && isSameId(requestId, decision.transactionID),
+      decision.approveReject ? '1' : '2',
+    ),
+  )
