@@ -13,6 +13,7 @@ let held = new Set<Element>()
  * could find it by itself, but would look for it anew all over the page whenever anything there changes.
  */
 function mark() {
+  isDue = false
   const found = new Set<Element>()
   added.disconnect()
   for (const part of awaited) {
@@ -31,6 +32,13 @@ function mark() {
 }
 
 const added = new MutationObserver(mark)
+let isDue = false
+
+/** By then all that comes and goes together stands in the page. */
+function markSoon() {
+  if (!isDue) queueMicrotask(mark)
+  isDue = true
+}
 
 class Awaited extends AsyncDirective {
   #part!: Element
@@ -48,13 +56,12 @@ class Awaited extends AsyncDirective {
   override reconnected() {
     if (awaited.has(this.#part)) return
     awaited.add(this.#part)
-    // By then it stands in the page.
-    queueMicrotask(mark)
+    markSoon()
   }
 
   override disconnected() {
     awaited.delete(this.#part)
-    queueMicrotask(mark)
+    markSoon()
   }
 }
 
