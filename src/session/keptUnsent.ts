@@ -1,5 +1,5 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
-import { after, every, pause, sessionSignal } from '#base/scope'
+import { after, every, sessionSignal } from '#base/scope'
 import { t } from '#base/translate'
 import { sessionVars } from '#base/vars'
 import { answerOf, openStore } from '#device/indexedStore'
@@ -192,7 +192,8 @@ async function readLeft(window: string): Promise<Left | undefined> {
   }
 }
 
-async function takeBack() {
+/** Puts back what this user had entered when the app ended. Gives the address at which they were. */
+export async function takeBack() {
   const login = sessionSignal()
   // The log-out may have been a moment ago.
   await lastStep
@@ -211,13 +212,6 @@ async function takeBack() {
   after(3000, tellOfClosed)
   return address as Address | undefined
 }
-
-/**
- * Puts back what this user had entered when the app ended. Gives the address at which they were. A phone that can't read it,
- * or takes long, keeps nobody from signing in.
- */
-export const returnToUnsent = () =>
-  Promise.race([takeBack().catch(() => undefined), pause(3000).then(() => undefined)])
 
 function tellOfClosed(): unknown {
   // On a slow line it may be on its way.

@@ -1,6 +1,6 @@
 import { type LoginKind, loggedIn } from '#base/loggedIn'
 import { whenNetworkIsBack } from '#base/networkBack'
-import { after, sessionSignal } from '#base/scope'
+import { after, pause, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { remember } from '#base/store'
 import { setUser, user } from '#base/user'
@@ -12,7 +12,6 @@ import '#server/lostAnswer'
 import { isUnreached } from '#server/errors'
 import { generateMicroServiceToken } from '#server/token'
 import { watchSession } from './idle'
-import { returnToUnsent, watchUnsent } from './keptUnsent'
 import { windowsLeft } from './leftUnsent'
 import type { LoginReply } from './loginReply'
 import { tellOtherWindows } from './otherWindows'
@@ -32,6 +31,23 @@ declare global {
 }
 
 type PageNavigation = Partial<Record<string, string>>
+
+const fetchKept = () => import('./keptUnsent')
+
+// Few have left something: the others get this code behind the first page.
+if (windowsLeft().length) fetchKept().catch(() => {})
+
+/**
+ * Puts back what this user had entered when the app ended. Gives the address at which they were. A phone that can't read it,
+ * or takes long, keeps nobody from signing in.
+ */
+const returnToUnsent = () =>
+  Promise.race([
+    fetchKept()
+      .then(({ takeBack }) => takeBack())
+      .catch(() => undefined),
+    pause(3000).then(() => undefined),
+  ])
 
 /** Makes text and controls large until the login ends. */
 function enlargeText() {
@@ -63,7 +79,6 @@ export async function completeLogin(
   if (isPensioner) enlargeText()
   keepWhileDeveloping()
   watchSession()
-  watchUnsent()
   tellOtherWindows()
   // The first page shows at once; its requests wait for the token by themselves.
   const login = sessionSignal()

@@ -1,5 +1,5 @@
 import type { AnyView } from '#frame/view'
-import { type Page, Paged, type Paging } from './states'
+import { type Page, Paged, type Paging } from './paged'
 
 /**
  * A long list for some of a view's values, such as its search and its filters. It starts again from the first page

@@ -11,9 +11,10 @@ import { dayName } from './dayName'
 import { field } from './field'
 import { Form } from './form'
 import { amount } from './money'
+import { Paged } from './paged'
 import { merged } from './renewal'
 import { Selection } from './selection'
-import { Fetched, Paged } from './states'
+import { Fetched } from './states'
 
 let balance = 5
 let requests = ['Leave', 'Claim']

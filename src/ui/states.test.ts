@@ -7,7 +7,7 @@ import { openApp } from '#tests/openApp'
 import { scrollTo } from '#tests/scrollTo'
 import { showView } from '#tests/showView'
 import { button } from '#tests/taps'
-import { Paged } from './states'
+import { Paged } from './paged'
 
 class Requests extends View {
   requests = new Paged(this, () => pause(100).then(() => ['Casual leave']))

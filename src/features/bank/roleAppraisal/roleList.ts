@@ -1,8 +1,8 @@
 import { formatDate, readDate } from '#base/dates'
 import { type AnyView, html, type TemplateResult, t } from '#frame/view'
 import { FollowingList } from '#ui/followingList'
+import type { Page } from '#ui/paged'
 import { avatar } from '#ui/person'
-import type { Page } from '#ui/states'
 import { cdsPageSize } from './appraisalService'
 
 export const searching = { leastLength: 3 }

@@ -6,8 +6,8 @@ import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { dayName, dayText } from '#ui/dayName'
 import { icon } from '#ui/icon'
+import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
-import { Paged } from '#ui/states'
 import { usually } from '#ui/usually'
 import {
   getInterviewDays,

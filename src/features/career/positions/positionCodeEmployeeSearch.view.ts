@@ -1,7 +1,7 @@
 import { dotted } from '#base/lines'
 import { html, t, View } from '#frame/view'
+import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
-import { Paged } from '#ui/states'
 import { TypedSearch } from '#ui/typedSearch'
 import { getPositionCodeEmployeeSearch, type PositionHolder, searchPageSize } from './positions.server'
 

@@ -3,8 +3,8 @@ import { showPopup } from '#frame/popups'
 import { html, t } from '#frame/view'
 import type { DirectoryEntry } from '#ui/directory.server'
 import { icon } from '#ui/icon'
+import type { Paged } from '#ui/paged'
 import { avatar, faceOf } from '#ui/person'
-import type { Paged } from '#ui/states'
 
 export const colleagueRow = (colleague: DirectoryEntry) => {
   const { name, code, photo, designation, department } = colleague

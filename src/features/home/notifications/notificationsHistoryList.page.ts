@@ -3,8 +3,8 @@ import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { momentName } from '#ui/dayName'
+import { Paged } from '#ui/paged'
 import { searchBox } from '#ui/searchBox'
-import { Paged } from '#ui/states'
 import {
   getNotificationHistoryItems,
   markAllNotificationsRead,

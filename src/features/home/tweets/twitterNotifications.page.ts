@@ -4,8 +4,8 @@ import { session } from '#base/vars'
 import { openInApp, openOutside } from '#device/browser'
 import { html, nothing, t, View } from '#frame/view'
 import { dayName } from '#ui/dayName'
+import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
-import { Paged } from '#ui/states'
 import { type Tweet, tweetPageSize, tweets } from './tweets.server'
 
 declare global {

@@ -3,6 +3,7 @@ import { settings } from '#base/settings'
 import { getUserCountryAnalytics } from '#device/analytics'
 import { clearOthersReminders } from '#features/growth/performance/tasks/storedReminders'
 import { isAborted } from '#server/errors'
+import { watchUnsent } from '#session/keptUnsent'
 import { checkLanguageUpdateAvailableOrNot } from '#session/language'
 import { setPushUserTags } from '#session/push'
 import { checkRole } from '#session/roles'
@@ -12,6 +13,7 @@ import { kelvoAuthLoginTracking } from './quickLogin.server'
 
 /** What goes on behind the first page: reports, and on a phone the offer of a quicker way in. */
 export async function followLogin(kind: LoginKind, isPensioner: boolean) {
+  watchUnsent()
   kelvoAuthLoginTracking()
   getUserCountryAnalytics()
   setPushUserTags()

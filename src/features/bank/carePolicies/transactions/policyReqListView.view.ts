@@ -1,7 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
-import { Paged } from '#ui/states'
+import { Paged } from '#ui/paged'
 import { TypedSearch } from '#ui/typedSearch'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'

@@ -5,7 +5,7 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { getAmountInrFraction } from '#ui/money'
-import type { Paged } from '#ui/states'
+import type { Paged } from '#ui/paged'
 import type { BookingRow } from './bookings.server'
 import { aprovalFilters } from './rules'
 

@@ -1,7 +1,7 @@
 import { showPopup } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { select } from '#ui/choices'
-import { Paged } from '#ui/states'
+import { Paged } from '#ui/paged'
 import type { StayTab } from '../welfare.server'
 import { bookingCards } from './bookingCards'
 import { type BookingRow, getAllPreviousBookings, ownPaging } from './bookings.server'

@@ -1,6 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
-import { Paged } from '#ui/states'
+import { Paged } from '#ui/paged'
 import { getHistoricalData, type PastTraining, trainingsPageSize } from './trainer.server'
 
 declare global {

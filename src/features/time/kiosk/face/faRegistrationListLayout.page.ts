@@ -6,9 +6,10 @@ import { html, nothing, state, t, View } from '#frame/view'
 import { areRolesKnown, checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
+import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
 import { searchBox } from '#ui/searchBox'
-import { coming, Fetched, failedState, Paged } from '#ui/states'
+import { coming, Fetched, failedState } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import {
   facesPageSize,

@@ -9,8 +9,8 @@ import { somethingWrong } from '#server/errors'
 import { insist } from '#server/insist'
 import { findInPages } from '#server/read'
 import { reasonIn } from '#server/reason'
+import { Paged } from '#ui/paged'
 import { avatar, faceOf } from '#ui/person'
-import { Paged } from '#ui/states'
 import {
   getQRConfiguration,
   getQREmployees,
