@@ -1,5 +1,5 @@
 import { Shared } from '#base/shared'
-import type { MenuKey } from './headers'
+import type { MenuKey } from './routes'
 
 const beforeLogin = {
   title: '',

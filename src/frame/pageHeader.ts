@@ -2,21 +2,21 @@ import { settings } from '#base/settings'
 import { t } from '#base/translate'
 import { user } from '#base/user'
 import { header } from './header'
-import { type HeaderCode, headers } from './headers'
+import { type HeaderCode, type PageRow, pages } from './routes'
 
 const withoutBack = ['home', 'landingPage', 'pensionerDashboardLayout', 'userLogin', 'forgotPassword']
 
 /** Fits the header to a page that is being loaded. A page without a row keeps what the page before left. */
 export function updateHeader(page: keyof Pages, ownTitle?: string) {
-  const row = headers[page]
-  header.set({ status: '', selectedCount: undefined, selected: row?.[1] ?? '' })
+  const row: PageRow | undefined = pages[page as keyof typeof pages]
+  header.set({ status: '', selectedCount: undefined, selected: row?.[2] ?? '' })
   if (!row) {
     // The login page leaves nothing to keep.
     if (user && !header.value.isShown)
       header.set({ isShown: true, bottomMenu: true, menuButton: true, back: true, title: '' })
     return
   }
-  const [title, , ...codes] = row
+  const [, title, , ...codes] = row
   const has = (code: HeaderCode) => codes.includes(code)
   const change: Partial<typeof header.value> = {
     isShown: !has('noHeader'),

@@ -1,5 +1,5 @@
 import { header } from '#frame/header'
-import type { MenuKey } from '#frame/headers'
+import type { MenuKey } from '#frame/routes'
 import { type MenuEntry, routeOf, type Trigger } from './entries'
 
 /** The entry that each menu key of the header's table marks. */
