@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
+import { listScreens } from '../scripts/screens.js'
 import { pathsByName } from '../src/frame/screenNames.ts'
 
 /** Screens are found by their names alone: no build or server starts while two share one. */
@@ -8,5 +9,9 @@ export const screens = (): Plugin => ({
   buildStart() {
     const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
     pathsByName(files.filter(file => /\.(page|popup|view)\.ts$/.test(file)))
+    listScreens()
+  },
+  watchChange(_, { event }) {
+    if (event !== 'update') listScreens()
   },
 })

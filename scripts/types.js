@@ -2,6 +2,9 @@
 import { execSync } from 'node:child_process'
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
+import { listScreens } from './screens.js'
+
+listScreens()
 
 const wanted = ['deployment', 'demo', 'example', process.env.DEPLOYMENT].map(name => `${name}.ts`)
 const others = readdirSync('deployment').filter(file => !wanted.includes(file))

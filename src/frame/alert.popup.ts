@@ -2,12 +2,6 @@ import type { TemplateResult } from 'lit'
 import { lines } from '#base/lines'
 import { html, nothing, t, View } from './view'
 
-declare global {
-  interface Popups {
-    alert: Alert
-  }
-}
-
 export interface AlertOptions {
   title?: string
   message?: string
@@ -18,8 +12,6 @@ export interface AlertOptions {
   icon?: TemplateResult
   /** Shows the icon in green. */
   isSuccess?: boolean
-  /** Shows the message in red. */
-  isDisclaimer?: boolean
 }
 
 /** A message; gives the button that closed it. */
@@ -28,7 +20,7 @@ export class Alert extends View<AlertOptions, 'main' | 'second'> {
   override role = 'alertdialog'
 
   override render() {
-    const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isSuccess, isDisclaimer } = this.options
+    const { title, message, btnText = t('Ok'), secondBtnTxt, icon, isSuccess } = this.options
     const colours = isSuccess
       ? 'bg-success-subtle text-success-emphasis'
       : 'bg-warning-subtle text-warning-emphasis'
@@ -40,7 +32,7 @@ export class Alert extends View<AlertOptions, 'main' | 'second'> {
           <div class="modal-body">
             ${icon ? html`<span class="icon ${colours}">${icon}</span>` : nothing}
             ${title ? html`<h2>${title}</h2>` : nothing}
-            ${message ? html`<p class=${isDisclaimer ? 'text-danger-emphasis' : ''}>${lines(message)}</p>` : nothing}
+            ${message ? html`<p>${lines(message)}</p>` : nothing}
           </div>
           <div class="modal-footer">
             ${

@@ -6,12 +6,6 @@ import { plainSigns } from '#base/plainText'
 import { askBeforeLoss } from './entered'
 import { html, nothing, state, t, View } from './view'
 
-declare global {
-  interface Popups {
-    confirm: Confirm
-  }
-}
-
 export interface ConfirmOptions {
   title?: string
   message?: string

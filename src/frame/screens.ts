@@ -3,12 +3,6 @@ import { editions } from '#base/settings'
 import { screenName } from './screenNames'
 import type { View } from './view'
 
-declare global {
-  interface Pages {}
-  interface Popups {}
-  interface Views {}
-}
-
 type Kind = 'page' | 'popup' | 'view'
 export type Screen = new () => View
 export type Code = { default: Screen }

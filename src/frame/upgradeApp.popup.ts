@@ -1,11 +1,5 @@
 import { html, nothing, type TemplateResult, t, View } from './view'
 
-declare global {
-  interface Popups {
-    upgradeApp: UpgradeApp
-  }
-}
-
 export interface UpgradeAppOptions {
   Title: string
   /** Plain text, or a template where a part is bold. */

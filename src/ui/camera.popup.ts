@@ -8,12 +8,6 @@ import { tellCameraTrouble } from '#device/refusal'
 import { onBack } from '#frame/back'
 import { html, nothing, state, t, View } from '#frame/view'
 
-declare global {
-  interface Popups {
-    camera: Camera
-  }
-}
-
 /** Takes a picture as a phone's own camera does. */
 export default class Camera extends View<PhotoChoice, File> {
   override className = 'camera'

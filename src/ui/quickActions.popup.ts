@@ -2,12 +2,6 @@ import type { QuickAction } from '#frame/pages'
 import { html, t, View } from '#frame/view'
 import { sheet } from './sheet'
 
-declare global {
-  interface Popups {
-    quickActions: QuickActions
-  }
-}
-
 /** The footer expanded, or a row's menu; gives the action that was tapped. */
 export default class QuickActions extends View<{ title?: string; actions: QuickAction[] }, QuickAction> {
   override render() {

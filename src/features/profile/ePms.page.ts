@@ -2,12 +2,6 @@ import { html, View } from '#frame/view'
 import { profileCard } from './card'
 import { noDataState } from './openTab'
 
-declare global {
-  interface Pages {
-    ePms: EPms
-  }
-}
-
 /** The profile's entry for performance, which has nothing to show. */
 export default class EPms extends View {
   override render() {

@@ -1,5 +1,4 @@
 import { getEmployeeName } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
 import { html, type TemplateResult, t, View } from '#frame/view'
 import { readEmployeeProfile } from '#session/employee'
@@ -9,12 +8,6 @@ import { ProfilePicture } from './aboutMe/picture'
 import { profileCard } from './card'
 import { chooseTab, readCombinationId, readTabs } from './myProfileData'
 import { bioDataAddress, type ProfileTab } from './profile.server'
-
-declare global {
-  interface Pages {
-    myprofile: MyProfile
-  }
-}
 
 /** The routes that a tab may lead to. */
 const signs = new Map<string, TemplateResult>([
@@ -48,9 +41,8 @@ export default class MyProfile extends View {
   private employee = new Fetched(this, readEmployeeProfile)
   private picture = new ProfilePicture(this, { width: 720, height: 1280 })
 
-  private getEmployeeBioData = oneAtATime(() =>
-    saveAndOpen({ address: bioDataAddress(), hasToken: true, name: `Bio-data ${getEmployeeName()}.pdf` }),
-  )
+  private getEmployeeBioData = () =>
+    saveAndOpen({ address: bioDataAddress(), hasToken: true, name: `Bio-data ${getEmployeeName()}.pdf` })
 
   override render() {
     return html`<main class="app-main">

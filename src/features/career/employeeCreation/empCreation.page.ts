@@ -13,12 +13,6 @@ import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { getStagingTabs, type NewEmployeeApprover, type NewEmployeeTab } from './employeeCreation.server'
 
-declare global {
-  interface Pages {
-    empCreation: EmpCreation
-  }
-}
-
 function approverSection({ FirstName, LastName, EmployeePhoto, ApproverEmpcode }: NewEmployeeApprover) {
   const name = joinNames(FirstName, LastName)
   return section(

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
@@ -12,12 +11,6 @@ import {
   type TabDetails,
 } from './employeeCreation.server'
 import { shownValue, tabValues } from './values'
-
-declare global {
-  interface Views {
-    empCreationView: EmpCreationView
-  }
-}
 
 function drawn({ FieldName, ControlType }: NewEmployeeField, value: string | boolean) {
   if (typeof value === 'string') return value || html``
@@ -35,10 +28,10 @@ export default class EmpCreationView extends View<{ ecStagingId: string; tab: Ne
     ({ ecStagingId, tab }) => showECDetails(ecStagingId, tab),
   )
 
-  private showSalaryBreakup = oneAtATime(async () => {
+  private showSalaryBreakup = async () => {
     const data = await getSalaryBreakup(this.options.ecStagingId)
     await showPopup('salaryBreakup', { title: t('Salary Break Up'), data }, this.signal)
-  })
+  }
 
   override render() {
     return this.details.show(details => this.fields(details))

@@ -5,12 +5,6 @@ import { emptyState } from '#ui/states'
 import { type Column, table } from '#ui/table'
 import type { Salary } from './employeeCreation.server'
 
-declare global {
-  interface Popups {
-    salaryBreakup: SalaryBreakup
-  }
-}
-
 type SalaryColumn = Column<Salary['Table'][number]>
 
 export default class SalaryBreakup extends View<{ title: string; data: Salary }> {

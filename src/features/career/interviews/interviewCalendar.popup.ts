@@ -5,12 +5,6 @@ import { monthCalendar } from '#ui/monthCalendar'
 import { sheet } from '#ui/sheet'
 import { failedLine } from '#ui/states'
 
-declare global {
-  interface Popups {
-    interviewCalendar: InterviewCalendar
-  }
-}
-
 interface Options {
   chosen?: Day
   /** The days of a month, YYYY-MM, that have interviews. */

@@ -1,12 +1,6 @@
 import './interviewCall.css'
 import { html, t, View } from '#frame/view'
 
-declare global {
-  interface Popups {
-    interviewCall: InterviewCall
-  }
-}
-
 /** The video call, over the whole screen. It ends with its frame. */
 export default class InterviewCall extends View<{ address: string; candidate: string }> {
   override className = 'interview-call'

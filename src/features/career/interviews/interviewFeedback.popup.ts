@@ -22,12 +22,6 @@ import {
 } from './interviews.server'
 import { outcomeBadge, outcomes } from './outcomes'
 
-declare global {
-  interface Popups {
-    interviewFeedback: InterviewFeedback
-  }
-}
-
 function recordingButton({ Title, InterviewLink }: CandidateFeedback['recordings'][number]) {
   const address = pageAddress(InterviewLink)
   return address
@@ -40,7 +34,6 @@ function recordingButton({ Title, InterviewLink }: CandidateFeedback['recordings
 /** One interview: its call, its recordings, the interviewer's stars and the decision. */
 export default class InterviewFeedback extends View<{ interview: Interview }> {
   @state() private decision?: InterviewOutcome
-  private isSending = false
 
   /** By the questions' ids. Only a selection needs them all. */
   private ratings = new Form<Record<string, number>>(this, {}, ratings =>
@@ -61,25 +54,19 @@ export default class InterviewFeedback extends View<{ interview: Interview }> {
   }
 
   private async saveFeedback(Status: GivenFeedback['Status']) {
-    if (this.isSending) return
-    this.isSending = true
-    try {
-      const message = await sendAll(this, () =>
-        saveInterviewFeedback({
-          InterviewId: this.options.interview.InterviewId,
-          Status,
-          Ratings: (this.feedback.value?.questions ?? []).flatMap(({ QuestionId }) => {
-            const Rating = this.ratings.values[QuestionId]
-            return Rating ? { QuestionId, Rating } : []
-          }),
-          Remark: this.words.values.remark.trim(),
+    const message = await sendAll(this, () =>
+      saveInterviewFeedback({
+        InterviewId: this.options.interview.InterviewId,
+        Status,
+        Ratings: (this.feedback.value?.questions ?? []).flatMap(({ QuestionId }) => {
+          const Rating = this.ratings.values[QuestionId]
+          return Rating ? { QuestionId, Rating } : []
         }),
-      )
-      toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
-      if (Status !== 'Saved') this.decision = Status
-    } finally {
-      this.isSending = false
-    }
+        Remark: this.words.values.remark.trim(),
+      }),
+    )
+    toastrMessage({ type: 'success', message: message || t('Your feedback has been saved.') })
+    if (Status !== 'Saved') this.decision = Status
   }
 
   private async decide(outcome: InterviewOutcome) {

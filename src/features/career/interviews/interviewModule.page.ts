@@ -18,12 +18,6 @@ import {
 } from './interviews.server'
 import { outcomeBadge } from './outcomes'
 
-declare global {
-  interface Pages {
-    interviewModule: InterviewModule
-  }
-}
-
 /** The interviewer's desk. */
 export default class InterviewModule extends View {
   @usually(today) private selectedDate!: Day

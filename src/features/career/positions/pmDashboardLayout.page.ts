@@ -9,12 +9,6 @@ import { positionCard, shownCard } from './positionCard'
 import { getPositionCodeData, type Position, type PositionData } from './positions.server'
 import { levelsFor, mostLevels, positionsUnder } from './tree'
 
-declare global {
-  interface Pages {
-    pmDashboardLayout: PmDashboardLayout
-  }
-}
-
 /** The tree of positions: one of them, and those directly under it. */
 export default class PmDashboardLayout extends View {
   /** None at the top. */

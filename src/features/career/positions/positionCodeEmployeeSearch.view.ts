@@ -5,12 +5,6 @@ import { avatar } from '#ui/person'
 import { TypedSearch } from '#ui/typedSearch'
 import { getPositionCodeEmployeeSearch, type PositionHolder, searchPageSize } from './positions.server'
 
-declare global {
-  interface Views {
-    positionCodeEmployeeSearch: PositionCodeEmployeeSearch
-  }
-}
-
 interface Options {
   onChoose: (positionCode: string) => void
   onCancel: () => void

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { downloadFileInStorage, openFile } from '#device/files'
 import { loading } from '#frame/loader'
 import { alert, confirm } from '#frame/popups'
@@ -7,12 +6,6 @@ import { dayText } from '#ui/dayName'
 import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import { optOutOfPromotion, optOutReportAddress, type PromotionExercise } from './optOut.server'
-
-declare global {
-  interface Popups {
-    promotionOptOutView: PromotionOptOutView
-  }
-}
 
 interface Options extends PromotionExercise {
   /** The employee has opted out. */
@@ -25,7 +18,7 @@ export default class PromotionOptOutView extends View<Options> {
   /** What the server said to the opt-out. */
   @state() private outcome = ''
 
-  private handleSubmit = oneAtATime(async () => {
+  private handleSubmit = async () => {
     const isMeant = await confirm({
       title: t('Opt out of this promotion exercise?'),
       message: t('This can not be taken back.'),
@@ -35,9 +28,9 @@ export default class PromotionOptOutView extends View<Options> {
     if (!isMeant) return
     this.outcome = (await optOutOfPromotion(this.options.transactionId)) || t('You have opted out.')
     this.options.handleCallback()
-  })
+  }
 
-  private handlePrint = oneAtATime(async () => {
+  private handlePrint = async () => {
     const report = {
       address: optOutReportAddress(this.options.transactionId),
       name: reportName,
@@ -45,7 +38,7 @@ export default class PromotionOptOutView extends View<Options> {
     }
     const { code, filePath } = await downloadFileInStorage(report).finally(loading())
     await (code === 1 ? openFile(filePath, reportName) : alert({ title: t('File download error') }))
-  })
+  }
 
   override render() {
     const { exerciseName, lastDate, declaration } = this.options

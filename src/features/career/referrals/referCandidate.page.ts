@@ -1,6 +1,5 @@
 import { today } from '#base/days'
 import { getEmployeeCode, getEmployeeName } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { returnTo } from '#frame/pages'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -13,12 +12,6 @@ import { digits } from '#ui/typing'
 import { candidateFiles } from './candidateFiles'
 import { emptyReferral, type FileKey, type Referral, referralFaults, submissionOf } from './referral'
 import { type FormField, getFieldConfiguration, uploadCandidate } from './referrals.server'
-
-declare global {
-  interface Pages {
-    referCandidate: ReferCandidate
-  }
-}
 
 const isFile = (key: FormField['key']): key is FileKey => !(key in emptyReferral)
 
@@ -40,12 +33,12 @@ export default class ReferCandidate extends View {
     }
   }
 
-  private uploadCandidate = oneAtATime(async () => {
+  private uploadCandidate = async () => {
     const referrer = { name: getEmployeeName(), code: getEmployeeCode() }
     const message = await this.form.send(() => uploadCandidate(submissionOf(this.referral, referrer)))
     toastrMessage({ type: 'success', message: message || t('Your referral has been sent.') })
     if (!this.signal.aborted) this.cancelUpload()
-  })
+  }
 
   private cancelUpload() {
     returnTo('referralEmployees')

@@ -11,12 +11,6 @@ import { avatar } from '#ui/person'
 import { takeFetchedAhead } from './beforeReferrals'
 import { type Candidate, getReferredCandidates, referralsPageSize } from './referrals.server'
 
-declare global {
-  interface Pages {
-    referalList: ReferalList
-  }
-}
-
 type Layout = 'list' | 'grid'
 
 const otherThan = (layout: Layout) => (layout === 'list' ? 'grid' : 'list')

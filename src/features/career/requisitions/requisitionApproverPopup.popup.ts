@@ -13,12 +13,6 @@ import { money } from '#ui/money'
 import { fitted } from '#ui/tiles'
 import { getPlannedPosition, type PlannedPosition } from './requisitions.server'
 
-declare global {
-  interface Popups {
-    requisitionApproverPopup: RequisitionApproverPopup
-  }
-}
-
 const assetIcons: Record<string, TemplateResult> = {
   Desktop: icon('pc-display'),
   Laptop: icon('laptop'),

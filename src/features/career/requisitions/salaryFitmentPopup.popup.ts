@@ -6,12 +6,6 @@ import { facts } from '#ui/facts'
 import { fold } from '#ui/fold'
 import { getJobRequisition, type JobRequisition } from './requisitions.server'
 
-declare global {
-  interface Popups {
-    salaryFitmentPopup: SalaryFitmentPopup
-  }
-}
-
 const units: Record<string, string> = { annually: ' (in Lacs)', monthly: " (in 000's)" }
 
 /** A position to be filled, with the pay that it offers. */

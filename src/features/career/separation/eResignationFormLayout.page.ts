@@ -7,12 +7,6 @@ import { validateSubmitDetails } from './form/serverChecks'
 import { remarksPanel } from './parts'
 import type { SeparationDetails } from './separation.server'
 
-declare global {
-  interface Pages {
-    eResignationFormLayout: ResignationFormLayout
-  }
-}
-
 const { eSepResignAccept, eSepResignReject } = textMessages.messages
 
 /** The resignation: to file for oneself or another, to read once it is filed, and to decide on in a review. */

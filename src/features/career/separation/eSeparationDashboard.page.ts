@@ -9,12 +9,6 @@ import { approvalPanel, employeeFacts, employeeRow, remarksPanel, unknownSeparat
 import type { SeparationDetails } from './separation.server'
 import { SeparationPage } from './separationPage'
 
-declare global {
-  interface Pages {
-    eSeparationDashboard: SeparationDashboard
-  }
-}
-
 function separationFacts({ fieldData: stored, separationTypes }: SeparationDetails) {
   if (!stored.id) return html`<p class="mb-0">${t('No separation has been filed.')}</p>`
   return facts(

@@ -1,5 +1,4 @@
 import { dotted } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { trackInitialized } from '#device/analytics'
 import { recount } from '#features/approvals/decide'
@@ -22,12 +21,6 @@ import {
   quickReplaceManager,
   type ReplaceDetails,
 } from './transferRequests.server'
-
-declare global {
-  interface Popups {
-    quickReplacePopup: QuickReplacePopup
-  }
-}
 
 const { messageTitle, messageSubject, transferMessages } = textMessages
 
@@ -77,7 +70,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
       return t('Somebody who leads a team already cannot step in.')
   }
 
-  private askForConfirmation = oneAtATime(async () => {
+  private askForConfirmation = async () => {
     const { replacement } = this
     const question = { title: t(messageTitle.ohSnapTitle), message: t(transferMessages.replace_manager) }
     if (!replacement || !this.form.check() || !(await confirm(question))) return
@@ -85,7 +78,7 @@ export default class QuickReplacePopup extends View<unknown, boolean> {
     toastrMessage({ type: 'success', message: t(message || 'The manager has been replaced.') })
     recount()
     this.close(true)
-  })
+  }
 
   private handedOver = (details: ReplaceDetails) => {
     const { manager, team } = details

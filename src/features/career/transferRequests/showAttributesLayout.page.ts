@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { sessionVars } from '#base/vars'
 import { trackView } from '#device/analytics'
@@ -32,12 +31,6 @@ import {
   type TransferRequestQuestion,
   uploadTransferFiles,
 } from './transferRequests.server'
-
-declare global {
-  interface Pages {
-    showAttributesLayout: ShowAttributesLayout
-  }
-}
 
 const { transferMessages } = textMessages
 
@@ -92,7 +85,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     return { ActionId: given(actionId, actions), EmpCode, InitiatedId: given(initiatedId, initiators) }
   }
 
-  private makeValidationsAndSave = oneAtATime(async () => {
+  private makeValidationsAndSave = async () => {
     const reads = [this.approval.answer(), this.changeable.answer()] as const
     const [approval, offered = []] = await Promise.all(reads).finally(loading())
     if (this.approval.error || this.changeable.error) return
@@ -109,7 +102,7 @@ export default class ShowAttributesLayout extends HandedPage<OrganogramData> {
     toastrMessage({ type: 'success', message: t(message || 'The transfer request has been sent.') })
     if (sessionVars.organogramData === this.given) delete sessionVars.organogramData
     if (!this.signal.aborted) navigate(this.list, { replace: true })
-  })
+  }
 
   private employeeCard() {
     const { selectedEmployee, currentEmpInfoAndAttrs } = this.handed

@@ -3,12 +3,6 @@ import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import type { TransferRequestAttribute } from './transferRequests.server'
 
-declare global {
-  interface Popups {
-    showEmployeeAttributes: ShowEmployeeAttributes
-  }
-}
-
 const line = ({ name, value }: TransferRequestAttribute) => html`<li class="list-group-item px-0">
   <span><span class="text-body-secondary">${name || 'NA'}:</span> ${value || 'NA'}</span>
 </li>`

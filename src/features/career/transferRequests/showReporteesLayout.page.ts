@@ -15,12 +15,6 @@ import {
   type Person,
 } from './transferRequests.server'
 
-declare global {
-  interface Pages {
-    showReporteesLayout: ShowReporteesLayout
-  }
-}
-
 const { transferMessages } = textMessages
 
 const pageSize = 8

@@ -10,12 +10,6 @@ import { Kept } from '#ui/kept'
 import { section } from '#ui/section'
 import { type Announcement, getCompanyAnnounceMent } from './announcements.server'
 
-declare global {
-  interface Views {
-    announcements: Announcements
-  }
-}
-
 const shownAtFirst = 3
 
 function open(announcement: Announcement) {

@@ -6,12 +6,6 @@ import { documentButton } from '#ui/documents'
 import { sheet } from '#ui/sheet'
 import type { Announcement } from './announcements.server'
 
-declare global {
-  interface Popups {
-    showAnnouncementDetails: ShowAnnouncementDetails
-  }
-}
-
 export default class ShowAnnouncementDetails extends View<{ title: string; requestModel: Announcement }> {
   override init() {
     trackView('show_company_annoucement_popup', 'showAnnouncementDetails')

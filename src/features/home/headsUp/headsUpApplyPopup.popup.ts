@@ -9,12 +9,6 @@ import { sheet } from '#ui/sheet'
 import { Fetched, nothingToChoose } from '#ui/states'
 import { applyHeadsUp, getHeadsUpReason, getMyTeam, type HeadsUpReason } from './headsUp.server'
 
-declare global {
-  interface Popups {
-    headsUpApplyPopup: HeadsUpApply
-  }
-}
-
 const mostPeople = 20
 
 /** Lets the user tell up to 20 colleagues something at once. */

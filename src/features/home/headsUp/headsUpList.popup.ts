@@ -7,12 +7,6 @@ import { sheet } from '#ui/sheet'
 import { chips } from '#ui/tabs'
 import { getMySentReceivedHeadsup } from './headsUp.server'
 
-declare global {
-  interface Popups {
-    headsUpList: HeadsUpList
-  }
-}
-
 export default class HeadsUpList extends View {
   @state() private type: 'received' | 'sent' = 'received'
 

@@ -4,12 +4,6 @@ import { section } from '#ui/section'
 import { Fetched } from '#ui/states'
 import { getMyHeadsUpCount } from './headsUp.server'
 
-declare global {
-  interface Views {
-    headsUpWidget: HeadsUpWidget
-  }
-}
-
 /** Short notices among colleagues: how many there are today, and the way to send one. */
 export default class HeadsUpWidget extends View {
   private count = new Fetched(this, async () => (await getMyHeadsUpCount()).headsupCount)

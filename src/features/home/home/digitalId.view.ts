@@ -8,9 +8,6 @@ import { coming, soon } from '#ui/states'
 import { getKelvoConfiguration, getKelvoIdAcknowledgement } from './home.server'
 
 declare global {
-  interface Views {
-    digitalId: DigitalId
-  }
   interface SessionVars {
     /** 1: the digital identity card is on for the company. 2: it is off. */
     kelvoIDConfig: 1 | 2

@@ -21,9 +21,6 @@ import { soon } from '#ui/states'
 import { fitted } from '#ui/tiles'
 
 declare global {
-  interface Views {
-    frequentlyUsedWidget: FrequentlyUsed
-  }
   interface SessionVars {
     /** The menu has been prepared in this login. */
     isMenuKnown: boolean

@@ -18,12 +18,6 @@ import { warnOfFamilyDeclaration } from './familyDeclaration'
 import { afterPunchButton, punchFirst } from './punchFirst'
 import { waitedLastTime } from './waitingForYou.view'
 
-declare global {
-  interface Pages {
-    home: Home
-  }
-}
-
 const dateOf = (day: Date) => {
   const text = (format: Intl.DateTimeFormatOptions) => formatDate(day, format)
   return `${text({ weekday: 'long' })}, ${text({ day: 'numeric', month: 'long' })}`

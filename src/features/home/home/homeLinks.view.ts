@@ -13,12 +13,6 @@ import { icon } from '#ui/icon'
 import { Fetched, failedLine } from '#ui/states'
 import { hasWishes, showAllWishes } from '../wishes/occasions'
 
-declare global {
-  interface Views {
-    homeLinks: HomeLinks
-  }
-}
-
 const readPromotion = onceALogin(async () => (await getPromotionOptOutData()).promotionExercise)
 
 const link = (sign: unknown, label: string, open: () => void) => html`

@@ -6,12 +6,6 @@ import { entryLabel, entryOf, routeOf } from '../menu/entries'
 import { launch } from '../menu/launch'
 import { prepareMenu } from '../menu/prepareMenu'
 
-declare global {
-  interface Views {
-    homeTabs: HomeTabs
-  }
-}
-
 /** Leads between the home page, the social wall and the talent card. */
 export default class HomeTabs extends View {
   override async init() {

@@ -3,9 +3,6 @@ import { view } from '#frame/slot'
 import { html, nothing, View } from '#frame/view'
 
 declare global {
-  interface Pages {
-    landingPage: LandingPage
-  }
   interface Settings {
     /** The part that a client's own landing page shows. */
     landingPageView: keyof Views

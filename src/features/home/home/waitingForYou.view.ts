@@ -8,12 +8,6 @@ import { avatar } from '#ui/person'
 import { section } from '#ui/section'
 import { coming, Fetched } from '#ui/states'
 
-declare global {
-  interface Views {
-    waitingForYou: WaitingForYou
-  }
-}
-
 const key = () => `waiting_${getCompanyCode()}_${getEmployeeCode()}`
 
 /** Whether requests waited on the last visit; so they may, too, where there was none. */

@@ -7,12 +7,6 @@ import { entryOf, isOffered, routeOf, type Trigger } from './entries'
 import { launch } from './launch'
 import { prepareMenu } from './prepareMenu'
 
-declare global {
-  interface Views {
-    bottomMenu: BottomMenu
-  }
-}
-
 const tabs: { trigger: Trigger; label: string; activeIcon: TemplateResult }[] = [
   { trigger: 'showHome', label: 'Home', activeIcon: icon('house-fill') },
   { trigger: 'showAttendanceManagement', label: 'Attendance', activeIcon: icon('calendar2-week-fill') },

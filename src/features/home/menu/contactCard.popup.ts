@@ -7,12 +7,6 @@ import { avatar } from '#ui/person'
 import { qrCode } from '#ui/qrCode'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    contactCard: ContactCard
-  }
-}
-
 const escape = (text = '') => text.replace(/[\\;,]/g, '\\$&').replace(/\r?\n/g, '\\n')
 
 /** A person's contact details, as phones read them. */

@@ -17,12 +17,6 @@ import { launch } from './launch'
 import { isPinned, pinned, storeUserMenuSorting } from './pins'
 import { readMenu } from './prepareMenu'
 
-declare global {
-  interface Popups {
-    sideMenu: SideMenu
-  }
-}
-
 /** What is no day with a time is shown as it came. */
 const lastLoginText = (written: string) =>
   (timeOfDay(written) && momentName(moment('DD/MM/YYYY')(written))) || written

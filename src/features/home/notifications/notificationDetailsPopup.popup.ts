@@ -2,12 +2,6 @@ import { richText } from '#frame/richText'
 import { html, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    notificationDetailsPopup: NotificationDetails
-  }
-}
-
 export default class NotificationDetails extends View<{ title: string; message: string; date: string }> {
   override render() {
     const { title, message, date } = this.options

@@ -13,12 +13,6 @@ import {
   type PastNotification,
 } from './history.server'
 
-declare global {
-  interface Pages {
-    notificationsHistoryList: NotificationsHistoryList
-  }
-}
-
 /** What was sent to the user, to read again. */
 export default class NotificationsHistoryList extends View {
   @state() private text = ''

@@ -8,12 +8,6 @@ import { Paged } from '#ui/paged'
 import { avatar } from '#ui/person'
 import { type Tweet, tweetPageSize, tweets } from './tweets.server'
 
-declare global {
-  interface Pages {
-    twitterNotifications: TwitterNotifications
-  }
-}
-
 const playTweetVideo = (link: string) => (session.device.iOS ? openInApp(link) : openOutside(link))
 
 /** The company's tweets; all pages are of the moment at which the first one was asked for. */

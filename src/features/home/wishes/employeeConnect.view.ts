@@ -5,12 +5,6 @@ import { section } from '#ui/section'
 import { coming, failedState } from '#ui/states'
 import { greet, hasWishes, isToday, occasion, occasionsFor, showAllWishes, timeline } from './occasions'
 
-declare global {
-  interface Views {
-    employeeConnect: EmployeeConnect
-  }
-}
-
 /** Colleagues who celebrate, and a tap to wish them; nothing on a day when nobody does. */
 export default class EmployeeConnect extends View {
   private wishes = occasionsFor(this)

@@ -7,12 +7,6 @@ import { coming, Fetched } from '#ui/states'
 import { sendBestWishes } from './sendBestWishes'
 import { getNewJoinees } from './wishes.server'
 
-declare global {
-  interface Views {
-    employeeJoining: EmployeeJoining
-  }
-}
-
 /** Colleagues who have just joined. */
 export default class EmployeeJoining extends View {
   private joined = new Fetched(this, async () =>

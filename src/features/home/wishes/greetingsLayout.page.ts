@@ -4,12 +4,6 @@ import { icon } from '#ui/icon'
 import { greet, occasion, occasionsFor, timeline } from './occasions'
 import type { Wish } from './wishes.server'
 
-declare global {
-  interface Pages {
-    greetingsLayout: GreetingsLayout
-  }
-}
-
 const row = (wish: Wish) =>
   wish.EmpName
     ? html`<button class="list-group-item list-group-item-action" @click=${() => greet(wish)}>

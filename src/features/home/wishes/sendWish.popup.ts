@@ -8,12 +8,6 @@ import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
 import { sendWishEmail } from './wishes.server'
 
-declare global {
-  interface Popups {
-    sendWish: SendWish
-  }
-}
-
 interface Options {
   toEmail: string
   isAddressShown: boolean

@@ -8,12 +8,6 @@ import { SectionPage, type SectionViews } from '../sectionPage'
 import { aboutMeTab, bankDetails, personalInfomation } from './personalInfomation'
 import { ProfilePicture } from './picture'
 
-declare global {
-  interface Pages {
-    aboutMe: AboutMe
-  }
-}
-
 export default class AboutMe extends SectionPage {
   protected readonly tab = new ConfiguredTab(this, 'aboutMe', ofEmployee, Number(aboutMeTab))
   private picture = new ProfilePicture(this)

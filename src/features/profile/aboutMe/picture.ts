@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { user } from '#base/user'
@@ -82,14 +81,14 @@ export class ProfilePicture {
     return file ? this.#send(kind, file, way) : void tell('Please select image first')
   }
 
-  #uploadUserProfilePic = oneAtATime(async () => {
+  #uploadUserProfilePic = async () => {
     await askForStoragePermissions()
     const [way] = await Promise.all([readWay(), this.#staged.value ?? this.#staged.load()])
     if (!way || !this.#mayChange('ProfilePicture', way)) return
     const from = await showPopup('pictureSource', {}, this.#host.signal)
     const file = from && (await takePhoto({ from, ...this.#size, quality: 90, keepsCopy: true }))
     if (file) await this.#send('ProfilePicture', file, way)
-  })
+  }
 
   /** Tells the user why not. */
   #mayChange(kind: PictureKind, { fields }: PictureWay) {

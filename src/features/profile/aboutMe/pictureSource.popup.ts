@@ -1,12 +1,6 @@
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    pictureSource: PictureSource
-  }
-}
-
 /** Asks where a new picture comes from. */
 export default class PictureSource extends View<unknown, 'album' | 'camera'> {
   override render() {

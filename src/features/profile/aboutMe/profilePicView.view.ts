@@ -15,12 +15,6 @@ import type { ProfilePicture } from './picture'
 import { type PictureKind, pictureKinds } from './picture.server'
 import { pictureWay } from './sendPicture'
 
-declare global {
-  interface Views {
-    profilePicView: ProfilePicView
-  }
-}
-
 interface Options extends SectionOptions {
   picture: ProfilePicture
   /** Of the whole tab; none until they have come. */

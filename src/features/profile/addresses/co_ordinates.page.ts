@@ -17,12 +17,6 @@ import { geCordinateDetails } from './addresses.server'
 import { type AddressBlock, addressForm, blockFields, blocks } from './blocks'
 import type { Mode } from './coordinatePopup.popup'
 
-declare global {
-  interface Pages {
-    co_ordinates: Coordinates
-  }
-}
-
 /** A list that has no choice yet reads "Select". */
 const joined = (...parts: (string | undefined)[]) =>
   parts.filter(part => part && part !== 'Select').join(', ')

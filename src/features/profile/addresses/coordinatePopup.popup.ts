@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -9,12 +8,6 @@ import type { FieldConfig, ProfileStoredRecord } from '../form/fields'
 import { ProfileForm } from '../form/profileForm'
 import { saveAddress } from './addresses.server'
 import { addressForm, blockFields, blocks, withRelation } from './blocks'
-
-declare global {
-  interface Popups {
-    coordinatePopup: CoordinatePopup
-  }
-}
 
 const modes = {
   presentAddress: { block: blocks.presentAddress, question: '' },
@@ -55,7 +48,7 @@ export default class CoordinatePopup extends View<Options> {
     return modes[this.options.sectionName]
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { dataModel, approval, onAnswered } = this.options
     const { block, question } = this.mode
     const { changes } = this.form
@@ -75,7 +68,7 @@ export default class CoordinatePopup extends View<Options> {
     this.close()
     const outcome = approval.approvers.length ? 'sent for approval' : 'modified successfully'
     await tell(`${block.name} details has been ${outcome}`, messageTitle.errorTitle)
-  })
+  }
 
   override render() {
     const { block } = this.mode

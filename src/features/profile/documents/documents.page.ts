@@ -1,5 +1,5 @@
 import { now } from '#base/clock'
-import { openFile, saveAndOpen, saveDocument } from '#device/files'
+import type { saveDocument } from '#device/files'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'
@@ -8,16 +8,10 @@ import { Following } from '#ui/following'
 import { longList } from '#ui/longList'
 import { profileCard } from '../card'
 import { keptDocument } from '../form/documentField'
-import { copyName, keepCopy, localCopies } from '../form/documents'
+import { copyName } from '../form/documents'
 import { OpenTab } from '../openTab'
 import { getDocumentsDetails, getSasURL, type KeptDocument } from './documents.server'
 import { type FileRow, fileRows } from './fileRows'
-
-declare global {
-  interface Pages {
-    documents: Documents
-  }
-}
 
 /** How long the addresses in the list can be read. */
 const addressLife = 15 * 60_000
@@ -47,15 +41,11 @@ export default class Documents extends View {
   }
 
   /** Gives where the file lies now; nothing after a failure, which is told. */
-  private async downloadDoc(file: FileRow, save: typeof saveDocument) {
-    const { name } = file
-    const copies = localCopies()
-    const link = await getSasURL(name)
+  private async take(file: FileRow, save: typeof saveDocument) {
+    const link = await getSasURL(file.name)
     const address = file.address ? await this.readable(file) : link
     if (!address) return void alert({ title: t('File download error') })
-    const path = await save({ address, name })
-    if (path) keepCopy(copies, copyOf(file), path)
-    return path
+    return save({ address, name: file.name })
   }
 
   /** The document's address as it can be read now. Its file's name won't do: another document may have one alike. */
@@ -65,11 +55,6 @@ export default class Documents extends View {
     const files = (this.documents.value ?? []).flatMap(fileRows).filter(({ name }) => name === file.name)
     const same = files.length > 1 ? files.find(one => copyOf(one) === copyOf(file)) : files[0]
     return same?.address
-  }
-
-  private async viewDocument(file: FileRow) {
-    const path = localCopies()[copyOf(file)] ?? (await this.downloadDoc(file, saveDocument))
-    if (path) await openFile(path, file.name)
   }
 
   override render() {
@@ -88,12 +73,7 @@ export default class Documents extends View {
         { Type: type, 'Updated On': dayText(uploadedOn) || uploadedOn, Name: name, Description: description },
         { missing: t('Not given'), isInPairs: true },
       )}
-      ${fileRows(document).map(file =>
-        keptDocument(file.name, {
-          download: () => this.downloadDoc(file, saveAndOpen),
-          view: () => this.viewDocument(file),
-        }),
-      )}
+      ${fileRows(document).map(file => keptDocument(file.name, copyOf(file), save => this.take(file, save)))}
     </section>`
   }
 }

@@ -3,12 +3,6 @@ import { PdfPages } from '#ui/pdfPages'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 
-declare global {
-  interface Popups {
-    inAppPdfView: InAppPdfView
-  }
-}
-
 /** Shows a PDF within the app. */
 export default class InAppPdfView extends View<{ url: string; title?: string }> {
   private pages = new PdfPages(this)

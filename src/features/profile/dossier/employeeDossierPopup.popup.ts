@@ -21,12 +21,6 @@ import {
   getPassportCertificateRequestID,
 } from './dossier.server'
 
-declare global {
-  interface Popups {
-    employeeDossierPopup: EmployeeDossierPopup
-  }
-}
-
 interface Dossier {
   change?: DossierChange
   nominees?: ComparedFields[]

@@ -4,12 +4,6 @@ import type { SectionOptions } from '../sectionPage'
 import { attributeCard } from './attributeCard'
 import { getAttributeLevelDetails } from './section.server'
 
-declare global {
-  interface Views {
-    attributeSection: AttributeSection
-  }
-}
-
 /** A section that can only be read. `tabId` is what its request names, where that isn't the page's own tab. */
 export default class AttributeSection extends View<SectionOptions & { tabId?: string }> {
   private rows = new Fetched(this, () => {

@@ -1,7 +1,8 @@
+import { openFile, saveAndOpen, saveDocument } from '#device/files'
 import { html, nothing, t } from '#frame/view'
 import { faultText } from '#ui/field'
 import { tooltip } from '../notice'
-import type { ProfileDocuments } from './documents'
+import { keepCopy, localCopies, type ProfileDocuments } from './documents'
 
 interface DocumentField {
   id: string
@@ -32,20 +33,38 @@ export const profileDocument = (
     </span>
   </div>`
 
-/** A document that the company keeps, to save or to look at. */
-export const keptDocument = (name: string, deeds: Record<'download' | 'view', () => unknown>) => html`
-  <div class="box flex-wrap pe-1">
+/**
+ * A document that the company keeps, to save or to look at. `take` saves it, and gives where it lies then; the phone's
+ * copy is known by `key` from then on.
+ */
+export function keptDocument(
+  name: string,
+  key: string,
+  take: (save: typeof saveDocument) => Promise<string | undefined>,
+) {
+  const download = async (save: typeof saveDocument) => {
+    const copies = localCopies()
+    const path = await take(save)
+    if (path) keepCopy(copies, key, path)
+    return path
+  }
+  const view = async () => {
+    const path = localCopies()[key] ?? (await download(saveDocument))
+    if (path) await openFile(path, name)
+  }
+  return html`<div class="box flex-wrap pe-1">
     <i class="bi bi-file-earmark-text"></i>
     <span class="py-2" style="flex: 1 1 9rem">${name}</span>
     <span class="d-flex gap-2 ms-auto">
-      <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${deeds.download}>
+      <button class="btn btn-icon" data-word=${t('Download')} aria-label="${t('Download')} ${name}" @click=${() => download(saveAndOpen)}>
         <i class="bi bi-download"></i>
       </button>
-      <button class="btn btn-icon" data-word=${t('View')} aria-label="${t('View')} ${name}" @click=${deeds.view}>
+      <button class="btn btn-icon" data-word=${t('View')} aria-label="${t('View')} ${name}" @click=${view}>
         <i class="bi bi-eye"></i>
       </button>
     </span>
   </div>`
+}
 
 /** A field for one document, which is uploaded as soon as it is chosen. */
 export function documentField(documents: ProfileDocuments, options: DocumentField) {

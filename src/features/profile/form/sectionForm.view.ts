@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { leadTo } from '#frame/focus'
 import { confirm, mayDiscard, showPopup, tell } from '#frame/popups'
@@ -27,12 +26,6 @@ import {
   type ProfileOutcome,
   setAboutMe,
 } from './section.server'
-
-declare global {
-  interface Views {
-    sectionForm: SectionForm
-  }
-}
 
 type AddPopup = 'edBankDetailsPopup' | 'skillDetailsPopup'
 
@@ -156,7 +149,7 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     return isSaved
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!this.form.check()) return
     const { changes } = this.form
     if (!Object.keys(changes).length) return tell('No Changes were made!').then(this.cancelUpdate)
@@ -165,14 +158,14 @@ export default class SectionForm extends View<SectionOptions & { kind: SectionKi
     if (!(await this.told(outcome))) return
     if (staysInEdit?.(this.fields)) this.form.markSent()
     else this.cancelUpdate()
-  })
+  }
 
-  private delete = oneAtATime(async () => {
+  private delete = async () => {
     const question = { title: t('Confirm?'), message: t('Are you sure you want to delete this?') }
     if (!(await confirm({ ...question, btnText: t('Delete'), isDanger: true }))) return
     const outcome = await deleteBankDetails(this.changeTo(blanksOf(this.fields)))
     if (await this.told(outcome)) this.cancelUpdate()
-  })
+  }
 
   private async add(popup: AddPopup) {
     if (!this.isFree()) return

@@ -6,12 +6,6 @@ import { attributeCard } from '../form/attributeCard'
 import { OpenTab } from '../openTab'
 import { getTabConfig } from '../profile.server'
 
-declare global {
-  interface Pages {
-    employmentHistory: EmploymentHistory
-  }
-}
-
 /** Its rows come with the tab's configuration. */
 export default class EmploymentHistory extends View {
   private tab = new OpenTab(this, 'employmentHistory')

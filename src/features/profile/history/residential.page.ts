@@ -8,12 +8,6 @@ import { Fetched } from '#ui/states'
 import { profileCard } from '../card'
 import { getResidentialDetails, type Residence } from './residential.server'
 
-declare global {
-  interface Pages {
-    residential: Residential
-  }
-}
-
 const residenceCard = ({ accommodationType, address, fromDate, toDate, monthlyRent }: Residence) => html`
   <div class="card card-body profile-record">
     ${facts(

@@ -4,12 +4,6 @@ import type { SectionKind } from '../form/sectionForm.view'
 import { ConfiguredTab } from '../openTab'
 import { SectionPage, type SectionViews } from '../sectionPage'
 
-declare global {
-  interface Pages {
-    puSetting: PrivacySettings
-  }
-}
-
 const rows: SectionKind = { rows: { mayDelete: true, addPopup: 'edBankDetailsPopup' }, rules: [chequeRule] }
 
 export default class PrivacySettings extends SectionPage {

@@ -1,5 +1,4 @@
 import { dotted } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import type { Id } from '#server/read'
 import { dayText } from '#ui/dayName'
@@ -12,12 +11,6 @@ import {
   saveDependantsDeclaration,
   type UndertakingDependant,
 } from './undertakings.server'
-
-declare global {
-  interface Popups {
-    dependentFamilyMemDeclaration: DependantsDeclaration
-  }
-}
 
 interface Options {
   undertakingMasterId: Id
@@ -40,10 +33,10 @@ export default class DependantsDeclaration extends View<Options, boolean> {
     getDependants(this.options.endPoints, this.options.undertakingMasterId),
   )
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     await saveDependantsDeclaration(this.options.endPoints, this.options.undertakingMasterId)
     this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

@@ -3,12 +3,6 @@ import { html, View } from '#frame/view'
 import { profileCard } from '../card'
 import { OpenTab } from '../openTab'
 
-declare global {
-  interface Pages {
-    undertaking: Undertakings
-  }
-}
-
 export default class Undertakings extends View {
   private tab = new OpenTab(this, 'undertaking')
 

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -7,12 +6,6 @@ import { dayText } from '#ui/dayName'
 import { tick } from '#ui/field'
 import { agreeUndertaking, type EndPoints, type Undertaking } from './undertakings.server'
 
-declare global {
-  interface Views {
-    undertakingCard: UndertakingCard
-  }
-}
-
 /** Something that the employee promises: its text, and the way to agree or the day on which that was done. */
 export default class UndertakingCard extends View<{
   undertaking: Undertaking
@@ -20,12 +13,12 @@ export default class UndertakingCard extends View<{
 }> {
   @state() private isTicked = false
 
-  private onAgreeUndertaking = oneAtATime(async () => {
+  private onAgreeUndertaking = async () => {
     const { undertakingMasterId, endPoints } = this.options.undertaking
     if (endPoints) this.isTicked = !!(await this.showDependantMemDeclaration(endPoints, true))
     else await agreeUndertaking(undertakingMasterId)
     if (this.isTicked) await this.options.onAgreed()
-  })
+  }
 
   private showDependantMemDeclaration(endPoints: EndPoints, isShowSubmit = false) {
     const { undertakingMasterId } = this.options.undertaking

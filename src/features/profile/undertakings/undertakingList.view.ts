@@ -4,12 +4,6 @@ import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { getUndertakingDetails, type Undertaking } from './undertakings.server'
 
-declare global {
-  interface Views {
-    undertakingList: UndertakingList
-  }
-}
-
 /** The undertakings of a tab. With a `title` they are a part of its page, which is left out where there are none. */
 export default class UndertakingList extends View<{ tabId: number; title?: string }> {
   private undertakings = new Fetched(this, () => getUndertakingDetails(this.options.tabId))

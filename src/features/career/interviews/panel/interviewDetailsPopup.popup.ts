@@ -1,6 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
 import { inOneLine } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { saveAndOpen } from '#device/files'
 import { alert } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -20,12 +19,6 @@ import {
 } from './panel.server'
 import { type PanelRoles, roleOnPanel } from './roles'
 
-declare global {
-  interface Popups {
-    interviewDetailsPopup: InterviewDetailsPopup
-  }
-}
-
 const bioData = {
   member: { label: 'Bio-data', name: 'BioData.pdf' },
   chairman: { label: 'Bio-data with PAF grade report', name: 'BioData_PAF.pdf' },
@@ -43,11 +36,11 @@ export default class InterviewDetailsPopup extends View<{ interview: Scheduled; 
       return (await getMemberByPanelId(interview.penalId)).chairManEmpCodes[0]?.employeeCode ?? ''
   })
 
-  private showHighlights = oneAtATime(async () => {
+  private showHighlights = async () => {
     const name = await getSurveyEmployeeResponse(this.options.interview)
     const address = name && (await getDocuments(name))
     await (address ? viewDocument(address, name) : alert({ message: t('File not found') }))
-  })
+  }
 
   override render() {
     const { candidateName, candidateEmpCode, panelName, grade, venue, attachments, ...when } =

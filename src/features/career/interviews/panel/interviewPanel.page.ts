@@ -21,12 +21,6 @@ import {
 } from './panel.server'
 import { hasPanelRole, type PanelRoles } from './roles'
 
-declare global {
-  interface Pages {
-    interviewPanel: InterviewPanel
-  }
-}
-
 const paging = { size: panelPageSize, first: 1 }
 
 function scheduledRow(interview: Scheduled, roles: PanelRoles) {

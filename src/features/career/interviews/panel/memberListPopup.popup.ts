@@ -4,12 +4,6 @@ import { Fetched } from '#ui/states'
 import { panelMemberLines } from './memberLines'
 import { getMemberByPanelId } from './panel.server'
 
-declare global {
-  interface Popups {
-    memberListPopup: MemberListPopup
-  }
-}
-
 /** Who sits on one panel. */
 export default class MemberListPopup extends View<{ panelId: string; panelName: string }> {
   private members = new Fetched(this, async () => (await getMemberByPanelId(this.options.panelId)).members)

@@ -1,6 +1,5 @@
 import { isDay } from '#base/days'
 import { dotted } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { decided, outdated, recount } from '#features/approvals/decide'
 import type { ApprovalRecord } from '#features/approvals/record'
 import { tell } from '#frame/popups'
@@ -25,12 +24,6 @@ import {
   type TransferNotification,
 } from './decision.server'
 import { remarkFault } from './remark'
-
-declare global {
-  interface Popups {
-    positionCodeTransferNotification: PositionCodeTransferNotification
-  }
-}
 
 const attributeChanges = ({ attributeChanges: rows }: TransferNotification) =>
   table({
@@ -118,8 +111,8 @@ export default class PositionCodeTransferNotification extends View<{
     )
   }
 
-  private approve = oneAtATime(() => this.loadApproveReject('approve'))
-  private reject = oneAtATime(() => this.loadApproveReject('reject'))
+  private approve = () => this.loadApproveReject('approve')
+  private reject = () => this.loadApproveReject('reject')
 
   override render() {
     const { record, notification } = this.options

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { alert, mayDiscard } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { somethingWrong } from '#server/errors'
@@ -10,12 +9,6 @@ import { approvalPathEdit } from './approvalPathEdit'
 import { ediEmpAttDataset, editPosAtt } from './attributesEdit'
 import { loadEditPositionAttribute } from './datasetEdit'
 import { type EditSet, type EditSetName, editSetTitles } from './editSet'
-
-declare global {
-  interface Popups {
-    positionCodeEmployeeEditDetails: PositionCodeEmployeeEditDetails
-  }
-}
 
 const sets: Record<EditSetName, EditSet> = {
   PositionAttribute: editPosAtt,
@@ -44,13 +37,13 @@ export default class PositionCodeEmployeeEditDetails extends View<Options, boole
     else if (await mayDiscard(this)) super.close(true)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { isSaved, message } = await sendAll(this, this.set.save)
     if (!isSaved)
       return alert({ title: t('Error'), message: t(message || somethingWrong), btnText: t('Retry') })
     this.hasSaved = true
     return alert({ title: t('Success'), message: t(this.set.savedText), btnText: t('Close') })
-  })
+  }
 
   override render() {
     return sheet(this, {

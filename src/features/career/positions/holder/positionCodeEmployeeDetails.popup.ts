@@ -7,12 +7,6 @@ import { attributesTab } from './attributesTab'
 import { growthTab } from './growthTab'
 import { approvalPathTab, historyTab, type PositionTab, personalTab, rolesTab } from './holderTabs'
 
-declare global {
-  interface Popups {
-    positionCodeEmployeeDetails: PositionCodeEmployeeDetails
-  }
-}
-
 const allTabs = {
   Personal: personalTab,
   Roles: rolesTab,

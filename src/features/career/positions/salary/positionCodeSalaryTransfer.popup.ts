@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { alert } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -16,12 +15,6 @@ import {
   saveRevisedSal,
 } from './salary.server'
 import { salaryGrid } from './salaryGrid'
-
-declare global {
-  interface Popups {
-    positionCodeSalaryTransfer: PositionCodeSalaryTransfer
-  }
-}
 
 export interface StagedSalary {
   stagingInitiationID: Id
@@ -46,13 +39,13 @@ export default class PositionCodeSalaryTransfer extends View<
     this.breakup = { ctc, rows }
   }
 
-  private generate = oneAtATime(async () => {
+  private generate = async () => {
     if (!this.form.check()) return
     const { ctc } = this.form.values
     this.breakup = { ctc, rows: await generateSalaryBreakup(this.options.question, ctc) }
-  })
+  }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { ctc, rows } = this.breakup
     const title = t(textMessages.messageTitle.alert)
     const { isSaved, id, message } = await this.form.send(() =>
@@ -61,7 +54,7 @@ export default class PositionCodeSalaryTransfer extends View<
     if (!isSaved) return alert({ title, message: t(message || somethingWrong) })
     this.close({ stagingInitiationID: id, ctc })
     return alert({ title, message: t(message || 'Successfully updated') })
-  })
+  }
 
   override render() {
     const { ctc, rows } = this.breakup

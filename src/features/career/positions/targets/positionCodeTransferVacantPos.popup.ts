@@ -2,12 +2,6 @@ import { t } from '#frame/view'
 import { PositionList, type PositionListOptions } from './positionList'
 import type { TargetPosition } from './targets.server'
 
-declare global {
-  interface Popups {
-    positionCodeTransferVacantPos: PositionCodeTransferVacantPos
-  }
-}
-
 /** The vacant positions to which an employee can be transferred. */
 export default class PositionCodeTransferVacantPos extends PositionList<
   PositionListOptions & { positions: TargetPosition[] }

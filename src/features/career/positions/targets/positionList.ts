@@ -1,6 +1,5 @@
 import { live } from 'lit/directives/live.js'
 import { dotted } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, nothing, state, type TemplateResult, t, View } from '#frame/view'
@@ -40,12 +39,12 @@ export abstract class PositionList<Options extends PositionListOptions> extends 
     this.querySelector('.offcanvas-body')?.scrollTo(0, 0)
   }
 
-  private onClickSelect = oneAtATime(async () => {
+  private onClickSelect = async () => {
     const chosen = this.selectedposition
     if (!chosen) return tell('Please select any position code.', textMessages.messageTitle.alert)
     await this.options.take?.(chosen)
     this.close(chosen)
-  })
+  }
 
   private found(all: TargetPosition[]) {
     const wanted = this.searchText.trim().toLowerCase()

@@ -3,12 +3,6 @@ import { Fetched } from '#ui/states'
 import { PositionList, type PositionListOptions } from './positionList'
 import { loadToPositionCode, type TargetQuestion } from './targets.server'
 
-declare global {
-  interface Popups {
-    selectPositionPopup: SelectPositionPopup
-  }
-}
-
 /** Opens at once, and reads the positions that a kind of assignment offers. */
 export default class SelectPositionPopup extends PositionList<
   PositionListOptions & { question: TargetQuestion }

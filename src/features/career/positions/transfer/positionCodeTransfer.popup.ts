@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { loading } from '#frame/loader'
 import { tell } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -23,12 +22,6 @@ import { deputationSection, newAttributesSection, targetSection } from './target
 import { PositionTransfer, type Start } from './transfer'
 import { type ActionDetails, submitPositionCodeTransfer } from './transfer.server'
 import type { Transferred } from './transferEmployee'
-
-declare global {
-  interface Popups {
-    positionCodeTransfer: PositionCodeTransfer
-  }
-}
 
 /** The form that moves a position's holder; gives true where the transfer was accepted. */
 export default class PositionCodeTransfer extends View<Transferred, boolean> {
@@ -61,7 +54,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     return !failure
   }
 
-  private transferCallback = oneAtATime(async () => {
+  private transferCallback = async () => {
     const { transfer } = this
     if (!(await this.isComplete())) return
     const { isSaved, message } = await transfer.form.send(() =>
@@ -69,7 +62,7 @@ export default class PositionCodeTransfer extends View<Transferred, boolean> {
     )
     if (isSaved) this.dispmsg = message || 'The transfer has been sent for approval.'
     else await tell(t(message || somethingWrong))
-  })
+  }
 
   private get canSubmit() {
     const { start, form } = this.transfer

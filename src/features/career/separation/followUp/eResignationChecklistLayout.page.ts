@@ -6,12 +6,6 @@ import { getESeparationChecklist } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 import { checklistGroups, type Group } from './checklist'
 
-declare global {
-  interface Pages {
-    eResignationChecklistLayout: Checklist
-  }
-}
-
 function groupCard({ name, approver, data }: Group) {
   const title = name || t('Other')
   return html`<section aria-label=${title}>

@@ -7,12 +7,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { usually } from '#ui/usually'
 import { SeparationPage } from '../separationPage'
 
-declare global {
-  interface Pages {
-    eSeparationAttendanceView: AttendanceView
-  }
-}
-
 /** The employee's attendance, month by month. */
 export default class AttendanceView extends SeparationPage {
   protected readonly viewLabel = 'e-Sep-AttendanceView'

@@ -6,12 +6,6 @@ import { table } from '#ui/table'
 import type { SeparationDetails } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
-declare global {
-  interface Pages {
-    eSeparationLeaveDetails: LeaveDetails
-  }
-}
-
 const balances = (rows: SeparationDetails['leaveDetails']) => html`<div class="card card-body py-2">
   ${table({
     label: t('Leave details'),

@@ -8,12 +8,6 @@ import { emptyState } from '#ui/states'
 import type { Loan, SeparationDetails } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
-declare global {
-  interface Pages {
-    eSeparationLoanDetails: LoanDetails
-  }
-}
-
 const loanCard = (loan: Loan) => html`<article class="card card-body">
   <h2 class="mb-3">${loan.loanDesc || t('Loan')}</h2>
   ${facts(

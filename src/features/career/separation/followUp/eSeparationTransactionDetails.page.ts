@@ -7,12 +7,6 @@ import { letterControl } from '../letters'
 import type { SeparationDetails, TransactionLog } from '../separation.server'
 import { SeparationPage } from '../separationPage'
 
-declare global {
-  interface Pages {
-    eSeparationTransactionDetails: TransactionDetails
-  }
-}
-
 /** Every step of the separation, with its letter and its waiver. */
 export default class TransactionDetails extends SeparationPage {
   protected readonly viewLabel = 'e-Sep-transactionDetails'

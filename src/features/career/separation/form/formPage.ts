@@ -43,9 +43,8 @@ export abstract class FormPage extends SeparationPage {
   /** What Accept and Reject do, on the forms that have them. */
   protected decide?(form: SeparationForm, decision: SeparationDecision): Promise<void>
 
-  /** A revoke needs a resignation. */
-  protected lacksRecord(_details: SeparationDetails) {
-    return false
+  private lacksResignation({ fieldData }: SeparationDetails) {
+    return !!kinds[this.formName].takesBack && fieldData.id === 0
   }
 
   /** Only a record says whether anything has been filed. */
@@ -56,7 +55,7 @@ export abstract class FormPage extends SeparationPage {
   protected override willUpdate() {
     const [details, configuration] = [this.details.value, this.configuration.value]
     if (!details || !configuration?.fields.length || details.errorList.length) return
-    if (!this.lacksRecord(details) && !this.isUnknown(details))
+    if (!this.lacksResignation(details) && !this.isUnknown(details))
       this.form ??= new SeparationForm(this, this.flow, kinds[this.formName], configuration, details)
     if (this.isSettled) dropEntered(this)
   }
@@ -66,7 +65,7 @@ export abstract class FormPage extends SeparationPage {
     const { buttons, record } = kinds[this.formName]
     if (buttons === 'decision') return this.status.value === false
     const details = this.details.value
-    return !!details && (this.lacksRecord(details) || (buttons === 'whileNew' && !!details[record].id))
+    return !!details && (this.lacksResignation(details) || (buttons === 'whileNew' && !!details[record].id))
   }
 
   /** Whether the form can be changed and sent. */
@@ -121,7 +120,7 @@ export abstract class FormPage extends SeparationPage {
 
   protected content(details: SeparationDetails): Part {
     const { value, error, load } = this.configuration
-    if (this.lacksRecord(details)) return emptyState({ title: t('There is no resignation to revoke') })
+    if (this.lacksResignation(details)) return emptyState({ title: t('There is no resignation to revoke') })
     if (this.isUnknown(details)) return unknownSeparation(this.details)
     if (error) return failedState(error, load)
     if (!value) return loadingRows()

@@ -13,8 +13,8 @@ export interface SeparationKind {
   backDating: 'DORBackDatedOnEmp' | 'DORBackDatedOnMgHr'
   /** The employee's rules of notice or the approver's. A revoke has none, and recovers no days. */
   notice?: 'filing' | 'review'
-  /** The server is asked whether the last working day still allows it. */
-  checksLastWorkingDay?: boolean
+  /** It takes a resignation back: there must be one, and the server is asked whether its last working day still allows it. */
+  takesBack?: boolean
   /** Another file takes the attached one's place, and the stored one isn't read again. */
   replacesFile?: boolean
   /** Its texts let in only what a remark may hold. */
@@ -30,7 +30,7 @@ const filing = {
   notice: 'filing',
 } as const
 
-const revoking = { dateCheck: { sendsEmpty: true }, checksLastWorkingDay: true } as const
+const revoking = { dateCheck: { sendsEmpty: true }, takesBack: true } as const
 
 export const kinds: Record<FormName, SeparationKind> = {
   Resignation: { ...filing, dateCheck: {}, backDating: 'DORBackDatedOnEmp' },

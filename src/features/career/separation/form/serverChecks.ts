@@ -62,7 +62,7 @@ export async function validateSubmitDetails(form: SeparationForm) {
   // The press on the button may have ended the typing of a date.
   if ((await form.picking) === false) return false
   if (!form.entries.check() || !(await validateAllDates(form))) return false
-  if (!form.kind.checksLastWorkingDay) return true
+  if (!form.kind.takesBack) return true
   const { lastWorkingDay = '' } = form.details.fieldData
   return passes(await validateLastWorkingDay(separatedEmployeeCode(form.flow), lastWorkingDay))
 }

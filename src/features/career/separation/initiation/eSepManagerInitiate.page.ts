@@ -8,12 +8,6 @@ import { openSeparation } from '../flow'
 import { getESepRoleConfiguration } from '../roles'
 import type { SeparationQuestion } from '../separation.server'
 
-declare global {
-  interface Pages {
-    eSepManagerInitiate: ManagerInitiate
-  }
-}
-
 const showResignationForm = (code: string) => openSeparation({ kind: 'initiate', code }, 'eResignDashboard')
 
 /** One's team, or for HR everybody: to file a separation for one of them, or to follow it. */

@@ -6,12 +6,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { openSeparation, ownFlow } from '../flow'
 import { getESepRoleConfiguration, initiatesForAll, initiatesForTeam, openEmployees } from '../roles'
 
-declare global {
-  interface Pages {
-    eSepMenuInitiate: MenuInitiate
-  }
-}
-
 /** Asks those who may file for others whose separation they mean. */
 export default class MenuInitiate extends View {
   private roles = new Fetched(this, getESepRoleConfiguration)

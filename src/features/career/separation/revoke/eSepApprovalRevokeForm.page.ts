@@ -12,12 +12,6 @@ import { FormPage, type SeparationDecision } from '../form/formPage'
 import { employeeFacts } from '../parts'
 import type { SeparationDetails } from '../separation.server'
 
-declare global {
-  interface Pages {
-    eSepApprovalRevokeForm: ApprovalRevokeForm
-  }
-}
-
 const { messages, messageTitle } = textMessages
 
 const asRead = { missing: '--', isInPairs: true }

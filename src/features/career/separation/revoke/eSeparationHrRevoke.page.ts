@@ -3,12 +3,6 @@ import { html, t, View } from '#frame/view'
 import { EmployeeList } from '../employeeList'
 import { openSeparation } from '../flow'
 
-declare global {
-  interface Pages {
-    eSeparationHrRevoke: HrRevoke
-  }
-}
-
 /** The running resignations, for HR to pick the one to revoke. */
 export default class HrRevoke extends View {
   private employees = new EmployeeList(this, () => ({ tab: 'view', isHr: true }))

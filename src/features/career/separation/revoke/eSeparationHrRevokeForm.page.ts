@@ -1,11 +1,4 @@
 import { FormPage } from '../form/formPage'
-import type { SeparationDetails } from '../separation.server'
-
-declare global {
-  interface Pages {
-    eSeparationHrRevokeForm: HrRevokeForm
-  }
-}
 
 /** HR takes back the resignation of the employee whom they picked. */
 export default class HrRevokeForm extends FormPage {
@@ -16,9 +9,5 @@ export default class HrRevokeForm extends FormPage {
 
   protected override get formName() {
     return 'HrRevoke' as const
-  }
-
-  protected override lacksRecord({ fieldData }: SeparationDetails) {
-    return fieldData.id === 0
   }
 }

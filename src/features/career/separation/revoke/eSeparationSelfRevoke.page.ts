@@ -1,11 +1,4 @@
 import { FormPage } from '../form/formPage'
-import type { SeparationDetails } from '../separation.server'
-
-declare global {
-  interface Pages {
-    eSeparationSelfRevoke: SelfRevoke
-  }
-}
 
 /** The employee asks to take their resignation back, or reads that request. */
 export default class SelfRevoke extends FormPage {
@@ -13,9 +6,5 @@ export default class SelfRevoke extends FormPage {
 
   protected override get formName() {
     return 'SelfRevoke' as const
-  }
-
-  protected override lacksRecord({ fieldData }: SeparationDetails) {
-    return fieldData.id === 0
   }
 }

@@ -15,12 +15,6 @@ import { noDocument } from '#ui/storedAttachment'
 import { transferFileRules } from '../files'
 import { getTransferRequest, getTransferSasUrl, type RequestedTransfer } from './approval.server'
 
-declare global {
-  interface Popups {
-    transferApproverPopup: TransferApproverPopup
-  }
-}
-
 const orNA = (values: Record<string, string>) =>
   facts(Object.fromEntries(Object.entries(values).map(([label, value]) => [label, value || 'NA'])))
 

@@ -2,12 +2,6 @@ import { icon } from '#ui/icon'
 import { Dashboard, type DashboardCard } from './dashboard'
 import { getIntraOrgTransferDashboardTabs } from './dashboards.server'
 
-declare global {
-  interface Pages {
-    intraOrgTransferDashboardLayout: IntraOrgTransferDashboardLayout
-  }
-}
-
 const intraOrgTransferDashboard: DashboardCard[] = [
   {
     type: 'transferInitiation',

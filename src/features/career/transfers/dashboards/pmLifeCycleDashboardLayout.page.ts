@@ -2,12 +2,6 @@ import { icon } from '#ui/icon'
 import { Dashboard, type DashboardCard } from './dashboard'
 import { getTransferRoleMenuMappingInPosition } from './dashboards.server'
 
-declare global {
-  interface Pages {
-    pmLifeCycleDashboardLayout: PmLifeCycleDashboardLayout
-  }
-}
-
 const lifeCycleDashboardOptions: DashboardCard[] = [
   {
     type: 'orderinitiation',

@@ -10,12 +10,6 @@ import { checkReadable } from '#ui/sending'
 import { sheet } from '#ui/sheet'
 import { Fetched, failedLine } from '#ui/states'
 
-declare global {
-  interface Popups {
-    lifeCycleAttSearchPopup: LifeCycleAttSearchPopup
-  }
-}
-
 /** Gives the units to which a list is narrowed. */
 export default class LifeCycleAttSearchPopup extends View<{ filter: ChosenUnits }, ChosenUnits> {
   @state() private edited?: ChosenUnits

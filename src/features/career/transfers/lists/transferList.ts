@@ -33,7 +33,6 @@ export class TransferList {
   private page = 1
   private lastPage = 1
   private filter: ChosenUnits
-  private isOpening = false
   private readonly found = new Map<string, RowsPage>()
   private readonly search: TypedSearch
   private readonly rows: Following<TransferOrderListQuestion, RowsPage>
@@ -92,11 +91,7 @@ export class TransferList {
   }
 
   private async onClickNext(row: TransferOrderRow) {
-    if (this.isOpening) return
-    this.isOpening = true
-    const isSubmitted = await this.open(row).finally(() => {
-      this.isOpening = false
-    })
+    const isSubmitted = await this.open(row)
     if (this.onReturn) return this.onReturn(this.filter)
     // What was refused may have been decided elsewhere.
     this.found.clear()

@@ -4,12 +4,6 @@ import { listTitle } from '../pieces'
 import { lists, openList, type TransferOrderListOptions } from './lists'
 import { TransferList } from './transferList'
 
-declare global {
-  interface Popups {
-    transferListPopup: TransferListPopup
-  }
-}
-
 /** A list over its dashboard. What a row opens takes its place, and brings it back with its filter. */
 export default class TransferListPopup extends View<TransferOrderListOptions> {
   override className = 'h-100'

@@ -2,12 +2,6 @@ import { html, View } from '#frame/view'
 import { lists } from './lists'
 import { TransferList } from './transferList'
 
-declare global {
-  interface Pages {
-    transferOrderInitiationLayout: TransferOrderInitiationLayout
-  }
-}
-
 export default class TransferOrderInitiationLayout extends View {
   private list = new TransferList(this, lists.transferOrderInitiationLayout)
 

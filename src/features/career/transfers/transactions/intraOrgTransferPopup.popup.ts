@@ -1,12 +1,6 @@
 import { intraOrgBounds } from './dates'
 import { TransactionPopup } from './transactionPopup'
 
-declare global {
-  interface Popups {
-    intraOrgTransferPopup: IntraOrgTransferPopup
-  }
-}
-
 export default class IntraOrgTransferPopup extends TransactionPopup {
   protected readonly heading = 'Intra Org Transfer'
   protected readonly actions = { approve: 'Approve', reject: 'Reject' }

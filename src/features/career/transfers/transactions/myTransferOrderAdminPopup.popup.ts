@@ -5,12 +5,6 @@ import { byLevel, needsRemark } from './rules'
 import { TransactionPopup } from './transactionPopup'
 import { approved } from './transactions.server'
 
-declare global {
-  interface Popups {
-    myTransferOrderAdminPopup: MyTransferOrderAdminPopup
-  }
-}
-
 /** An order before the employee whom it moves. */
 export default class MyTransferOrderAdminPopup extends TransactionPopup {
   protected readonly heading = 'Transfer order'

@@ -4,12 +4,6 @@ import { actedOn } from './rules'
 import { TransactionPopup, tellAsIs } from './transactionPopup'
 import type { TransferOrderStatus } from './transactions.server'
 
-declare global {
-  interface Popups {
-    recommendationPopup: RecommendationPopup
-  }
-}
-
 /** Relieves the employees of an order from their present place. */
 export default class RecommendationPopup extends TransactionPopup {
   protected readonly heading = 'Relieving'

@@ -3,12 +3,6 @@ import { html } from '#frame/view'
 import { PostAssignment } from './assignment'
 import { TransactionPopup } from './transactionPopup'
 
-declare global {
-  interface Popups {
-    reportingEmpPopup: ReportingEmpPopup
-  }
-}
-
 /** Records that a relieved employee has arrived, and assigns their position. */
 export default class ReportingEmpPopup extends TransactionPopup {
   protected readonly heading = 'Reporting'

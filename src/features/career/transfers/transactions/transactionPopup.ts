@@ -56,7 +56,6 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
   protected readonly followsRelieving: boolean = true
 
   protected form = new Form<Entries>(this, { remark: '' }, () => this.faults())
-  private isSending = false
 
   protected get employees() {
     return this.options.details.transferPosEmpDetails
@@ -124,7 +123,8 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     return {}
   }
 
-  private async submit(Status: TransferOrderStatus) {
+  private async onClickSubmit(Status: TransferOrderStatus) {
+    if (!this.check() || !checkReadable(this)) return
     const own = await this.ownPart(Status)
     if (!own) return
     const { step: Step, transaction } = this.options
@@ -147,14 +147,6 @@ export abstract class TransactionPopup extends View<Options, TransferOrderStatus
     recount()
     await alert({ title: t('Success'), message: t(message || 'The transaction has been submitted.') })
     this.close(Status)
-  }
-
-  private async onClickSubmit(status: TransferOrderStatus) {
-    if (this.isSending || !this.check() || !checkReadable(this)) return
-    this.isSending = true
-    await this.submit(status).finally(() => {
-      this.isSending = false
-    })
   }
 
   protected dateField(name: keyof TransferOrderDates, isDisabled = false) {

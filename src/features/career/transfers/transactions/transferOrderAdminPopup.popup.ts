@@ -5,12 +5,6 @@ import { select } from '#ui/choices'
 import { letterBounds } from './dates'
 import { TransactionPopup } from './transactionPopup'
 
-declare global {
-  interface Popups {
-    transferOrderAdminPopup: TransferOrderAdminPopup
-  }
-}
-
 /** Changes an order by letter. */
 export default class TransferOrderAdminPopup extends TransactionPopup {
   protected readonly heading = 'Change transfer order'

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { leadTo } from '#frame/focus'
 import { alert, mayDiscard, tell } from '#frame/popups'
@@ -9,12 +8,6 @@ import { type FieldConfig, isSame, type ProfileValues } from '../../form/fields'
 import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { editingCard, readingCard } from '../../form/recordCard'
 import { getAboutMasterDetails, saveAboutMe } from './fixedForm.server'
-
-declare global {
-  interface Views {
-    fixedForm: FixedForm
-  }
-}
 
 /** A form whose fields the app knows. */
 export interface FixedKind extends FormKind {
@@ -65,13 +58,13 @@ export default class FixedForm extends View<RegionOptions & { kind: FixedKind }>
     this.form.reset()
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!this.form.check()) return
     const { changes } = this.form
     await (Object.keys(changes).length
       ? this.send(changes)
       : tell('No Changes were made!').then(this.cancelUpdate))
-  })
+  }
 
   private async send(changes: ProfileValues): Promise<void> {
     const { sectionId, kind, onSaved } = this.options

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
@@ -51,7 +50,7 @@ export abstract class AddRecord extends View<Options, boolean> {
     return Object.fromEntries(Object.entries(this.form.changes).filter(([code]) => isConfigured(code)))
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!this.form.check()) return
     const { values } = this
     if (!Object.keys(values).length) return tell('No Changes were made!')
@@ -60,7 +59,7 @@ export abstract class AddRecord extends View<Options, boolean> {
     const { isSaved, title, message } = await this.form.send(() => kind.save?.(change) ?? setAboutMe(change))
     await tell(message, title)
     if (isSaved) this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

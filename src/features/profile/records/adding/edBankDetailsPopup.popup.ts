@@ -3,12 +3,6 @@ import type { FormKind } from '../../form/profileForm'
 import { AddRecord } from './addRecord'
 import { withConfirmation } from './confirmation'
 
-declare global {
-  interface Popups {
-    edBankDetailsPopup: EdBankDetailsPopup
-  }
-}
-
 /** Adds a bank account. */
 export default class EdBankDetailsPopup extends AddRecord {
   protected readonly kind: FormKind = {

@@ -5,12 +5,6 @@ import type { FormKind } from '../../form/profileForm'
 import { newRecordMaster } from '../skills/masters'
 import { AddRecord } from './addRecord'
 
-declare global {
-  interface Popups {
-    skillDetailsPopup: SkillDetailsPopup
-  }
-}
-
 /** Adds a skill, a qualification, a language or a visa. */
 export default class SkillDetailsPopup extends AddRecord {
   protected readonly kind: FormKind = {

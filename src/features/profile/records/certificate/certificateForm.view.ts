@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { Strings, textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { richText } from '#frame/richText'
@@ -17,12 +16,6 @@ import { wording } from '../wording'
 import { type Basics, type CertificateForm, savePassportCertificate } from './certificate.server'
 import { Members } from './members'
 import { Visits } from './visits'
-
-declare global {
-  interface Views {
-    certificateForm: CertificateFormView
-  }
-}
 
 interface Options extends SectionOptions {
   type: MasterItem
@@ -86,7 +79,7 @@ export default class CertificateFormView extends View<Options> {
     return !!this.options.approval && (!this.declaration || !!this.isDeclared)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { form, visits, members, options } = this
     if (!this.maySave || ![form, visits, members].every(part => part?.check() ?? true)) return
     const message = await sendAll(this, () =>
@@ -99,7 +92,7 @@ export default class CertificateFormView extends View<Options> {
     )
     await tell(message || 'Saved Successfully', textMessages.messageTitle.success)
     options.onSaved?.()
-  })
+  }
 
   override render() {
     const { type, configuration } = this.options

@@ -15,12 +15,6 @@ import {
   getSubSectionEDFieldConfig,
 } from './certificate.server'
 
-declare global {
-  interface Views {
-    passportCert: PassportCert
-  }
-}
-
 /** Asks for a letter to the passport office, or for leave to travel: the type chooses the form. */
 export default class PassportCert extends View<SectionOptions> {
   @state() private type?: MasterItem

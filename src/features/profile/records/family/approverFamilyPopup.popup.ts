@@ -7,12 +7,6 @@ import { emptyState } from '#ui/states'
 import type { ApproverRow } from '../../profile.server'
 import { decipher } from '../cipher'
 
-declare global {
-  interface Popups {
-    approverFamilyPopup: ApproverFamilyPopup
-  }
-}
-
 const row = (approver: ApproverRow) => html`<li class="list-group-item px-0">
   ${avatar(joinNames(approver.firstName, approver.lastName), approver.employeePhoto)}
   <span>

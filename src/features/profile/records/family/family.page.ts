@@ -4,12 +4,6 @@ import { ConfiguredTab } from '../../openTab'
 import { ofEmployee } from '../../profile.server'
 import { SectionPage, type SectionViews } from '../../sectionPage'
 
-declare global {
-  interface Pages {
-    family: FamilyPage
-  }
-}
-
 export default class FamilyPage extends SectionPage {
   protected readonly tab = new ConfiguredTab(this, 'family', ofEmployee)
 

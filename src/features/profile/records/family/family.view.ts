@@ -16,12 +16,6 @@ import type { SectionOptions } from '../../sectionPage'
 import { rowButton } from '../rowButton'
 import { type Addressed, deleteFamilyMemDetails, getFamilyDetails } from './family.server'
 
-declare global {
-  interface Views {
-    family: FamilyMembers
-  }
-}
-
 const nameOf = ({ values }: ProfileStoredRecord) =>
   joinNames(values.firstname, values.middlename, values.lastname) || t('Family Member')
 

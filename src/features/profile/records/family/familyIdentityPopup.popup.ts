@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
@@ -9,12 +8,6 @@ import { type FormKind, ProfileForm } from '../../form/profileForm'
 import { encipher } from '../cipher'
 import type { Addressed } from './family.server'
 import { saveFamilyIdentityDetails } from './identity.server'
-
-declare global {
-  interface Popups {
-    familyIdentityPopup: FamilyIdentityPopup
-  }
-}
 
 interface Options {
   /** None for a document that is being added. */
@@ -34,7 +27,7 @@ export default class FamilyIdentityPopup extends View<Options> {
     },
   )
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!this.form.check()) return
     const { dataModel, to, onSaved } = this.options
     const { answers } = this.form
@@ -49,7 +42,7 @@ export default class FamilyIdentityPopup extends View<Options> {
     await tell(message || 'Details saved successfully', 'Success')
     this.close()
     onSaved()
-  })
+  }
 
   override render() {
     return sheet(this, {

@@ -12,12 +12,6 @@ import type { SectionOptions } from '../../sectionPage'
 import { getFamilyMemberIdentityDetails } from './identity.server'
 import { identityForm } from './identityForm'
 
-declare global {
-  interface Views {
-    familyMemberIdentity: FamilyMemberIdentity
-  }
-}
-
 /** The identity documents of the employee's family members. */
 export default class FamilyMemberIdentity extends View<SectionOptions & { approverRows?: ApproverRow[] }> {
   private content = new Fetched(this, async () => {

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { isSameId, yes } from '#server/read'
@@ -11,12 +10,6 @@ import { type Addressed, type Family, getGeneralDetailsEduChild, saveFamilyDetai
 import { isAccountField, MemberAccounts } from './memberAccounts'
 import { memberForm, memberValues } from './memberForm'
 import { claimsAllowance } from './memberRules'
-
-declare global {
-  interface Popups {
-    familyPopup: FamilyPopup
-  }
-}
 
 interface Options {
   /** None for a member who is being added. */
@@ -70,7 +63,7 @@ export default class FamilyPopup extends View<Options> {
     })
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { dataModel, to, onSaved } = this.options
     if (!this.form.check()) return
     const { answers } = this.form
@@ -89,7 +82,7 @@ export default class FamilyPopup extends View<Options> {
       onSaved()
     }
     await tell(message, title)
-  })
+  }
 
   override render() {
     return sheet(this, {

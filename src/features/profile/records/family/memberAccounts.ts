@@ -1,5 +1,4 @@
 import { repeat } from 'lit/directives/repeat.js'
-import { oneAtATime } from '#base/oneAtATime'
 import { tell } from '#frame/popups'
 import { placeTaken } from '#frame/secondTap'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -150,12 +149,12 @@ export class MemberAccounts {
     this.#host.requestUpdate()
   }
 
-  #validateCIF = oneAtATime(async () => {
+  #validateCIF = async () => {
     this.#isCustomerMissed = !this.#cifNumber
     if (!this.#cif.check()) return
     this.#setCustomer(await verifyCIFNumber(this.#cifNumber))
     if (!this.#customer) await tell('No data found')
-  })
+  }
 
   #setCustomer(customer?: Customer) {
     this.#customer = customer

@@ -1,4 +1,3 @@
-import { openFile, saveAndOpen, saveDocument } from '#device/files'
 import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { dayText } from '#ui/dayName'
@@ -7,37 +6,14 @@ import { Following } from '#ui/following'
 import { money } from '#ui/money'
 import { profileCard } from '../../card'
 import { keptDocument } from '../../form/documentField'
-import { keepCopy, localCopies } from '../../form/documents'
 import { OpenTab } from '../../openTab'
 import type { ProfileTab } from '../../profile.server'
-import { type FurnitureDocument, type FurnitureRecord, getFunitureDetails } from './furniture.server'
-
-declare global {
-  interface Pages {
-    furniture: FurniturePage
-  }
-}
+import { type FurnitureRecord, getFunitureDetails } from './furniture.server'
 
 /** The furniture that the bank has bought for the employee's home, and what the employee has promised. */
 export default class FurniturePage extends View {
   private tab = new OpenTab(this, 'furniture')
   private records = new Following(this, () => !!this.tab.value, getFunitureDetails)
-
-  private async downloadDoc(
-    { docName: name, docUrl: address }: FurnitureDocument,
-    save: typeof saveDocument,
-  ) {
-    const copies = localCopies()
-    const path = await save({ address, name })
-    if (path) keepCopy(copies, address, path)
-    return path
-  }
-
-  /** Two records may have documents of one name: the address tells them apart. */
-  private async viewDocument(document: FurnitureDocument) {
-    const path = localCopies()[document.docUrl] ?? (await this.downloadDoc(document, saveDocument))
-    if (path) await openFile(path, document.docName)
-  }
 
   override render() {
     return html`<main class="app-main">${profileCard()} ${this.tab.show(tab => this.content(tab))}</main>`
@@ -62,12 +38,8 @@ export default class FurniturePage extends View {
     }
     return html`<section class="card card-body form profile-record" aria-label=${name}>
       <h2>${name}</h2>
-      ${facts(values, { missing: t('Not given') })} ${documents.map(document =>
-        keptDocument(document.docName, {
-          download: () => this.downloadDoc(document, saveAndOpen),
-          view: () => this.viewDocument(document),
-        }),
-      )}
+      ${facts(values, { missing: t('Not given') })}
+      ${documents.map(({ docName: name, docUrl: address }) => keptDocument(name, address, save => save({ address, name })))}
     </section>`
   }
 }

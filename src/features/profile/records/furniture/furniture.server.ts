@@ -4,16 +4,13 @@ import { day } from '#server/readDates'
 import { microService, orNone } from '#server/servers'
 import { amount } from '#ui/money'
 
-const furnitureDocument = record({ docName: text, docUrl: text })
-export type FurnitureDocument = Read<typeof furnitureDocument>
-
 const furnitureRecord = record({
   itemName: text,
   assetNumber: text,
   purchaseDate: day('DD/MM/YYYY'),
   cost: amount,
   vendorName: text,
-  documents: rowsWith('docUrl', furnitureDocument),
+  documents: rowsWith('docUrl', record({ docName: text, docUrl: text })),
 })
 export type FurnitureRecord = Read<typeof furnitureRecord>
 

@@ -9,12 +9,6 @@ import { type SectionOptions, SectionPage, type SectionViews } from '../../secti
 import { saveIdentityProofDetails, saveVisa } from './identity.server'
 import { identityRule } from './numbers'
 
-declare global {
-  interface Pages {
-    id_proofs: IdProofsPage
-  }
-}
-
 const proof: SectionKind = {
   rules: [identityRule],
   countsCharacters: true,

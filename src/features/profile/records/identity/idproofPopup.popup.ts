@@ -1,12 +1,6 @@
 import { View } from '#frame/view'
 import { noteSheet } from './noteSheet'
 
-declare global {
-  interface Popups {
-    idproofPopup: IdproofPopup
-  }
-}
-
 /** Tells which documents count as proofs of identity. */
 export default class IdproofPopup extends View {
   override render() {

@@ -1,12 +1,6 @@
 import { View } from '#frame/view'
 import { noteSheet } from './noteSheet'
 
-declare global {
-  interface Popups {
-    passportAct: PassportAct
-  }
-}
-
 export default class PassportAct extends View {
   override render() {
     return noteSheet(this, 'Passport Act', [

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
@@ -20,12 +19,6 @@ import {
 } from './nominations.server'
 import { NomineeForm } from './nomineeForm'
 import { calculateTotalShare, shareText } from './shares'
-
-declare global {
-  interface Popups {
-    applyNomination: ApplyNomination
-  }
-}
 
 const { messages, messageButton, messageTitle } = textMessages
 
@@ -76,20 +69,20 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     this.form.open(changed)
   }
 
-  private list = oneAtATime(async () => {
+  private list = async () => {
     const entered = await this.form.entered()
     if (!entered) return
     const { changed } = this.form
     if (!changed) this.edited = [...this.nominations, entered]
     else if (entered !== changed) this.edited = this.nominations.map(one => (one === changed ? entered : one))
     this.form.close()
-  })
+  }
 
   private onDeleteNomination(nominee: Nominee) {
     this.edited = this.nominations.filter(one => one !== nominee)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     if (!calculateTotalShare(this.nominations).eq(100))
       return tell('The shares must total 100%.', messageTitle.alert)
     if (!this.edited) return tell('No Changes were made!', messageTitle.alert)
@@ -106,7 +99,7 @@ export default class ApplyNomination extends View<{ nomination: Nomination; appr
     this.edited = edited.map(one => ({ ...one, isUpdatedOrNew: false }))
     await tell(message || 'Details saved successfully', 'Success')
     this.close()
-  })
+  }
 
   private back = async () => (await mayDiscard(this)) && this.form.close()
 

@@ -13,12 +13,6 @@ import {
   type Nominee,
 } from './nominations.server'
 
-declare global {
-  interface Views {
-    nominationDetails: NominationDetails
-  }
-}
-
 type Nominees = PromiseSettledResult<Nominee[]>
 
 /** A card for each type of nomination: its nominees' shares, with the ways to change them and to look back. */

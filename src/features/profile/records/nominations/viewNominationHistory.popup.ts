@@ -8,12 +8,6 @@ import { table } from '#ui/table'
 import { getNominationHistory, type Nomination, type PastNomination } from './nominations.server'
 import { shareText } from './shares'
 
-declare global {
-  interface Popups {
-    viewNominationHistory: NominationHistory
-  }
-}
-
 function viewHistoryTable({ nominatedOn, status, nominees }: PastNomination, index: number) {
   const day = dayText(nominatedOn) || t('Nomination')
   return html`<div>

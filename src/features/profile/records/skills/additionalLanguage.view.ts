@@ -3,12 +3,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { attributeCard } from '../../form/attributeCard'
 import { getAdditonalLanguage } from './skills.server'
 
-declare global {
-  interface Views {
-    additionalLanguage: AdditionalLanguage
-  }
-}
-
 /** What HR has on record about the employee's official language. */
 export default class AdditionalLanguage extends View {
   private details = new Fetched(this, getAdditonalLanguage)

@@ -10,12 +10,6 @@ import { SectionPage, type SectionViews } from '../../sectionPage'
 import { skillMaster } from './masters'
 import { saveSkill } from './skills.server'
 
-declare global {
-  interface Pages {
-    skillsAndQualifications: SkillsPage
-  }
-}
-
 const skillsQualification: SectionKind = {
   rows: { mayDelete: true, addPopup: 'skillDetailsPopup' },
   storesIds: true,
