@@ -1,14 +1,4 @@
-import type {
-  BiometricFields,
-  ChangePasswordRequest,
-  LoginRequest,
-  OtpRequest,
-  PinFields,
-  ResetDetails,
-  ResetOtpRequest,
-  ResetPasswordRequest,
-  SavePinFields,
-} from '#features/account/login/login.server'
+import type { ResetDetails, ResetOtpRequest } from '#features/account/login/login.server'
 import type { KmsLoginRequest, SignInResult } from '#session/keptSession'
 import type { ThemeRecord } from '#session/theme'
 import { type Company, findPerson, type Person } from '#suite/company'
@@ -104,7 +94,7 @@ function readWaiting(suite: Suite, token: string) {
 }
 
 function passwordLogin({ suite, body, decrypt }: Asking) {
-  const { Empcode, TokenValue, Password, SyncValue } = body as LoginRequest
+  const { Empcode, TokenValue, Password, SyncValue } = body
   const company = suite.company(TokenValue)
   return {
     company,
@@ -120,18 +110,14 @@ function keptToken(company: Company, person: Person) {
   return [{ SAuthToken }]
 }
 
-function unseal<T extends { SubscriptionName: string; EmployeeCode: string }>({
-  suite,
-  body,
-  decrypt,
-}: Asking) {
-  const fields: T = JSON.parse(`{${decrypt(body.input, body.syncVal)}}`)
+function unseal({ suite, body, decrypt }: Asking) {
+  const fields = JSON.parse(`{${decrypt(body.input, body.syncVal)}}`)
   const company = suite.company(fields.SubscriptionName)
   return { fields, company, person: findPerson(company, fields.EmployeeCode) }
 }
 
 function checkPin(asking: Asking) {
-  const { fields, company, person } = unseal<PinFields>(asking)
+  const { fields, company, person } = unseal(asking)
   const isBound = boundDevices(company).some(
     ({ employee, DeviceId }) => employee === person?.code && DeviceId === fields.DeviceId,
   )
@@ -164,9 +150,8 @@ export const themes = kept((company): { record?: ThemeRecord } =>
 export const core: Answers['core'] = {
   'Auth/Login'(asking) {
     const { company, person } = passwordLogin(asking)
-    const request = asking.body as LoginRequest
-    const Table3 = request.KeepSignedIn ? keptToken(company, person) : []
-    return letIn(asking.suite, company, person, request, { Table3 })
+    const Table3 = asking.body.KeepSignedIn ? keptToken(company, person) : []
+    return letIn(asking.suite, company, person, asking.body, { Table3 })
   },
   proxyLogin(asking) {
     const { company, person } = passwordLogin(asking)
@@ -184,13 +169,13 @@ export const core: Answers['core'] = {
     return letIn(asking.suite, company, person, fields)
   },
   bfTokenLogin(asking) {
-    const { fields, company, person } = unseal<BiometricFields>(asking)
+    const { fields, company, person } = unseal(asking)
     if (!person || !accountOf(company, person).tokens.has(fields.BFToken))
       return refuse('Please sign in with your password.')
     return letIn(asking.suite, company, person, fields)
   },
   confirmLoginOTP({ suite, body, decrypt }) {
-    const { TokenValue, otp, syncVal } = body as OtpRequest
+    const { TokenValue, otp, syncVal } = body
     const { company, person, account } = readWaiting(suite, TokenValue)
     takeOtp(company, person, decrypt(otp, syncVal))
     return inPart(account.waiting!())
@@ -210,7 +195,7 @@ export const core: Answers['core'] = {
     return refuse('Nobody is known by this e-mail address or mobile number.')
   },
   saveQuickPin(asking) {
-    const { fields, company, person } = unseal<SavePinFields>(asking)
+    const { fields, company, person } = unseal(asking)
     const { QuickPin, Password, Token = '', DeviceId, DeviceManufacturerName, DeviceOS } = fields
     if (!/^\d{4}$/.test(QuickPin)) return refuse('A PIN has four digits.')
     const asked =
@@ -268,7 +253,7 @@ export const core: Answers['core'] = {
     return { Message: sendOtp(company, person, mask(Channel === 'email' ? person.email : person.mobile)) }
   },
   resetPassword({ suite, body, decrypt }) {
-    const { SubscriptionName, EmployeeCode, otp, Password, syncVal } = body as ResetPasswordRequest
+    const { SubscriptionName, EmployeeCode, otp, Password, syncVal } = body
     const company = suite.company(SubscriptionName)
     const person = findPerson(company, EmployeeCode) ?? refuse('These details are not right.')
     takeOtp(company, person, decrypt(otp, syncVal))
@@ -276,7 +261,7 @@ export const core: Answers['core'] = {
     accountOf(company, person).wrongPasswords = 0
   },
   changePassword({ person, body, decrypt }) {
-    const { OldPassword, NewPassword, SyncValue } = body as ChangePasswordRequest
+    const { OldPassword, NewPassword, SyncValue } = body
     if (decrypt(OldPassword, SyncValue) !== person.password) return refuse('The old password is wrong.')
     person.password = decrypt(NewPassword, SyncValue)
   },

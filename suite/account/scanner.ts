@@ -1,8 +1,3 @@
-import type {
-  ResetPinRequest,
-  ScanLoginRequest,
-  ScanOtpRequest,
-} from '#features/account/login/scanner.server'
 import type { Company, Person } from '#suite/company'
 import { type Answers, kept, refuse, type Suite } from '#suite/suite'
 
@@ -31,7 +26,7 @@ const accept = (company: Company, guard: Person) => ({
 
 export const microService: Answers['microService'] = {
   nonEmployeeScanLogin({ suite, body, decrypt }) {
-    const { subscription, mobileNumber, pin, syncVal } = body as ScanLoginRequest
+    const { subscription, mobileNumber, pin, syncVal } = body
     const company = suite.company(subscription)
     const guard = company.guards.find(({ code }) => code === mobileNumber)
     if (!guard || decrypt(pin, syncVal) !== guard.pin) return refuse('The mobile number or the PIN is wrong.')
@@ -40,7 +35,7 @@ export const microService: Answers['microService'] = {
       : accept(company, guard)
   },
   nonEmployeeConfirmOTP({ suite, body, decrypt }) {
-    const { token, otp, syncVal } = body as ScanOtpRequest
+    const { token, otp, syncVal } = body
     const found = findToken(suite, token) ?? refuse('Please sign in again.')
     if (decrypt(otp, syncVal) !== '123456')
       return refuse('The one-time password is wrong. In the demo company it is 123456.')
@@ -52,7 +47,7 @@ export const microService: Answers['microService'] = {
     return { token: suite.token({ company: found.company, person: found.guard }) }
   },
   nonEmployeeResetPin({ person, body, decrypt }) {
-    const { oldPin, newPin, syncVal } = body as ResetPinRequest
+    const { oldPin, newPin, syncVal } = body
     if (decrypt(oldPin, syncVal) !== person.pin) return refuse('The old PIN is wrong.')
     person.pin = decrypt(newPin, syncVal)
   },

@@ -1,7 +1,6 @@
 import type {
   DeviceDetails,
   getRegisterDeviceForNotification,
-  MappingRequest,
 } from '#features/account/settings/devices.server'
 import type { MenuItem, NotificationSetting } from '#features/account/settings/settings.server'
 import type { CompanyConfiguration } from '#session/company'
@@ -82,7 +81,6 @@ const asDetails = (company: Company, { deviceId, employee, manufacturer, model, 
     DeviceID: deviceId,
     EmployeeName: nameOf(person),
     EmployeeCode: employee,
-    Email: person.email,
     Type: `${manufacturer} ${model}`,
     EmployeePhoto: person.photo,
     isException,
@@ -210,7 +208,7 @@ export const microService: Answers['microService'] = {
       )
       .map(device => asMapped(company, device)),
   requestForNewDevice({ company, person, body }) {
-    const { ipAddress, ...device } = body as MappingRequest
+    const { ipAddress, ...device } = body
     const { maxDeviceLimit = 0, autoApproveDevice = 0 } = company.configuration
     const own = devicesOf(company).filter(({ employee }) => employee === person.code)
     if (own.some(({ deviceId }) => deviceId === device.deviceId))

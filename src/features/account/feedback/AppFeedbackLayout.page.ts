@@ -34,26 +34,13 @@ declare global {
   }
 }
 
-interface Draft {
-  kind: 'Feedback' | 'Issue'
-  /** 0 while none is given. */
-  rating: number
-  email: string
-  mobile: string
-  /** YYYY-MM-DD */
-  date: string
-  /** HH:MM */
-  time: string
-  module: string
-  comment: string
-}
-
 const { messageTitle, messages } = textMessages
 
-function emptyDraft(kind: Draft['kind']): Draft {
+function emptyDraft(kind: 'Feedback' | 'Issue') {
   const { sqlDate, time } = getDateTime(now(), { sqlDate: true, time: true })
   return {
     kind,
+    /** 0 while none is given. */
     rating: kind === 'Issue' ? 1 : 0,
     email: user?.Email ?? '',
     mobile: user?.MobileNo ?? '',
@@ -63,6 +50,8 @@ function emptyDraft(kind: Draft['kind']): Draft {
     comment: '',
   }
 }
+
+type Draft = ReturnType<typeof emptyDraft>
 
 const required = (value: string | number, name: string) =>
   !value && `${t(name)}: ${t('This field is required.')}`

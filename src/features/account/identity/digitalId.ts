@@ -33,18 +33,17 @@ export async function showDigitalId() {
 
 /** Scans the code on somebody's identity card and has it checked; goes on with the next card while the user wants. */
 export async function scanQRCodeDigitalSignature(): Promise<void> {
-  const qrCodeData = await scanCode(t('Scan an ID card'))
-  if (!qrCodeData?.trim()) return toastAlert(t('No code was scanned.'))
-  if (await checkDigitalSignature({ qrCodeData })) return scanQRCodeDigitalSignature()
+  const qrCode = await scanCode(t('Scan an ID card'))
+  if (!qrCode?.trim()) return toastAlert(t('No code was scanned.'))
+  if (await checkDigitalSignature(qrCode)) return scanQRCodeDigitalSignature()
 }
 
 /** Shows whose card a scanned text belongs to; true where the user wants to scan another one. */
-async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
-  if (!qrCodeData.trim()) return
+async function checkDigitalSignature(qrCode: string) {
   const { deviceuuid: deviceId } = await getDeviceInformation()
   const place = await positionFor('id')
   const { code, data, message } = await scanDigitalIDQRCode({
-    qrCode: qrCodeData,
+    qrCode,
     latitude: place?.latitude ?? 0,
     longitude: place?.longitude ?? 0,
     location: place?.address ?? 'string',
@@ -54,12 +53,7 @@ async function checkDigitalSignature({ qrCodeData }: { qrCodeData: string }) {
     screenCode: 'login',
   })
   if (code === 1 && data)
-    return showPopup('scanDigitalIdSuccess', {
-      title: t('Success'),
-      userDetails: message ? { ...data, message } : data,
-      nextQRScanOn: true,
-      btn1Name: t('Ok and Close'),
-    })
+    return showPopup('scanDigitalIdSuccess', { userDetails: message ? { ...data, message } : data })
   await tell(message || 'Something went wrong, Please try again.', textMessages.messageTitle.errorTitle)
 }
 

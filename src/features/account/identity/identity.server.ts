@@ -22,14 +22,7 @@ export const digitalCard = record({
 })
 export type DigitalCard = Read<typeof digitalCard>
 
-interface CardRequest {
-  screenCode: 'afterLogin'
-  deviceId: string
-  latitude: number | ''
-  longitude: number | ''
-}
-
-export const generateSelfDigitalIdAfterLogin = (request: CardRequest) =>
+export const generateSelfDigitalIdAfterLogin = (request: object) =>
   microService.post('generateSelfDigitalIdAfterLogin', request, reply(digitalCard), {
     anyCode: true,
     ...harmless,
@@ -48,18 +41,7 @@ export const cardHolder = record({
 })
 export type CardHolder = Read<typeof cardHolder>
 
-export interface CardCheck {
-  qrCode: string
-  latitude: number
-  longitude: number
-  location: string
-  Location?: string
-  deviceId: string
-  source: 'mobile'
-  screenCode: 'login'
-}
-
-export const scanDigitalIDQRCode = (request: CardCheck) =>
+export const scanDigitalIDQRCode = (request: object) =>
   microService.post('scanDigitalIDQRCode', request, reply(first(cardHolder)), { anyCode: true, ...harmless })
 
 export const acknowledgeKelvoId = () => microService.post('acknowledgeKelvoId', undefined, unread, harmless)

@@ -2,7 +2,7 @@ import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { updateKelvoLaunchGA } from '#device/analytics'
 import { openInApp } from '#device/browser'
-import { html, nothing, type TemplateResult, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 import { showDigitalId } from './digitalId'
@@ -28,17 +28,9 @@ declare global {
   }
 }
 
-interface Mode {
-  title: string
-  icon: TemplateResult
-  text: TemplateResult | string
-  cancel: string
-  ok: string
-}
-
 /** Asks to acknowledge the digital identity card, to open it, or to update the vaccination certificate. */
 export default class KelvoIDAcknowledge extends View<{ source?: 'cowin' | 'banner' }, true> {
-  private get mode(): Mode {
+  private get mode() {
     switch (this.options.source) {
       case 'cowin':
         return {

@@ -11,26 +11,17 @@ declare global {
   }
 }
 
-interface ScanSuccess {
-  title: string
-  userDetails: CardHolder
-  /** Offers to scan another card. */
-  nextQRScanOn?: boolean
-  /** The closing button's label. */
-  btn1Name: string
-}
-
 /** Whose identity card was scanned; gives true where the user wants to scan the next one. */
-export default class ScanDigitalIdSuccess extends View<ScanSuccess, boolean> {
+export default class ScanDigitalIdSuccess extends View<{ userDetails: CardHolder }, boolean> {
   override render() {
-    const { title, userDetails: holder, nextQRScanOn, btn1Name } = this.options
+    const { userDetails: holder } = this.options
     const details = [
       [t('Employee code'), holder.employeeCode],
       [t('Department'), holder.department],
       [t('Location'), holder.location],
     ].filter(([, value]) => value)
     return sheet(this, {
-      title,
+      title: t('Success'),
       body: html`
         <div class="item p-0">
           ${avatar(holder.employeeName, holder.employeePhoto, 'lg')}
@@ -41,14 +32,10 @@ export default class ScanDigitalIdSuccess extends View<ScanSuccess, boolean> {
         ${holder.message ? html`<p class="box"><i class="bi bi-patch-check"></i>${t(holder.message)}</p>` : nothing}`,
       foot: html`
         <div class="d-flex gap-2">
-          <button class="btn btn-light flex-fill" @click=${() => this.close()}>${btn1Name}</button>
-          ${
-            nextQRScanOn
-              ? html`<button class="btn btn-primary flex-fill" @click=${() => this.close(true)}>
-                  <i class="bi bi-qr-code-scan"></i>${t('Scan next')}
-                </button>`
-              : nothing
-          }
+          <button class="btn btn-light flex-fill" @click=${() => this.close()}>${t('Ok and Close')}</button>
+          <button class="btn btn-primary flex-fill" @click=${() => this.close(true)}>
+            <i class="bi bi-qr-code-scan"></i>${t('Scan next')}
+          </button>
         </div>`,
     })
   }

@@ -1,5 +1,6 @@
 import { trackView } from '#device/analytics'
 import { html, t, View } from '#frame/view'
+import { submitting } from '#ui/form'
 import { PasswordChange } from './changePassword'
 
 declare global {
@@ -15,8 +16,7 @@ export default class ChangePassword extends View {
     trackView('change_password')
   }
 
-  private async submit(event: Event) {
-    event.preventDefault()
+  private submit = async () => {
     await this.entry.change()
     if (!this.signal.aborted) history.back()
   }
@@ -24,7 +24,7 @@ export default class ChangePassword extends View {
   override render() {
     return html`
       <main class="app-main">
-        <form class="form" id="changePasswordForm" novalidate @submit=${this.submit}>${this.entry.fields()}</form>
+        <form class="form" id="changePasswordForm" novalidate @submit=${submitting(this.submit)}>${this.entry.fields()}</form>
       </main>
       <section class="app-actions">
         <button class="btn btn-primary w-100" form="changePasswordForm">${t('Change password')}</button>

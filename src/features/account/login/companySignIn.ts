@@ -2,6 +2,7 @@ import { t } from '#base/translate'
 import { openInApp } from '#device/browser'
 import { apisController } from '#server/addresses'
 import { ajaxErrorCall, RequestError } from '#server/errors'
+import { asIs, json } from '#server/read'
 import { companyConfiguration } from '#session/company'
 import { signInResult, tokenLogin } from '#session/keptSession'
 import { signIn } from './signIn'
@@ -31,15 +32,6 @@ function isCallback(address: string, start: string) {
   )
 }
 
-/** What the sign-in page shows as JSON; nothing where it shows something else. */
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}
-
 /** Lets the user sign in on the company's own page, and then here with what that page tells. */
 export async function companySignIn(company: string) {
   const start = startPage(company)
@@ -49,7 +41,7 @@ export async function companySignIn(company: string) {
       const text = (await page.text()).trim()
       if (!text) return
       page.close()
-      const shown = parse(text)
+      const shown = json(asIs)(text)
       if (shown === undefined) return
       const result = signInResult(shown)
       if (result.SAuthToken) await signIn('sso', () => tokenLogin('kmsLogin', result, true))

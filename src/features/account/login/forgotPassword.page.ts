@@ -65,8 +65,7 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
     this.otp.sent()
   }
 
-  private async reset(event: Event) {
-    event.preventDefault()
+  private reset = async () => {
     if (!this.entry.check()) return
     await sendAll(this, () =>
       resetPassword(this.handed, { otp: this.otp.value, password: this.entry.password }),
@@ -115,7 +114,7 @@ export default class ForgotPassword extends HandedPage<SessionVars['forGotPasswo
 
   private resetForm() {
     return html`
-      <form class="form" novalidate @submit=${this.reset}>
+      <form class="form" novalidate @submit=${submitting(this.reset)}>
         <p class="m-0">${this.sent}</p>
         ${this.otp.show()}
         ${this.entry.fields()}

@@ -19,82 +19,38 @@ const asLogin = { quiet: true, anyCode: true, timeout: 30_000 } as const
 /** For a reply that only has something to tell the user. */
 const told = coreReply({})
 
-export interface LoginRequest extends LoginPlace {
-  Empcode: string
-  TokenValue: string
-  /** The password, encrypted, and its key. */
-  Password?: string
-  SyncValue?: string
-  /** The captcha service's answer; each is sent once. */
-  CapRes?: string
-  /** 2 where the user confirmed to go on. */
-  Confirmed?: 2
-  /** Asks for the token that signs the user in again. */
-  KeepSignedIn?: 'Y'
-  Source: 'mobile'
-}
-
-export const login = (request: LoginRequest) => coreService.post('login', request, loginReply, asLogin)
+export const login = (request: object) => coreService.post('login', request, loginReply, asLogin)
 
 /** Signs in as another employee, with one's own password. */
-export const proxyLogin = (request: LoginRequest & { ProxyEmpCode: string }) =>
-  coreService.post('proxyLogin', request, loginReply, asLogin)
+export const proxyLogin = (request: object) => coreService.post('proxyLogin', request, loginReply, asLogin)
 
-/** The members of a JSON object, encrypted as one text. */
-interface Sealed {
-  input: string
-  syncVal: string
-}
-
-/** Which phone asks, and for whom: one phone may be shared, and every browser has the same id. */
-interface Phone {
-  SubscriptionName: string
-  EmployeeCode: string
-  DeviceId: string
-  DeviceManufacturerName: string
-  DeviceOS: string
-}
-
-async function seal(SubscriptionName: string, EmployeeCode: string, more: object): Promise<Sealed> {
+/** Says which phone asks, and for whom: one phone may be shared, and every browser has the same id. */
+async function seal(SubscriptionName: string, EmployeeCode: string, more: object) {
   const { deviceuuid, manufacturer, platform } = await getDeviceInformation()
-  const phone: Phone = {
+  const members = {
     SubscriptionName,
     EmployeeCode,
     DeviceId: deviceuuid,
     DeviceManufacturerName: manufacturer,
     DeviceOS: platform,
+    ...more,
+    TokenRequest: 'Y',
+    Source: 'mobile',
   }
-  const members = { ...phone, ...more, TokenRequest: 'Y', Source: 'mobile' }
   return encryptText(JSON.stringify(members).slice(1, -1))
 }
 
-export interface PinFields extends Phone, LoginPlace {
-  QuickPin: string
-  Confirmed?: 2
-}
+export const loginWithQP = async (company: string, employee: string, more: { QuickPin: string }) =>
+  coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
 
-export const loginWithQP = async (
-  company: string,
-  employee: string,
-  more: Pick<PinFields, 'QuickPin' | 'Confirmed'> & LoginPlace,
-) => coreService.post('loginWithQP', await seal(company, employee, more), loginReply, asLogin)
-
-export interface BiometricFields extends Phone, LoginPlace {
-  BFToken: string
-  Confirmed?: 2
-}
-
-export const bfTokenLogin = async (
-  company: string,
-  employee: string,
-  more: Pick<BiometricFields, 'BFToken' | 'Confirmed'> & LoginPlace,
-) => coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
+export const bfTokenLogin = async (company: string, employee: string, more: { BFToken: string }) =>
+  coreService.post('bfTokenLogin', await seal(company, employee, more), loginReply, asLogin)
 
 /** The digital identity card of the phone's bound user. */
 export const generateDigitalIdWithQP = async (
   company: string,
   employee: string,
-  more: Pick<PinFields, 'QuickPin'> & LoginPlace,
+  more: LoginPlace & { QuickPin: string },
 ) =>
   coreService.post(
     'generateDigitalIdWithQP',
@@ -104,16 +60,9 @@ export const generateDigitalIdWithQP = async (
   )
 
 /** Answers the login that waits for the one-time password; `TokenValue` names it. */
-export interface OtpRequest {
-  TokenValue: string
-  otp: string
-  syncVal: string
-}
-
 export function confirmLoginOTP(TokenValue: string, typed: string) {
-  const { input, syncVal } = encryptText(typed)
-  const request: OtpRequest = { TokenValue, otp: input, syncVal }
-  return coreService.post('confirmLoginOTP', request, loginReply, { anyCode: true })
+  const { input: otp, syncVal } = encryptText(typed)
+  return coreService.post('confirmLoginOTP', { TokenValue, otp, syncVal }, loginReply, { anyCode: true })
 }
 
 export const resendOTP = (TokenValue: string) =>
@@ -127,18 +76,14 @@ export const retrieveCompanyCode = (EmailOrMobile: string) =>
     map(told, ({ Message }) => Message),
   )
 
-export interface SavePinFields extends Phone {
-  QuickPin: string
-  /** What proves who asks: the password, or the token of the login. */
-  Password?: string
-  Token?: string
-}
+/** What proves who asks: the password, or the token of the login. */
+export type PinProof = { Password: string } | { Token: string }
 
 /** Binds the phone to an employee with a PIN of their own. Gives their names; code 3 asks for a one-time password. */
 export const saveQuickPin = async (
   company: string,
   employee: string,
-  more: Pick<SavePinFields, 'QuickPin' | 'Password' | 'Token'>,
+  more: PinProof & { QuickPin: string },
 ) =>
   coreService.post('saveQuickPin', await seal(company, employee, more), loginReply, {
     anyCode: true,
@@ -160,23 +105,14 @@ export const getResetDetails = (request: ResetUser & { EmailOrMobile: string }) 
     anyCode: true,
   })
 
-/** What proves who asks; dates are "yy/mm/dd". */
-interface Proof {
+export interface ResetOtpRequest extends ResetUser {
+  Channel: 'mobile' | 'email'
+  /** These prove who asks; dates are "yy/mm/dd". */
   JoiningDate?: string
   BirthDate?: string
 }
 
-export interface ResetOtpRequest extends ResetUser, Proof {
-  Channel: 'mobile' | 'email'
-}
-
 export const sendResetOTP = (request: ResetOtpRequest) => coreService.post('sendResetOTP', request, told)
-
-export interface ResetPasswordRequest extends ResetUser {
-  otp: string
-  Password: string
-  syncVal: string
-}
 
 /** The new password goes out with the one-time password that allows it. */
 export function resetPassword(
@@ -184,14 +120,8 @@ export function resetPassword(
   typed: { otp: string; password: string },
 ) {
   const { input: otp, syncVal } = encryptText(typed.otp)
-  const request: ResetPasswordRequest = {
-    SubscriptionName,
-    EmployeeCode,
-    otp,
-    Password: encryptText(typed.password, syncVal).input,
-    syncVal,
-  }
-  return coreService.post('resetPassword', request, unread)
+  const { input: Password } = encryptText(typed.password, syncVal)
+  return coreService.post('resetPassword', { SubscriptionName, EmployeeCode, otp, Password, syncVal }, unread)
 }
 
 /** Whose login is to be unlocked. */
@@ -210,20 +140,8 @@ export const verifyResetPasswordOTP = ({ companyCode, employeeCode }: UnlockUser
     anyCode: true,
   })
 
-export interface ChangePasswordRequest {
-  Token: string
-  OldPassword: string
-  NewPassword: string
-  SyncValue: string
-}
-
 export function changePassword(Token: string, old: string, password: string) {
   const { input: OldPassword, syncVal: SyncValue } = encryptText(old)
-  const request: ChangePasswordRequest = {
-    Token,
-    OldPassword,
-    NewPassword: encryptText(password, SyncValue).input,
-    SyncValue,
-  }
-  return coreService.post('changePassword', request, unread)
+  const { input: NewPassword } = encryptText(password, SyncValue)
+  return coreService.post('changePassword', { Token, OldPassword, NewPassword, SyncValue }, unread)
 }

@@ -2,15 +2,10 @@ import { joinNames } from '#base/lines'
 import { showPopup, showThirdPopup, tell } from '#frame/popups'
 import { aborted, somethingWrong } from '#server/errors'
 import { bindPhone } from './boundUser'
-import { saveQuickPin } from './login.server'
+import { type PinProof, saveQuickPin } from './login.server'
 
 /** Makes a PIN the employee's own on this phone. `proof` says who asks. */
-export async function savePin(
-  company: string,
-  employee: string,
-  QuickPin: string,
-  proof: { Password: string } | { Token: string },
-) {
+export async function savePin(company: string, employee: string, QuickPin: string, proof: PinProof) {
   let reply = await saveQuickPin(company, employee, { QuickPin, ...proof })
   if (reply.Code === 3 && reply.person?.TokenValue) {
     // The signed-in user chose the PIN in a dialog of the third level, which this one replaces.

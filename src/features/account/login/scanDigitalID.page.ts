@@ -55,10 +55,7 @@ export default class ScanDigitalID extends View {
       const { continuousScanning } = this.configuration
       const goesOn = this.soon(popupsClose, !!continuousScanning)
       const wantsNext = await showPopup('scanDigitalIdSuccess', {
-        title: t('Success'),
         userDetails: { ...data, message: message || data.message },
-        nextQRScanOn: true,
-        btn1Name: t('Ok and Close'),
       })
       return goesOn() || wantsNext
     }

@@ -7,19 +7,6 @@ import { cardHolder } from '../identity/identity.server'
 
 const deviceId = async () => (await getDeviceInformation()).deviceuuid
 
-export interface ScanLoginRequest {
-  subscription: string
-  mobileNumber: string
-  pin: string
-  syncVal: string
-  lattitude: 0
-  longitude: 0
-  location: 'string'
-  source: 'mobile'
-  appVersion?: string
-  deviceId: string
-}
-
 /** `refreshToken` where the user is in; `token` where a one-time password is wanted first. */
 const scanLogin = map(
   reply(record({ refreshToken: text, isPasswordResetRequired: yes, token: text })),
@@ -32,12 +19,12 @@ const scanLogin = map(
 )
 export type ScanLogin = Read<typeof scanLogin>
 
-export async function nonEmployeeScanLogin(company: string, mobileNumber: string, typedPin: string) {
-  const { input, syncVal } = encryptText(typedPin)
-  const request: ScanLoginRequest = {
-    subscription: company,
+export async function nonEmployeeScanLogin(subscription: string, mobileNumber: string, typedPin: string) {
+  const { input: pin, syncVal } = encryptText(typedPin)
+  const request = {
+    subscription,
     mobileNumber,
-    pin: input,
+    pin,
     syncVal,
     lattitude: 0,
     longitude: 0,
@@ -49,28 +36,15 @@ export async function nonEmployeeScanLogin(company: string, mobileNumber: string
   return microService.post('nonEmployeeScanLogin', request, scanLogin, { anyCode: true })
 }
 
-export interface ScanOtpRequest {
-  token: string
-  otp: string
-  syncVal: string
-}
-
 export function nonEmployeeConfirmOTP(token: string, typed: string) {
   const { input: otp, syncVal } = encryptText(typed)
-  const request: ScanOtpRequest = { token, otp, syncVal }
-  return microService.post('nonEmployeeConfirmOTP', request, scanLogin, { anyCode: true })
-}
-
-export interface ResetPinRequest {
-  oldPin: string
-  newPin: string
-  syncVal: string
+  return microService.post('nonEmployeeConfirmOTP', { token, otp, syncVal }, scanLogin, { anyCode: true })
 }
 
 export function nonEmployeeResetPin(old: string, pin: string) {
   const { input: oldPin, syncVal } = encryptText(old)
-  const request: ResetPinRequest = { oldPin, newPin: encryptText(pin, syncVal).input, syncVal }
-  return scannerService('nonEmployeeResetPin', request, unread)
+  const { input: newPin } = encryptText(pin, syncVal)
+  return scannerService('nonEmployeeResetPin', { oldPin, newPin, syncVal }, unread)
 }
 
 export const scanDigitalIDQRCode = async (

@@ -40,8 +40,7 @@ export default class UnlockUserPage extends HandedPage<UnlockUser> {
     this.otp.sent()
   }
 
-  private async verify(event: Event) {
-    event.preventDefault()
+  private verify = async () => {
     const { isSaved, message } = await sendAll(this, () =>
       verifyResetPasswordOTP(this.handed, this.otp.value),
     )
@@ -57,7 +56,7 @@ export default class UnlockUserPage extends HandedPage<UnlockUser> {
       t('Unlock my account'),
       this.sent !== undefined
         ? html`
-            <form class="form" novalidate @submit=${this.verify}>
+            <form class="form" novalidate @submit=${submitting(this.verify)}>
               <p class="m-0">${this.sent}</p>
               ${this.otp.show()}
               <button class="btn btn-primary" id="verifyOtp">${t('Unlock')}</button>

@@ -43,8 +43,8 @@ export const signInByPassword = ({ company, employee, password, proxyFor, ...opt
         Password: encrypted.password,
         SyncValue: encrypted.syncValue,
         CapRes: settings.reCaptchaEnable ? sessionVars.reCaptchaValue : undefined,
-        KeepSignedIn: options.isKept ? ('Y' as const) : undefined,
-        Source: 'mobile' as const,
+        KeepSignedIn: options.isKept ? 'Y' : undefined,
+        Source: 'mobile',
         ...more,
       }
       sessionVars.reCaptchaValue = undefined

@@ -7,7 +7,7 @@ import { companyConfiguration, readCompanyConfiguration } from '#session/company
 import { areRolesKnown, checkRole } from '#session/roles'
 import { badge } from '#ui/badge'
 import { field } from '#ui/field'
-import { Form } from '#ui/form'
+import { Form, submitting } from '#ui/form'
 import { icon } from '#ui/icon'
 import { numeric } from '#ui/numeric'
 import { avatar } from '#ui/person'
@@ -64,8 +64,7 @@ export default class DeviceDetailsPage extends View {
     return this.devices.loadAnew()
   }
 
-  private searchAccordingToGivenText(event: Event) {
-    event.preventDefault()
+  private searchAccordingToGivenText = () => {
     if (this.typed.trim() && this.typed.length >= 3) this.searchDeviceDetails(this.typed)
   }
 
@@ -95,8 +94,7 @@ export default class DeviceDetailsPage extends View {
     await this.devices.load()
   }
 
-  private async saveConfiguration(event: Event) {
-    event.preventDefault()
+  private saveConfiguration = async () => {
     await this.limits.send(({ maxDeviceLimit, autoApproveDevice }) =>
       saveDeviceConfiguration({
         maxDeviceLimit: Number(maxDeviceLimit),
@@ -111,7 +109,7 @@ export default class DeviceDetailsPage extends View {
     return html`
       <main class="app-main">
         ${areRolesKnown() ? this.configuration() : coming}
-        <form class="search" role="search" @submit=${this.searchAccordingToGivenText}>
+        <form class="search" role="search" @submit=${submitting(this.searchAccordingToGivenText)}>
           <i class="bi bi-search"></i>
           <input
             class="form-control bg-body"
@@ -163,7 +161,7 @@ export default class DeviceDetailsPage extends View {
         ...this.limits.bind(name),
       })
     return html`
-      <form class="card p-3 mb-3 form" novalidate @submit=${this.saveConfiguration}>
+      <form class="card p-3 mb-3 form" novalidate @submit=${submitting(this.saveConfiguration)}>
         <h2>${t('Devices of an employee')}</h2>
         <div class="row">
           <div class="col-6">${limit('maxDeviceLimit', t('At most'))}</div>

@@ -2,7 +2,7 @@ import { sessionVars } from '#base/vars'
 import { type DeviceInformation, getDeviceInformation } from '#device/information'
 import { getIpCurrentIpAddress } from '#device/ipAddress'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, state, t, View } from '#frame/view'
+import { html, nothing, t, View } from '#frame/view'
 import { badge } from '#ui/badge'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
@@ -30,16 +30,6 @@ export default class DeviceMapping extends View {
 
   override init() {
     getIpCurrentIpAddress()
-  }
-
-  /** Until it is known whose the phone is now. */
-  @state() private isAsking = false
-
-  private async ask(device: DeviceInformation) {
-    this.isAsking = true
-    await this.requestForNewDevice(device).finally(() => {
-      this.isAsking = false
-    })
   }
 
   private async requestForNewDevice({ deviceuuid, platform, model, manufacturer }: DeviceInformation) {
@@ -93,7 +83,7 @@ export default class DeviceMapping extends View {
                 >
               </p>`
             : deviceuuid && deviceuuid !== 'none' && !sessionVars.isProxyLogin
-              ? html`<button class="btn btn-primary mt-3" ?disabled=${this.isAsking} @click=${() => this.ask(device)}>
+              ? html`<button class="btn btn-primary mt-3" ?disabled=${this.phone.isLoading} @click=${() => this.requestForNewDevice(device)}>
                   ${t('Ask for this device')}
                 </button>`
               : nothing

@@ -34,15 +34,7 @@ export async function getDeviceOwner(Search: string) {
   return mapped?.employeeCode ? mapped : undefined
 }
 
-export interface MappingRequest {
-  deviceId: string
-  platform: string
-  model: string
-  manufacturer: string
-  ipAddress: string
-}
-
-export const requestForNewDevice = (device: Omit<MappingRequest, 'ipAddress'>) =>
+export const requestForNewDevice = (device: object) =>
   microService.post(
     'requestForNewDevice',
     { ...device, ...knownAddress() },
@@ -58,7 +50,6 @@ const deviceDetails = record({
   DeviceID: text,
   EmployeeName: text,
   EmployeeCode: text,
-  Email: text,
   /** Maker and model. */
   Type: text,
   EmployeePhoto: text,

@@ -5,16 +5,7 @@ type Colors = NonNullable<ThemeRecord['themeChanges']>
 /** The choices made for a theme, the latest last: for each colour it is the latest one that counts. */
 export type Layers = readonly { name: string; colors: Colors }[]
 
-interface Preset {
-  name: string
-  primary: string
-  icon: string
-  text: string
-  card: string
-  background: string
-}
-
-export const presets: Preset[] = [
+export const presets = [
   {
     name: 'Wine',
     primary: '#7a2e4d',
@@ -95,7 +86,10 @@ export const pickFromPalette = (color: string): Layers => [
   { name: 'primaryColor', colors: { '--primary': color, '--primary-fill': color } },
 ]
 
-export const pickPreset = (layers: Layers, { primary, icon, text, card, background }: Preset) =>
+export const pickPreset = (
+  layers: Layers,
+  { primary, icon, text, card, background }: (typeof presets)[number],
+) =>
   put(layers, 'definedTheme', {
     '--background-color': background,
     '--primary': primary,

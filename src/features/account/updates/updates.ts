@@ -101,5 +101,5 @@ export async function checkApp() {
 export async function getAppLaunchDetails() {
   const viewVersion = settings.application_version ?? ''
   const data = await getLaunchDetails(viewVersion)
-  await showPopup('whatsNew', { title: t("What's New in this version"), data, viewVersion })
+  await showPopup('whatsNew', { data, viewVersion })
 }

@@ -10,18 +10,12 @@ declare global {
   }
 }
 
-interface Options {
-  title: string
-  data: News[]
-  viewVersion: string
-}
-
 /** Lists what the installed version brings. */
-export default class WhatsNew extends View<Options> {
+export default class WhatsNew extends View<{ data: News[]; viewVersion: string }> {
   override render() {
-    const { title, data, viewVersion } = this.options
+    const { data, viewVersion } = this.options
     return sheet(this, {
-      title,
+      title: t("What's New in this version"),
       body: html`
         ${data.length ? this.list(data) : emptyState({ icon: icon('stars'), title: t('Nothing new in this version') })}
         <p class="small text-center mt-3">${t('Version')} ${viewVersion}</p>`,

@@ -3,31 +3,17 @@ import { pause, sessionSignal } from '#base/scope'
 import { settings } from '#base/settings'
 import { textMessages } from '#base/texts'
 import { t } from '#base/translate'
-import { sessionVars } from '#base/vars'
 import { hasSecret } from '#device/secrets'
 import { showThirdPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { decryptData } from '#server/crypto'
 import { bindPhone } from '../boundUser'
-import { type BoundDevice, bindDeviceForBankUser, listBindDevices } from './quickLogin.server'
-
-declare global {
-  interface SessionVars {
-    /** The phones that are bound to the user. */
-    employeeBindDevices: BoundDevice[]
-  }
-}
+import { bindDeviceForBankUser, getBindDevices } from './quickLogin.server'
 
 /** An employee or a pensioner gets a PIN for this phone; a bank user has one, and binds the phone to it. */
 type OfferSource = 'mpin' | 'bankUser' | 'fromLoginPensioner'
 
 const { messageTitle } = textMessages
-
-export async function getBindDevices(quiet = false) {
-  const { Table1 } = await listBindDevices(quiet)
-  sessionVars.employeeBindDevices = Table1
-  return Table1
-}
 
 const declined = () => `doNotShow${settings.preDefineClients ?? ''}${getEmployeeCode()}`
 

@@ -11,7 +11,6 @@ import { registerBFToken } from './quickLogin.server'
 
 declare global {
   interface SessionVars {
-    isFingerPrintBiometricAvailable: boolean
     isFingerPrintBiometricType: Biometry
   }
   interface Settings {
@@ -27,7 +26,6 @@ const isForbidden = () => companyConfiguration().isFingerPrintConfiguration === 
 export async function checkFingerPrintBiometricSupport() {
   if (!settings.isFingerprintLoginOn && isForbidden()) return
   const kind = await biometricKind()
-  sessionVars.isFingerPrintBiometricAvailable = !!kind
   sessionVars.isFingerPrintBiometricType = kind
   return kind
 }

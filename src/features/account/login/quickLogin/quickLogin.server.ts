@@ -1,7 +1,7 @@
 import { getCompanyCode, getEmployeeCode } from '#base/identity'
 import { user } from '#base/user'
 import { getDeviceInformation } from '#device/information'
-import { coreReply, first, list, type Read, record, text, unread, yes } from '#server/read'
+import { coreReply, first, inside, list, type Read, record, text, unread, yes } from '#server/read'
 import { moment } from '#server/readDates'
 import { coreService, microService, quiet } from '#server/servers'
 
@@ -21,8 +21,9 @@ const who = () => ({
   Token: user?.authToken ?? '',
 })
 
-export const listBindDevices = (quiet: boolean) =>
-  coreService.post('getBindDevices', who(), record({ Table1: list(boundDevice) }), { quiet })
+/** The phones that are bound to the user. */
+export const getBindDevices = (quiet = false) =>
+  coreService.post('getBindDevices', who(), inside('Table1', list(boundDevice)), { quiet })
 
 const binding = coreReply({
   Status: yes,
