@@ -4,7 +4,6 @@ import { webPage } from '#suite/webPage'
 
 const reports: Report[] = [
   {
-    reportId: 'workforce',
     reportName: 'Workforce',
     embedUrl: '/suite/portal/powerBiReport?reportId=workforce',
     pages: [

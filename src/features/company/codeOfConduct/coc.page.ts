@@ -6,13 +6,14 @@ import { navigate, releasePage } from '#frame/pages'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { richText } from '#frame/richText'
 import { toastrMessage } from '#frame/toast'
-import { html, nothing, t, View } from '#frame/view'
+import { html, nothing, type TemplateResult, t, View } from '#frame/view'
 import { aborted, isAborted } from '#server/errors'
 import { askLogout } from '#session/askLogout'
 import { logoutApp } from '#session/logout'
 import { radios } from '#ui/choices'
 import { viewDocument } from '#ui/documents'
 import { Form } from '#ui/form'
+import { icon } from '#ui/icon'
 import { Fetched } from '#ui/states'
 import {
   type Acceptance,
@@ -101,7 +102,7 @@ export default class CodeOfConduct extends View {
     )
       return
     this.form.set({ FamilyMembers: [] })
-    const FamilyMembers = await showPopup('selectMembersPopup', { title: t(messageTitle.selectMembers) })
+    const FamilyMembers = await showPopup('selectMembersPopup')
     this.form.set({ FamilyMembers })
   }
 
@@ -164,6 +165,9 @@ export default class CodeOfConduct extends View {
   }
 }
 
+const rowButton = (word: string, sign: TemplateResult, title: string, onClick: () => unknown) =>
+  html`<button class="btn btn-icon" data-word=${t(word)} aria-label=${`${t(word)} ${title}`} @click=${onClick}>${sign}</button>`
+
 const row = (document: CocDocument) => {
   const { Description, IsPreview, IsDownload } = document
   const title = Description || t('Document')
@@ -171,19 +175,7 @@ const row = (document: CocDocument) => {
     <div class="list-group-item">
       <span class="icon"><i class="bi bi-file-earmark-text"></i></span>
       <span><b>${title}</b></span>
-      ${
-        IsPreview
-          ? html`<button class="btn btn-icon" data-word=${t('View')} aria-label=${`${t('View')} ${title}`} @click=${() => preview(document)}>
-              <i class="bi bi-eye"></i>
-            </button>`
-          : nothing
-      }
-      ${
-        IsDownload
-          ? html`<button class="btn btn-icon" data-word=${t('Download')} aria-label=${`${t('Download')} ${title}`} @click=${() => download(document)}>
-              <i class="bi bi-download"></i>
-            </button>`
-          : nothing
-      }
+      ${IsPreview ? rowButton('View', icon('eye'), title, () => preview(document)) : nothing}
+      ${IsDownload ? rowButton('Download', icon('download'), title, () => download(document)) : nothing}
     </div>`
 }

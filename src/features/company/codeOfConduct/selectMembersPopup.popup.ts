@@ -15,6 +15,8 @@ declare global {
   }
 }
 
+const { messageTitle } = textMessages
+
 const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']
 
 /** "KT-0044 - Joseph Dsouza": a code may have a hyphen, too. */
@@ -24,7 +26,7 @@ function personOf(text: string) {
 }
 
 /** Lets the user name colleagues of the same family, and how they are related. */
-export default class SelectMembers extends View<{ title: string }, ConductFamilyMember[]> {
+export default class SelectMembers extends View<object, ConductFamilyMember[]> {
   @staying @state() private members: ConductFamilyMember[] = []
 
   private search = new PersonSearch(
@@ -50,14 +52,13 @@ export default class SelectMembers extends View<{ title: string }, ConductFamily
 
   private async acceptRequest() {
     if (this.members.some(({ empRelation }) => !empRelation)) {
-      const { alert: title } = textMessages.messageTitle
-      await tell("Don't leave input field blank", title)
+      await tell("Don't leave input field blank", messageTitle.alert)
     } else if (checkReadable(this)) this.close()
   }
 
   override render() {
     return sheet(this, {
-      title: this.options.title,
+      title: t(messageTitle.selectMembers),
       body: html`
         ${this.members.map(
           member => html`

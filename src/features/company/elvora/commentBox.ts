@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { alert, confirm } from '#frame/popups'
 import { type AnyView, html, nothing, t } from '#frame/view'
@@ -24,7 +23,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
   })
   const files = filesOf(host)
 
-  const submit = oneAtATime(async () => {
+  const submit = async () => {
     const message = t('Are you sure you want to add this comment?')
     if (!(await confirm({ title: title(), message, btnText: t('Okay') }))) return
     const { helpid, usertype } = opened()
@@ -41,7 +40,7 @@ export function commentBox(host: AnyView, opened: () => Opened, onAdded: () => u
     files.clear()
     onAdded()
     await tellTicketDone('Your comment has been added.')
-  })
+  }
 
   return () => html`<div class="form mt-3">
     ${field({ label: t('Your comment'), type: 'textarea', typing: elvoraAlphanumericSplCharAllowed, ...form.bind('comment') })}

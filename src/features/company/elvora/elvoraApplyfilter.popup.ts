@@ -39,8 +39,7 @@ export default class ElvoraApplyfilter extends View<
     { isSearch: true },
   )
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     this.form.reset(this.options.filter)
   }
 

@@ -1,5 +1,4 @@
 import { getEmployeeCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -66,7 +65,7 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
     return String(this.form.values.employee?.value ?? '')
   }
 
-  private confirmSubmit = oneAtATime(async () => {
+  private confirmSubmit = async () => {
     if (!this.form.check()) return
     const isSure = await confirm({
       title: t(textMessages.messageTitle.ohSnapTitle),
@@ -95,7 +94,7 @@ export default class ElvoraCreatetick extends View<{ usertype: string }, boolean
     )
     toastrMessage({ type: 'success', message: t('The ticket has been raised.') })
     this.close(true)
-  })
+  }
 
   private ticketFor() {
     const { form } = this

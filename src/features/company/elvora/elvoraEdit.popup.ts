@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { confirm, tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -75,7 +74,7 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
   /** What closes a ticket goes with a status that doesn't. */
   private statusChanged = () => this.rules().asksCause || this.form.set(notClosing)
 
-  private confirmSubmit = oneAtATime(async () => {
+  private confirmSubmit = async () => {
     if (!this.form.check()) return
     const isSure = await confirm({
       title: t(textMessages.messageTitle.ohSnapTitle),
@@ -103,7 +102,7 @@ export default class ElvoraEdit extends View<{ ticket: ElvoraTicket; usertype: s
       }),
     )
     this.close(true)
-  })
+  }
 
   private closingFields() {
     const { form } = this

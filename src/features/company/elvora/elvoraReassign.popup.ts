@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { radios } from '#ui/choices'
@@ -49,7 +48,7 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
       : toCategory(ticket, values)
   }
 
-  private reassign = oneAtATime(async () => {
+  private reassign = async () => {
     const { proposal } = this
     if (!proposal || !this.form.check()) return
     if (!(await showSecondPopup('elvorareassignPopup', proposal))) return
@@ -59,7 +58,7 @@ export default class ElvoraReassign extends View<{ ticket: ElvoraTicket; usertyp
     )
     await tellTicketDone('The ticket has been re-assigned.')
     this.close(true)
-  })
+  }
 
   private isCoupled(position: number) {
     return followsFirst(this.module.value ?? [], this.couplings.value ?? [], position)

@@ -69,7 +69,7 @@ export const getMobileemail = (EmpCode: string) =>
 export const getModuleattri = () =>
   readElvora('getModuleattri', undefined, choices('attributeTypeId', 'attributeTypeDescription'))
 
-const coupling = record({ attributeTypeParentID: id, attributeTypeChildID: id })
+const coupling = record({ attributeTypeChildID: id })
 export type ElvoraCoupling = Read<typeof coupling>
 
 export const couplingmaster = () => readElvora('couplingmaster', undefined, list(coupling))

@@ -8,6 +8,7 @@ import {
   known,
   list,
   map,
+  named,
   optional,
   type Read,
   record,
@@ -74,9 +75,9 @@ export async function openConversation(helpDeskId: string) {
 }
 
 const category = record({
-  categoryId: id,
-  categoryName: text,
-  subcategories: list(record({ subcategoryId: id, subcategoryName: text })),
+  value: named('categoryId', id),
+  label: named('categoryName', text),
+  subcategories: list(record({ value: named('subcategoryId', id), label: named('subcategoryName', text) })),
 })
 export type HelpCategory = Read<typeof category>
 

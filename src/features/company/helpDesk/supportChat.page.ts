@@ -1,6 +1,5 @@
 import { isOwnCode } from '#base/identity'
 import { joinNames } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { navigate } from '#frame/pages'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -89,7 +88,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
     return this.form.values.priorityId || requestPriority(ticket.priorityId).value
   }
 
-  private sendChatQuery = oneAtATime(async () => {
+  private sendChatQuery = async () => {
     const ticket = this.thread.value?.ticket
     if (!ticket) return
     await this.form.send(async ({ message }) =>
@@ -105,7 +104,7 @@ export default class SupportChat extends View<{ ticketId: string }> {
     this.picture.clear()
     // The next reply needn't wait for it.
     this.thread.load()
-  })
+  }
 
   private replyForm(ticket: HelpTicket) {
     return html`<form class="card card-body form mt-3" novalidate @submit=${submitting(this.sendChatQuery)}>

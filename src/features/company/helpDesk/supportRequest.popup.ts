@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { settings } from '#base/settings'
 import { sessionVars } from '#base/vars'
 import { loading } from '#frame/loader'
@@ -54,21 +53,21 @@ export default class SupportRequest extends View<unknown, boolean> {
   )
 
   private get category(): HelpCategory | undefined {
-    return this.categories.value?.find(({ categoryId }) => isSameId(categoryId, this.form.values.categoryId))
+    return this.categories.value?.find(({ value }) => isSameId(value, this.form.values.categoryId))
   }
 
-  private sendRequest = oneAtATime(async () => {
+  private sendRequest = async () => {
     await this.form.send(async values => {
       const { category } = this
-      const chosen = category?.subcategories.find(one => isSameId(one.subcategoryId, values.subcategoryId))
-      const { subcategoryId } = chosen ?? values
+      const chosen = category?.subcategories.find(({ value }) => isSameId(value, values.subcategoryId))
+      const subcategoryId = chosen?.value ?? values.subcategoryId
       const [AttributeComboID, CallOwnerComboID] = await Promise.all([
         orZero(ownRules()),
         callOwnerOf(subcategoryId),
       ]).finally(loading())
       return raiseHelpDeskRequest({
         ...values,
-        categoryId: category?.categoryId ?? '',
+        categoryId: category?.value ?? '',
         subcategoryId,
         subject: values.subject.trim(),
         message: values.message.trim(),
@@ -79,11 +78,10 @@ export default class SupportRequest extends View<unknown, boolean> {
     })
     toastrMessage({ type: 'success', message: t('Your request has been sent.') })
     this.close(true)
-  })
+  }
 
   override render() {
     const { form, category } = this
-    const categories = this.categories.value ?? []
     return sheet(this, {
       title: t('New request'),
       body: html`
@@ -91,16 +89,13 @@ export default class SupportRequest extends View<unknown, boolean> {
         ${select({
           label: t('Category'),
           empty: t('Select'),
-          choices: categories.map(one => ({ value: one.categoryId, label: one.categoryName })),
+          choices: this.categories.value ?? [],
           ...form.bind('categoryId', () => form.set({ subcategoryId: '' })),
         })}
         ${select({
           label: t('Sub-category'),
           empty: t('Select'),
-          choices: (category?.subcategories ?? []).map(one => ({
-            value: one.subcategoryId,
-            label: one.subcategoryName,
-          })),
+          choices: category?.subcategories ?? [],
           isDisabled: !category,
           ...form.bind('subcategoryId'),
         })}

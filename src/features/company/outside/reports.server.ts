@@ -3,7 +3,6 @@ import { microService, quiet } from '#server/servers'
 
 /** A report of the reporting service, shown in a frame. */
 const report = record({
-  reportId: text,
   reportName: text,
   /** Grants access to it; `pageName` added to it opens a page. */
   embedUrl: text,

@@ -3,21 +3,8 @@ import type { Choice } from '#ui/choices'
 import type { Faults } from '#ui/form'
 import { eventNameOf, type WallPost } from '../post/post.server'
 
-/** A post as the editor shows it. */
-export interface WallDraft {
-  content: string
-  categoryId: string
-  group: Choice | undefined
-  allowsComments: boolean
-  isEvent: boolean
-  eventName: string
-  eventExpiryDate: Day
-  /** The pictures, or the one video, chosen in this editor. */
-  media: File[]
-}
-
-/** A new post starts without a group, a change with the post's own. */
-export const draftOf = (post?: WallPost): WallDraft => ({
+/** A post as the editor shows it: a new one starts without a group, a change with the post's own. */
+export const draftOf = (post?: WallPost) => ({
   content: post?.content ?? '',
   categoryId: post?.categoryID ?? '',
   group: post?.groupID || post?.groupName ? { value: post.groupID, label: post.groupName } : undefined,
@@ -25,8 +12,11 @@ export const draftOf = (post?: WallPost): WallDraft => ({
   isEvent: !!post?.isEvent,
   eventName: post?.isEvent ? eventNameOf(post) : '',
   eventExpiryDate: post?.eventExpiryDate ?? '',
-  media: [],
+  /** The pictures, or the one video, chosen in this editor. */
+  media: [] as File[],
 })
+
+export type WallDraft = ReturnType<typeof draftOf>
 
 /** A post may come with its group's name alone. */
 export const wallGroupId = (group: Choice, known: { groupID: string; groupName: string }[] = []) =>

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { validateImgPdfXLSFile } from '#device/files'
 import { toastrMessage } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
@@ -10,7 +9,7 @@ import { Form } from '#ui/form'
 import { searchField } from '#ui/searchList'
 import { sheet } from '#ui/sheet'
 import { emptyState, Fetched, failedLine, nothingToChoose } from '#ui/states'
-import { getGroupList } from '../groups/groups.server'
+import { getGroupList, groupChoices } from '../groups/groups.server'
 import { limitedTo } from '../limitedTo'
 import { postsChanged } from '../news'
 import { documentsOf } from '../post/body'
@@ -28,7 +27,7 @@ declare global {
 }
 
 /** Writes a post or an event, or changes one. */
-export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; data?: WallPost }> {
+export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
   private config = new Fetched(this, configDetails)
   private categories = new Fetched(this, getCategoryList)
   private groups = new Fetched(this, getGroupList)
@@ -47,18 +46,18 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
   })
 
   private get post() {
-    return this.options.editFlag ? this.options.data : undefined
+    return this.options.post
   }
 
   private get offered() {
     return offered(this.categories.value, this.config.value)
   }
 
-  override willUpdate() {
-    if (!this.hasUpdated) this.form.reset(draftOf(this.post))
+  override init() {
+    this.form.reset(draftOf(this.post))
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { status } = await this.form.send(draft => {
       const groupId = draft.group ? wallGroupId(draft.group, this.groups.value) : 0
       return savePost(draft, groupId, this.documents.data, this.post)
@@ -67,7 +66,7 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
     postsChanged.tell(this.post ? 'changed' : 'added')
     const done = this.post ? 'Your changes have been saved.' : 'It is on the wall now.'
     toastrMessage({ type: 'success', message: t(status === 'Pending' ? 'Sent to the approver.' : done) })
-  })
+  }
 
   override render() {
     const titles = this.form.values.isEvent ? ['New event', 'Edit event'] : ['New post', 'Edit post']
@@ -120,10 +119,7 @@ export default class SocialWallCreatePopup extends View<{ editFlag?: boolean; da
 
   private audience() {
     const { group } = this.form.values
-    const choices = this.groups.value?.map(({ groupID, groupName }) => ({
-      value: groupID,
-      label: groupName,
-    }))
+    const choices = this.groups.value && groupChoices(this.groups.value)
     return html`
       ${searchField({ label: t('Group (optional)'), choices, ...this.form.bind('group') })}
       ${failedLine(this.groups, t('The groups did not load.'))}

@@ -1,59 +1,22 @@
 import { type Day, isDay } from '#base/days'
 import type { Faults } from '#ui/form'
-import type { GroupDetails, WallUnit } from './groups.server'
-
-export interface Named {
-  value: string
-  label: string
-}
-
-/** A kind of attribute, and those of its units whose people belong to the group. */
-export interface AddedAttribute extends Named {
-  units: Named[]
-}
+import type { GroupDetails } from './groups.server'
 
 /** A group as its form shows it. */
-export interface GroupDraft {
-  name: string
-  description: string
-  /** A chosen file, the address of the stored one, or empty. */
-  icon: File | string
-  startDate: Day
-  endDate: Day
-  addedAttributes: AddedAttribute[]
-  members: Named[]
-  admins: Named[]
-  approvers: Named[]
-}
-
-export const unitEntry = (unit: WallUnit): Named => ({
-  value: unit.attributeTypeUnitID,
-  label: unit.attributeTypeUnitDescription,
-})
-
-const peopleOf = (people: GroupDetails['members'] = []) =>
-  people.map(({ employeeCode, employeeName }) => ({
-    value: employeeCode,
-    label: employeeName || employeeCode,
-  }))
-
-export const groupDraftOf = (group?: GroupDetails): GroupDraft => ({
+export const groupDraftOf = (group?: GroupDetails) => ({
   name: group?.groupName ?? '',
   description: group?.description ?? '',
-  icon: group?.groupImage ?? '',
+  /** A chosen file, the address of the stored one, or empty. */
+  icon: (group?.groupImage ?? '') as File | string,
   startDate: group?.startDate ?? '',
   endDate: group?.endDate ?? '',
-  addedAttributes: (group?.addedAttributes ?? []).map(
-    ({ attributeTypeId, attributeTypeDescription, units }) => ({
-      value: attributeTypeId,
-      label: attributeTypeDescription,
-      units: units.map(unitEntry),
-    }),
-  ),
-  members: peopleOf(group?.members),
-  admins: peopleOf(group?.admins),
-  approvers: peopleOf(group?.approvers),
+  addedAttributes: group?.addedAttributes ?? [],
+  members: group?.members ?? [],
+  admins: group?.admins ?? [],
+  approvers: group?.approvers ?? [],
 })
+
+export type GroupDraft = ReturnType<typeof groupDraftOf>
 
 /** A group that has begun keeps its start. */
 export function groupFaults(draft: GroupDraft, today: Day, storedStart?: Day): Faults<GroupDraft> {

@@ -12,7 +12,8 @@ import { avatar } from '#ui/person'
 import { matching, searchSeveral } from '#ui/searchList'
 import { type Fetched, failedLine } from '#ui/states'
 import { limitedTo } from '../limitedTo'
-import { type AddedAttribute, type GroupDraft, type Named, unitEntry } from './groupDraft'
+import type { GroupDraft } from './groupDraft'
+import type { AddedAttribute, Named } from './groups.server'
 
 type GroupForm = Form<GroupDraft>
 
@@ -32,10 +33,18 @@ function iconField(form: GroupForm, previewOf: (file: File) => string) {
   </div>`
 }
 
+async function unitsOf({ value }: AddedAttribute) {
+  const units = await getAttributeUnits(value)
+  return units.map(unit => ({
+    value: unit.attributeTypeUnitID,
+    label: unit.attributeTypeUnitDescription,
+  }))
+}
+
 function unitField(form: GroupForm, attribute: AddedAttribute) {
   return searchSeveral<Named>({
     label: attribute.label,
-    choices: async text => matching((await getAttributeUnits(attribute.value)).map(unitEntry), text),
+    choices: async text => matching(await unitsOf(attribute), text),
     leastLength: 0,
     delay: 0,
     value: attribute.units,

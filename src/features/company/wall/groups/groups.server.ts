@@ -26,6 +26,10 @@ export type OwnGroup = Read<typeof ownGroup>
 /** The groups to which the user belongs. */
 export const getGroupList = () => wallService.list('getGroupList', undefined, rowsWith('groupID', ownGroup))
 
+/** To choose one from. */
+export const groupChoices = (groups: OwnGroup[] = []) =>
+  groups.map(({ groupID, groupName }) => ({ value: groupID, label: groupName }))
+
 const listSize = 100
 
 /** The wall's first hundred groups. */
@@ -43,26 +47,35 @@ async function allGroups() {
   return groups
 }
 
+/** One without a name shows the code. */
 const people = rowsWith(
-  'employeeCode',
-  record({ employeeCode: named(['employeeCode', 'empCode'], text), employeeName: text }),
+  'value',
+  record({
+    value: named(['employeeCode', 'empCode'], text),
+    label: named(['employeeName', 'employeeCode', 'empCode'], text),
+  }),
 )
 
-const unit = record({ attributeTypeUnitID: text, attributeTypeUnitDescription: text })
-export type WallUnit = Read<typeof unit>
-
-const attribute = record({
-  attributeTypeId: text,
-  attributeTypeDescription: text,
-  units: rowsWith('attributeTypeUnitID', unit),
+const unit = record({
+  value: named('attributeTypeUnitID', text),
+  label: named('attributeTypeUnitDescription', text),
 })
+export type Named = Read<typeof unit>
+
+/** A kind of attribute, and those of its units whose people belong to the group. */
+const attribute = record({
+  value: named('attributeTypeId', text),
+  label: named('attributeTypeDescription', text),
+  units: rowsWith('value', unit),
+})
+export type AddedAttribute = Read<typeof attribute>
 
 const groupDetails = record({
   ...group,
   description: optional(text),
   startDate: day('YYYY-MM-DD'),
   endDate: day('YYYY-MM-DD'),
-  addedAttributes: named('attributes', optional(rowsWith('attributeTypeId', attribute))),
+  addedAttributes: named('attributes', optional(rowsWith('value', attribute))),
   members: optional(people),
   admins: optional(people),
   approvers: optional(people),

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
 import { html, state, t, View } from '#frame/view'
@@ -50,12 +49,12 @@ export default class SocialWallAddGroup extends View {
     this.focus()
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     await this.form.send(draft => saveGroup(draft, this.changed))
     toastrMessage({ type: 'success', message: t('The group has been saved.') })
     this.turnTo(false)
     this.groups.load()
-  })
+  }
 
   private async askBeforeDelete(groupID: string, name: string) {
     const question = { title: t('Delete this group?'), message: name, btnText: t('Delete'), isDanger: true }

@@ -13,7 +13,6 @@ const isWaiting = ({ status }: WallPost) => status === 'Pending'
 /** Lets an approver decide on the posts of a list, singly or several at once. */
 export class Moderation {
   readonly #ticked: Selection<WallPost>
-  #isDeciding = false
 
   constructor(host: AnyView) {
     this.#ticked = new Selection(host, ({ postID }) => postID)
@@ -49,18 +48,12 @@ export class Moderation {
   }
 
   async #decide(posts: WallPost[], verdict: WallVerdict) {
-    if (this.#isDeciding) return
-    this.#isDeciding = true
-    try {
-      const these = postCount(posts.length, 'post', 'posts')
-      const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
-      if (verdict === 'Rejected' && !(await confirm(question))) return
-      await decidePosts(posts, verdict)
-      for (const post of posts) post.status = verdict
-      postsChanged.tell('decided')
-      toastrMessage({ type: 'success', message: `${t(verdict)}: ${these}` })
-    } finally {
-      this.#isDeciding = false
-    }
+    const these = postCount(posts.length, 'post', 'posts')
+    const question = { title: `${t('Reject')} ${these}?`, btnText: t('Reject'), isDanger: true }
+    if (verdict === 'Rejected' && !(await confirm(question))) return
+    await decidePosts(posts, verdict)
+    for (const post of posts) post.status = verdict
+    postsChanged.tell('decided')
+    toastrMessage({ type: 'success', message: `${t(verdict)}: ${these}` })
   }
 }

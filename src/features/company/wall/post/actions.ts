@@ -54,7 +54,7 @@ async function askBeforeSpam(post: WallPost) {
 
 /** The author may edit and delete, an administrator delete, and the others report. */
 export function actionsFor(post: WallPost): QuickAction[] {
-  const edit = () => showPopup('socialWallCreatePopup', { editFlag: true, data: post })
+  const edit = () => showPopup('socialWallCreatePopup', { post })
   const remove = { label: t('Delete'), icon: icon('trash'), run: () => askBeforeDelete(post) }
   if (isOwnCode(post.employeeCode)) return [{ label: t('Edit'), icon: icon('pencil'), run: edit }, remove]
   if (runsTheWall()) return [remove]

@@ -1,5 +1,4 @@
 import { lines } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
 import { html, nothing, t, View } from '#frame/view'
 import { momentName } from '#ui/dayName'
@@ -53,7 +52,7 @@ export default class SocialWallAddComment extends View<{ userData: WallPost }> {
     postTouched.listen(() => this.requestUpdate(), this.signal)
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     const post = this.options.userData
     await this.form.send(({ comment }) => addComment(post, comment.trim()))
     this.form.reset()
@@ -61,7 +60,7 @@ export default class SocialWallAddComment extends View<{ userData: WallPost }> {
     postTouched.tell()
     // The next comment needn't wait for it.
     this.showLatest()
-  })
+  }
 
   private async showLatest() {
     await this.comments.load()

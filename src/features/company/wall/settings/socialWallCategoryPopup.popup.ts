@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { confirm } from '#frame/popups'
 import { toastrMessage } from '#frame/toast'
@@ -21,11 +20,11 @@ export default class SocialWallCategoryPopup extends View<unknown, boolean> {
   private categories = new Fetched(this, getCategoryList, { isAddedTo: true })
   private form = new Form(this, { description: '' })
 
-  private create = oneAtATime(async () => {
+  private create = async () => {
     await this.form.send(({ description }) => createCategory(description))
     this.close(true)
     toastrMessage({ type: 'success', message: t('The category has been added.') })
-  })
+  }
 
   private async confirmDeleteCategory(category: WallCategory) {
     const isSure = await confirm({

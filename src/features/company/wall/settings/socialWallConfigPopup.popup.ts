@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { toastrMessage } from '#frame/toast'
 import { html, t, View } from '#frame/view'
 import { refused } from '#server/errors'
@@ -39,11 +38,11 @@ export default class SocialWallConfigPopup extends View {
     return roles.map(({ roleId, roleName }) => ({ value: roleId, label: roleName }))
   })
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     await this.form.send(saveConfigDetails)
     this.close()
     toastrMessage({ type: 'success', message: t('The settings have been saved.') })
-  })
+  }
 
   override render() {
     return sheet(this, {
