@@ -1,9 +1,7 @@
 import { refused } from '#server/errors'
-import { type Id, id, map } from '#server/read'
+import { id, map } from '#server/read'
 import type { Answering } from '#server/servers'
 import { fetchFailed } from './pensioner/pensionerService'
-
-export type RecordId = Id
 
 /** 0 is none. */
 export const recordId = map(id, found => (/^0?$/.test(`${found}`) ? undefined : found))

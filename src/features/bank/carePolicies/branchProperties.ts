@@ -8,7 +8,7 @@ export const branchProperties = list(
     masterDescription: text,
   }),
 )
-export type BranchProperties = Read<typeof branchProperties>
+type BranchProperties = Read<typeof branchProperties>
 
 /** Those that are shown, by their codes. */
 const masterProperties = { circle: 'Circle', zone: 'Zone', region: 'Region', ifsc: 'IFSC' }

@@ -2,15 +2,15 @@ import { sessionVars } from '#base/vars'
 import type { PolicyType } from '#features/bank/pensioner/medical/policies'
 import { homeAddress } from '#frame/pages'
 import type { TemplateResult } from '#frame/view'
+import type { Id } from '#server/read'
 import { HandedPage } from '#ui/handedPage'
-import type { TransactionId } from './replies'
 
 /** What a policy's card hands to the page that it opens. */
 export interface ChosenPolicy {
   policyId: number
   policycode: string
   /** The draft to go on with. */
-  selectedTransactionId?: TransactionId
+  selectedTransactionId?: Id
 }
 
 declare global {

@@ -1,8 +1,4 @@
-import { type RecordId, recordId } from '#features/bank/schemeReplies'
 import { number, type Reader, text } from '#server/read'
-
-export type TransactionId = RecordId
-export const transactionId = recordId
 
 export const policyCode: Reader<string> = value => text(value).trim().toLowerCase()
 

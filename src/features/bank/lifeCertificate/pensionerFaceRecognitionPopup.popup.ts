@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { pause } from '#base/scope'
 import { textMessages } from '#base/texts'
 import { fitPhoto } from '#device/fitPhoto'
@@ -26,8 +25,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
   private form = new Form(this, firstChoice([]), choiceFaults)
   private capture = new Capture(this, 'picture')
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     this.form.reset(firstChoice(this.options.certificates))
   }
 
@@ -39,7 +37,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
       return fitPhoto(camera, { quality: 90 })
     })
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const number = await this.form.send(({ certificate }) =>
       saveFaceLifeCertificate(certificate!.beneficiary, this.capture.result!.file),
     )
@@ -48,7 +46,7 @@ export default class FaceCapture extends View<{ certificates: Certificate[] }, t
       title: t(textMessages.messageTitle.success),
       message: `${t('Image updated successfully with request no.')} ${number}`,
     })
-  })
+  }
 
   override render() {
     const { camera, result, isRunning, discard } = this.capture

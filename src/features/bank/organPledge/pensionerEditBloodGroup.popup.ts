@@ -1,9 +1,9 @@
 import { getBloodGroups } from '#features/bank/pensioner/details/masters.server'
-import { html, t, View } from '#frame/view'
+import { editSheet } from '#features/bank/pensioner/editSheet'
+import { t, View } from '#frame/view'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { type Master, masterField } from '#ui/masterList'
-import { sheet } from '#ui/sheet'
 
 declare global {
   interface Popups {
@@ -27,14 +27,11 @@ export default class EditBloodGroup extends View<Values, Master> {
   }
 
   override render() {
-    return sheet(this, {
+    return editSheet(this, {
       title: t('Blood group'),
       body: masterField(this.groups, { label: t('Blood group'), ...this.form.bind('bloodGroup') }),
-      foot: html`<div class="d-flex gap-2">
-        <button class="btn btn-light flex-fill" type="button" @click=${() => this.close()}>${t('Cancel')}</button>
-        <button class="btn btn-primary flex-fill">${t('Ok')}</button>
-      </div>`,
-      onSubmit: () => this.form.check() && this.close(this.form.values.bloodGroup),
+      saveText: t('Ok'),
+      save: () => this.form.check() && this.close(this.form.values.bloodGroup),
     })
   }
 }

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { onBack } from '#frame/back'
 import { loading } from '#frame/loader'
 import { showPopup, tellError } from '#frame/popups'
@@ -48,13 +47,13 @@ export default class OrganDonor extends View<{ onBack?: () => void }> {
     return organs
   }
 
-  private goToPledgeOrganPage = oneAtATime(async () => {
+  private goToPledgeOrganPage = async () => {
     const organs = await this.organsToPledge()
       .finally(loading())
       .catch(error => void (this.signal.aborted || tellError(failureText(error))))
     if (!organs || this.signal.aborted) return
     await showPopup('pensionerPledgeOrganPopup', { organs })
-  })
+  }
 
   private openOrganerPledersPopup = async () =>
     showPopup('pensionerChampionsPopup', await getLatestDonors(), this.signal)

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { view } from '#frame/slot'
 import { html, nothing, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
@@ -23,7 +22,7 @@ export default class PledgePage extends View {
   private organs = new Fetched(this, getOwnOrgans)
   private pledge = new Pledge(this)
 
-  private confirmPledge = oneAtATime(() => this.pledge.confirmPledge(this.organs.loadAnew))
+  private confirmPledge = () => this.pledge.confirmPledge(this.organs.loadAnew)
 
   override render() {
     const { value: organs = [] } = this.organs

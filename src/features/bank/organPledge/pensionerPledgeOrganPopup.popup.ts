@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { navigate } from '#frame/pages'
 import { showSecondPopup } from '#frame/popups'
 import { view } from '#frame/slot'
@@ -35,9 +34,7 @@ export default class PledgePopup extends View<{ organs: Organ[] }> {
     if (bloodGroup) this.chosen.set({ bloodGroup })
   }
 
-  private confirmPledge = oneAtATime(() =>
-    this.pledge.confirmPledge(() => this.close(), this.bloodGroup?.value),
-  )
+  private confirmPledge = () => this.pledge.confirmPledge(() => this.close(), this.bloodGroup?.value)
 
   override render() {
     const { isFrozen } = this

@@ -14,8 +14,6 @@ export const staffPageSize = 10
 
 export const serverMoment = moment('YYYY-MM-DD')
 
-export type RequestNo = Id
-
 const answer = whole(record({ code: count, message: text, data: asIs }))
 
 /** Asks without a cover; the screen shows a failure in its place. "No Record found" is none, for a record too. */
@@ -67,7 +65,7 @@ export async function sendStaffChange(key: string, body: object, words: Words = 
 }
 
 /** Saves a case as the PDF that the server makes of it, and offers to open it. */
-export const savePrint = (key: string, RequestNo: RequestNo, name = 'download') =>
+export const savePrint = (key: string, RequestNo: Id, name = 'download') =>
   saveAndOpen({
     address: apisController.address('_mService', key, { RequestNo }),
     name: `${getEmployeeCode()}_${name}.pdf`,

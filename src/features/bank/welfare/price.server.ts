@@ -1,5 +1,4 @@
-import type { Day } from '#base/days'
-import { dataOf, type RecordId } from '#features/bank/schemeReplies'
+import { dataOf } from '#features/bank/schemeReplies'
 import { count, list, type Read, record, reply, yes } from '#server/read'
 import { quiet } from '#server/servers'
 import { amount, type Money } from '#ui/money'
@@ -12,19 +11,7 @@ const price = record({
 })
 export type Price = Read<typeof price> & { totalPrice: Money }
 
-/** What is missing is left out of the request. */
-export interface PriceQuery {
-  PurposeId?: number
-  ReasonId?: number
-  HouseTypeId?: number
-  CheckinDate?: Day
-  CheckoutDate?: Day
-  TotalRoomOrBedCount?: number
-  GuestHouseId?: RecordId
-  BookingId?: RecordId
-}
-
-export const getTotalPrice = (query: PriceQuery) =>
+export const getTotalPrice = (query: object) =>
   welfareServices.get('getBookingTotalPrice', query, reply(price), { ...quiet, anyCode: true }).then(
     ({ data, message }): Price => ({
       ...data,

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { html, nothing, state, t, View } from '#frame/view'
 import { sendAll } from '#ui/sending'
@@ -28,13 +27,13 @@ export default class EliteEnrolment extends View<ChosenPolicy> {
 
   private enrolment = new Enrolment(this, () => ({ hasVendor: true, hasCategory: false }))
 
-  private enrol = oneAtATime(async () => {
+  private enrol = async () => {
     const { cover, address } = this.enrolment
     // Both show their faults; the one that is checked last leads to its first.
     if (![cover.check(), address.check()].every(Boolean)) return
     await tellSuccess(await sendAll(this, () => this.enrolment.send()))
     goBack(this)
-  })
+  }
 
   private showMoreDeclaration = () => {
     this.isDeclarationWhole = !this.isDeclarationWhole

@@ -1,7 +1,8 @@
 import { getEmployeeCode } from '#base/identity'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import { dataIn } from '#features/bank/schemeReplies'
+import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
+import type { Id } from '#server/read'
 import {
   first,
   keeping,
@@ -19,7 +20,6 @@ import { day } from '#server/readDates'
 import { harmless, quiet } from '#server/servers'
 import { masters } from '#ui/masterList'
 import { branchProperties } from '../branchProperties'
-import { type TransactionId, transactionId } from '../replies'
 import { dependant, plan } from '../transactions/transactions.server'
 import type { EnrolmentRecord } from './record'
 
@@ -99,7 +99,7 @@ export const getContactDetail = (PolicyId: number) =>
 
 /** Its `data` is the transaction's id. */
 export const enrollForPolicy = (enrolment: EnrolmentRecord) =>
-  schemeService.post('enrollForPolicy', enrolment, whole(keeping(reply(transactionId))))
+  schemeService.post('enrollForPolicy', enrolment, whole(keeping(reply(recordId))))
 
 const told = whole(messageOf)
 
@@ -107,12 +107,12 @@ export const updateTransactionPlan = (choice: {
   planIds: string
   calenderId: number | null
   policyId: number
-  transactionId: TransactionId
+  transactionId: Id
 }) => schemeService.post('UpdateTransactionPlan', choice, told, harmless)
 
 /** Has the one-time password sent. */
-export const preFinalize = (transactionId: TransactionId) =>
+export const preFinalize = (transactionId: Id) =>
   schemeService.post('preFinalizeTransaction', { inputSource: 'mobile', transactionId }, told)
 
-export const finalizeTransaction = (transactionId: TransactionId, otp: { otp?: string; syncVal?: string }) =>
+export const finalizeTransaction = (transactionId: Id, otp: { otp?: string; syncVal?: string }) =>
   schemeService.post('finalizedTransaction', { transactionId, inputSource: 'mobile', ...otp }, told)

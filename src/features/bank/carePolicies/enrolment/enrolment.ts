@@ -4,13 +4,13 @@ import { fetchFailed } from '#features/bank/pensioner/pensionerService'
 import { alert, tellError } from '#frame/popups'
 import type { TemplateResult, View } from '#frame/view'
 import { aborted } from '#server/errors'
+import type { Id } from '#server/read'
 import { text } from '#server/read'
 import { Form } from '#ui/form'
 import { PlaceFields } from '#ui/place'
 import { Fetched } from '#ui/states'
 import { enrolled } from '../enrolled'
 import type { ChosenPolicy } from '../policyPage'
-import type { TransactionId } from '../replies'
 import { getFullTransactionDetails } from '../transactions/transactions.server'
 import { addressFaults, noAddress, savedAddress } from './address'
 import { coverFaults, noCover, type Offers, savedCover } from './cover'
@@ -42,7 +42,7 @@ export function goBack({ signal }: { signal: AbortSignal }) {
 /** One enrolment in the chosen policy: what is on offer, what the user has entered, and its transaction. */
 export class Enrolment {
   /** The transaction and its year: the draft's at first, then those of the latest enrolment request. */
-  saved?: { transactionId: TransactionId; calenderId?: number }
+  saved?: { transactionId: Id; calenderId?: number }
   /** The plan that is ticked among those of that year. */
   planId?: string
   readonly member

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { onBack } from '#frame/back'
 import { confirm } from '#frame/popups'
@@ -141,11 +140,11 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     if (isSure) await this.askForPassword()
   }
 
-  private askForPassword = oneAtATime(async () => {
+  private askForPassword = async () => {
     await tellSuccess(await preFinalize(this.transactionId))
     this.isPasswordAsked = true
     await this.otp.sent()
-  })
+  }
 
   private async finalize() {
     const message = await finalizeTransaction(this.transactionId, this.otp.encrypted)
@@ -154,7 +153,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
     goBack(this)
   }
 
-  private next = oneAtATime(async () => {
+  private next = async (): Promise<unknown> => {
     if (this.isPasswordAsked) return this.finalize()
     switch (this.steps.current) {
       case 'Your details':
@@ -166,7 +165,7 @@ export default class PolicyWizard extends View<ChosenPolicy & { kind: keyof type
       case 'Review':
         return this.confirmation()
     }
-  })
+  }
 
   private backFromOTP = () => {
     if (!this.isPasswordAsked) return false

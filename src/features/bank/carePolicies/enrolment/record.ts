@@ -1,10 +1,10 @@
-import type { TransactionId } from '../replies'
+import type { Id } from '#server/read'
 import type { PolicyAddress } from './address'
 import { chosenIn, type Offers, type PolicyCover } from './cover'
 
 /** What is sent to enrol. With a transaction's id it changes that draft. */
 export function enrolmentRecord(
-  which: { policyId: number; transactionId?: TransactionId },
+  which: { policyId: number; transactionId?: Id },
   address: PolicyAddress,
   cover: PolicyCover,
   offers: Offers,

@@ -1,9 +1,10 @@
 import { hospital, officer } from '#features/bank/pensioner/medical/medical.server'
+import { recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { list, number, type Read, record, rowsWith, text } from '#server/read'
 import { orNone } from '#server/servers'
 import { amount } from '#ui/money'
-import { policyCode, status, transactionId } from '../replies'
+import { policyCode, status } from '../replies'
 
 const policies = rowsWith(
   'policyId',
@@ -14,7 +15,7 @@ const policies = rowsWith(
     /** The years that the user can still enrol for; empty where there is none. */
     calenderDescription: text,
     /** The user's latest transaction for a year that is open. */
-    transactionId,
+    transactionId: recordId,
     transactionStatus: status,
     transactionStatusValue: text,
   }),

@@ -1,8 +1,10 @@
 import { dotted } from '#base/lines'
 import { sessionVars } from '#base/vars'
+import { button } from '#features/bank/staffButtons'
 import { type Address, navigate } from '#frame/pages'
 import { showPopup } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { icon } from '#ui/icon'
 import { money } from '#ui/money'
@@ -11,7 +13,6 @@ import { wholeYears } from '#ui/wholeYears'
 import { enrolled } from '../enrolled'
 import { policyBadge } from '../policyBadge'
 import { isKnownPolicy, policyCodes, policyTitle } from '../policyCodes'
-import type { TransactionId } from '../replies'
 import {
   type ApprovedCover,
   getApplicablePolicy,
@@ -25,20 +26,17 @@ declare global {
   }
 }
 
-function choose({ policyId, policyCode }: OfferedPolicy, selectedTransactionId?: TransactionId) {
+function choose({ policyId, policyCode }: OfferedPolicy, selectedTransactionId?: Id) {
   sessionVars.ambraCare = { policyId, policycode: policyCode, selectedTransactionId }
 }
 
-function open(page: Address, policy: OfferedPolicy, draft?: TransactionId) {
+function open(page: Address, policy: OfferedPolicy, draft?: Id) {
   choose(policy, draft)
   navigate(page)
 }
 
 const coverText = ({ planName, sumInsured, calenderDescription }: ApprovedCover) =>
   dotted(planName, money(sumInsured), calenderDescription)
-
-const button = (label: string, onClick: () => unknown, isMain = false) =>
-  html`<button class="btn ${isMain ? 'btn-primary' : 'btn-light'} flex-fill px-3" @click=${onClick}>${t(label)}</button>`
 
 /** The policies that apply to the user, each with what can be done about it now. */
 export default class PolicyCards extends View {
@@ -57,7 +55,7 @@ export default class PolicyCards extends View {
     enrolled.listen(this.policies.load, this.signal)
   }
 
-  private async view(policy: OfferedPolicy, transactionId: TransactionId) {
+  private async view(policy: OfferedPolicy, transactionId: Id) {
     choose(policy)
     await showPopup('transactionDetails', { transactionId })
     this.policies.load()
@@ -68,9 +66,9 @@ export default class PolicyCards extends View {
     const { policyCode, calenderDescription, transactionId, transactionStatus } = policy
     const page = calenderDescription && isKnownPolicy(policyCode) && policyCodes[policyCode].page
     if (page && transactionId && transactionStatus === 'draft')
-      return button('Continue', () => open(page, policy, transactionId), true)
+      return button('Continue', () => open(page, policy, transactionId), 'main')
     return [
-      page ? button('Enrol', () => open(page, policy), true) : nothing,
+      page ? button('Enrol', () => open(page, policy), 'main') : nothing,
       transactionId && !(page && transactionStatus === 'rejected')
         ? button('View', () => this.view(policy, transactionId))
         : nothing,

@@ -1,12 +1,12 @@
 import { showPopup } from '#frame/popups'
 import { html, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { Paged } from '#ui/paged'
 import { TypedSearch } from '#ui/typedSearch'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
 import type { ChosenPolicy } from '../policyPage'
-import type { TransactionId } from '../replies'
 import { formButton } from './documents'
 import { dateFacts } from './transactionFacts'
 import { getPolicyWiseTransaction, policyPaging, type TransactionRow } from './transactions.server'
@@ -26,7 +26,7 @@ export default class TransactionList extends View<ChosenPolicy> {
     policyPaging,
   )
 
-  private async viewRequest(transactionId: TransactionId) {
+  private async viewRequest(transactionId: Id) {
     await showPopup('transactionDetails', { transactionId })
     this.transactions.refresh()
   }

@@ -1,4 +1,5 @@
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { failureText } from '#server/servers'
 import { facts } from '#ui/facts'
 import { Following } from '#ui/following'
@@ -7,7 +8,6 @@ import { Fetched, failedLine, loadingRows } from '#ui/states'
 import { branchFacts } from '../branchProperties'
 import { policyBadge } from '../policyBadge'
 import { policyTitle } from '../policyCodes'
-import type { TransactionId } from '../replies'
 import { formButton, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
@@ -19,7 +19,7 @@ declare global {
 }
 
 /** One transaction in full, with its form and its receipt. */
-export default class TransactionDetails extends View<{ transactionId: TransactionId }> {
+export default class TransactionDetails extends View<{ transactionId: Id }> {
   private transaction = new Fetched(this, () => getFullTransactionDetails(this.options.transactionId))
   private branch = new Following(
     this,

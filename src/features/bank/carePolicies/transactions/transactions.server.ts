@@ -1,15 +1,16 @@
-import { dataIn } from '#features/bank/schemeReplies'
+import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { schemeService } from '#features/bank/schemeService'
 import { serverFile } from '#features/bank/serverFile'
+import type { Id } from '#server/read'
 import { first, inside, list, number, type Read, record, reply, rowsWith, text } from '#server/read'
 import { day } from '#server/readDates'
 import { quiet } from '#server/servers'
 import { amount } from '#ui/money'
 import { branchProperties } from '../branchProperties'
-import { policyCode, status, type TransactionId, transactionId } from '../replies'
+import { policyCode, status } from '../replies'
 
 const summary = {
-  transactionId,
+  transactionId: recordId,
   policyCode,
   policyName: text,
   calenderDescription: text,
@@ -76,7 +77,7 @@ const transaction = record({
 })
 export type PolicyTransaction = Read<typeof transaction>
 
-export const getFullTransactionDetails = (TransactionId: TransactionId) =>
+export const getFullTransactionDetails = (TransactionId: Id) =>
   dataIn(
     schemeService.get('fullTransactionDetail', { TransactionId }, reply(first(transaction)), {
       ...quiet,
@@ -97,8 +98,8 @@ export async function getMasterProperties(AccountNumber: string, PolicyId: numbe
   return branchDetail.masterProperties
 }
 
-export const getPolicyForm = (key: string, TransactionId: TransactionId) =>
+export const getPolicyForm = (key: string, TransactionId: Id) =>
   schemeService.get(key, { TransactionId }, serverFile)
 
-export const getPolicyReceipt = (TransactionId: TransactionId) =>
+export const getPolicyReceipt = (TransactionId: Id) =>
   schemeService.get('getPolicyReceipt', { TransactionId }, serverFile)

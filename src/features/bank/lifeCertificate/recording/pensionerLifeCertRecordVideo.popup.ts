@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { startRecording } from '#device/recorder'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
@@ -52,11 +51,11 @@ export default class RecordVideo extends View<{ beneficiary: string }, true> {
     })
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const number = await saveVideoLifeCertificate(this.options.beneficiary, this.capture.result!.file)
     this.close(true)
     await alert({ title: t(success), message: `${t('Your video was submitted with request no.')} ${number}` })
-  })
+  }
 
   override render() {
     return sheet(this, { title: t('Video life certificate'), ...this.stage() })

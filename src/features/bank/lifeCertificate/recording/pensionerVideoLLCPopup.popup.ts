@@ -22,8 +22,7 @@ const steps = [
 export default class VideoSteps extends View<{ certificates: Certificate[] }, Certificate> {
   private form = new Form(this, firstChoice([]), choiceFaults)
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     this.form.reset(firstChoice(this.options.certificates))
   }
 

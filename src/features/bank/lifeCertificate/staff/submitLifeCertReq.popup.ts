@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { Strings, textMessages } from '#base/texts'
 import { mayDiscard } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -76,7 +75,7 @@ export default class SubmitCertificate extends View<object, true> {
     if (await mayDiscard(this)) this.choose(certificate)
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const message = await this.form.send(({ remarks }) =>
       submitBranchVisitLC({
         employeeCode: this.code,
@@ -86,7 +85,7 @@ export default class SubmitCertificate extends View<object, true> {
     )
     toastAlert(t(message || 'The life certificate was submitted.'))
     this.close(true)
-  })
+  }
 
   override render() {
     const { reqDetails } = this

@@ -1,5 +1,4 @@
 import { remarkValidation } from '#base/checks'
-import { oneAtATime } from '#base/oneAtATime'
 import { Strings, textMessages } from '#base/texts'
 import { alert, confirm, showSecondPopup } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
@@ -31,9 +30,6 @@ export default class DecideCertificate extends View<
   private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
     remarks: remarks ? remarkValidation(remarks) && wrongCharacters : Strings.thisFieldIsRequired,
   }))
-
-  private approve = oneAtATime(() => this.decide(true))
-  private reject = oneAtATime(() => this.decide(false))
 
   private async decide(isApproved: boolean) {
     if (!this.form.check()) return
@@ -87,8 +83,8 @@ export default class DecideCertificate extends View<
         ${field({ label: t('Remark'), type: 'textarea', ...this.form.bind('remarks') })}
       </div>`,
       foot: html`<div class="d-flex gap-2">
-        <button class="btn btn-danger flex-fill" @click=${this.reject}>${t('Reject')}</button>
-        <button class="btn btn-primary flex-fill" @click=${this.approve}>${t('Approve')}</button>
+        <button class="btn btn-danger flex-fill" @click=${() => this.decide(false)}>${t('Reject')}</button>
+        <button class="btn btn-primary flex-fill" @click=${() => this.decide(true)}>${t('Approve')}</button>
       </div>`,
     })
   }

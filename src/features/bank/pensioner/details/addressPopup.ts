@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { type Field, field } from '#ui/field'
 import { Following } from '#ui/following'
@@ -62,13 +61,13 @@ export abstract class AddressPopup<Options> extends View<Options, boolean> {
     this.form.reset(storedAddress(code => this.stored(code)))
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const which = { AddressId: this.stored('AddressId'), AddressType: this.stored('AddressType') }
     const reply = await this.form.send(address =>
       updateAddress({ ...which, ...this.sent(flattened(address, code => this.stored(code))) }),
     )
     await closeAndTell(this, reply, this.savedText)
-  })
+  }
 
   private charactersLeft() {
     const left = addressLineLimit - this.form.values.AddressLine.length

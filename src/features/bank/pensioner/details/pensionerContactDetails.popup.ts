@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
@@ -35,10 +34,10 @@ export default class ContactDetailsEdit extends View<{ fields: PensionerField[] 
     this.form.reset(this.stored)
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const reply = await this.form.send(details => updateContactDetails(toldOf(details, this.options.fields)))
     await closeAndTell(this, reply, 'Contact detail saved successfully!')
-  })
+  }
 
   override render() {
     const phone = { type: 'tel', typing: digits } as const

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { refused } from '#server/errors'
 import { field } from '#ui/field'
@@ -75,12 +74,12 @@ export default class DependentEdit extends View<{ id: string }, boolean> {
     return groups?.find(group => group.value === value) ?? { value, label: value }
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const reply = await this.form.send(values =>
       updateDependent(this.options.id, detailsOf(values), values.ProfilePicture!),
     )
     await closeAndTell(this, reply, 'Dependent detail saved successfully!')
-  })
+  }
 
   override render() {
     const { form } = this

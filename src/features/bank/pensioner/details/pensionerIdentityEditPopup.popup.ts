@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { mayDiscard } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
@@ -47,12 +46,12 @@ export default class IdentityEdit extends View<unknown, boolean> {
     this.form.reset({ docType, docNumber: secretOf(stored ?? [], 'IdentityNumber'), doc: undefined })
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const reply = await this.form.send(({ docType, docNumber, doc }) =>
       updateIdentity(docType, docNumber, doc!),
     )
     await closeAndTell(this, reply, 'Identity detail saved successfully!')
-  })
+  }
 
   private fields() {
     const { form } = this

@@ -1,9 +1,8 @@
-import { after } from '#base/scope'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Paged } from '#ui/paged'
-import { searchBox } from '#ui/searchBox'
 import { sheet } from '#ui/sheet'
 import { tabs } from '#ui/tabs'
+import { TypedSearch } from '#ui/typedSearch'
 import { hospitalCard, officerCard } from './cards'
 import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.server'
 
@@ -18,30 +17,15 @@ const paging = { size: medicalPageSize, first: 1 }
 /** Whom to call and where to go in a medical emergency. */
 export default class MedicalHelp extends View {
   @state() private shown: 'hospitals' | 'officers' = 'hospitals'
-  @state() private typed = ''
-  /** The text that the hospitals on show were read for. */
-  private city = ''
-  private cancelSearch?: () => void
-
-  private hospitals = new Paged(this, page => getHospitals(page, this.city), paging)
+  private city: TypedSearch = new TypedSearch(this, () => this.hospitals.load(), { leastLength: 3 })
+  private hospitals = new Paged(this, page => getHospitals(page, this.city.text), paging)
   private officers = new Paged(this, getNodalOfficers, paging)
 
-  private citySearch = (text: string) => {
-    this.typed = text
-    this.cancelSearch?.()
-    if (text.trim().length >= 3) this.cancelSearch = after(500, () => this.read(text.trim()), this.signal)
-    else if (!text && this.city) this.read('')
-  }
-
-  private read(city: string) {
-    this.city = city
-    this.hospitals.load()
-  }
-
   private hospitalList() {
-    const isShort = !!this.typed && this.typed.trim().length < 3
+    const { typed } = this.city
+    const isShort = !!typed && typed.trim().length < 3
     return html`
-      ${searchBox({ label: t('Search by city'), text: this.typed, onInput: this.citySearch })}
+      ${this.city.show(t('Search by city'))}
       ${isShort ? html`<p><small>${t('Type at least 3 letters of the city.')}</small></p>` : nothing}
       ${this.hospitals.show(hospitalCard, { className: '', empty: { title: t('No hospital found') } })}`
   }

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, t, View } from '#frame/view'
 import { failureText } from '#server/servers'
 import { badge } from '#ui/badge'
@@ -63,13 +62,13 @@ export default class ProfilePictureEdit extends View<{ paying?: PayingBranch }, 
     return this.form.values.isOwnBranch ? this.options.paying?.branchManager : this.manager.value
   }
 
-  private send = oneAtATime(async () => {
+  private send = async () => {
     await this.manager.answer()
     const reply = await this.form.send(({ picture }) =>
       uploadProfilePic(picture!, this.approver!.employeeCode),
     )
     await closeAndTell(this, reply, 'Your picture has been sent for approval.')
-  })
+  }
 
   private branchSearch() {
     const kind =

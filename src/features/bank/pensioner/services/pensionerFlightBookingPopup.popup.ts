@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
 import { confirm } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -27,7 +26,7 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
   private notes = new Following(this, () => !this.options.consentDetails.isConsentGiven, getConsentNoteList)
   private consents = new Declarations(this, () => this.notes.value?.map(({ note }) => note) ?? [])
 
-  private confirmBooking = oneAtATime(async () => {
+  private confirmBooking = async () => {
     const question = {
       title: t('Confirm'),
       message: t('Are you sure you want to confirm booking'),
@@ -36,7 +35,7 @@ export default class FlightBooking extends View<{ consentDetails: ConsentDetails
     if (!(await confirm(question))) return
     await saveBooking(this.notes.value!.map(({ noteId }) => noteId))
     this.hasJustConsented = true
-  })
+  }
 
   override render() {
     const title = t('Flight booking')

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { sessionVars } from '#base/vars'
 import { mayDiscard, showSecondPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
@@ -74,11 +73,11 @@ export default class CdsAddCifPopup extends View<{ details: CifRole }> {
 
   private cancel = async () => (await mayDiscard(this)) && this.leaveForm()
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     await this.form.send(entry => addEditCIF(this.options.details, entry, this.editing?.row))
     this.leaveForm()
     this.rows.load()
-  })
+  }
 
   private async change(rows: CifRow[], verb: 'submit' | 'delete') {
     const isDelete = verb === 'delete'

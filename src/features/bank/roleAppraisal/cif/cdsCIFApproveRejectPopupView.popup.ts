@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { alert, mayDiscard } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
@@ -103,13 +102,13 @@ export default class CdsCifApproveRejectPopup extends View<Options> {
 
   private cancel = async () => (await mayDiscard(this)) && this.backToRows()
 
-  private delimit = oneAtATime(async () => {
+  private delimit = async () => {
     const row = this.delimiting
     if (!row) return
     await this.delimitForm.send(({ end }) => delimitCIF(row, end))
     this.backToRows()
     this.rows.load()
-  })
+  }
 
   private controlsOf = (row: CifRow): RowControls => {
     if (isCifWaiting(row))

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { textMessages } from '#base/texts'
 import { tell } from '#frame/popups'
 import { html, nothing, t, View } from '#frame/view'
@@ -95,12 +94,12 @@ export default class CloseRolePopup extends View<Options, boolean> {
     await tell(message || 'Error while fetching kra data')
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     const { details, respondentType } = this.options
     if (!respondentType || !this.isLoaded) return
     await this.form.send(() => saveClosure(details, respondentType, this.closure))
     this.close(true)
-  })
+  }
 
   private scoreRow = (one: AppraisalScore) => {
     const { name, kra, score } = one

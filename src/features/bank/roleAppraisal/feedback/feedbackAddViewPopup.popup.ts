@@ -1,5 +1,4 @@
 import { financialYear, isDay } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { askForStoragePermissions, saveAndOpen } from '#device/files'
 import { tell } from '#frame/popups'
 import { html, t, View } from '#frame/view'
@@ -60,23 +59,23 @@ export default class FeedbackAddViewPopup extends View<OfCycle & { isToGive: boo
     })
   }
 
-  private submitFeedbackHandler = oneAtATime(async () => {
+  private submitFeedbackHandler = async () => {
     if (!this.options.isToGive) return
     await this.form.send(({ discussionDate = '', discussionTime = '' }) => {
       const answers = this.answers.map(({ id, answer }) => ({ id, answer }))
       return submitFeedback(this.options, { answers, discussionDate, discussionTime })
     })
     this.close(true)
-  })
+  }
 
-  private downloadFeedbackFile = oneAtATime(async () => {
+  private downloadFeedbackFile = async () => {
     await askForStoragePermissions()
     const address = await getFeedbackDownloadURL(this.options)
     if (!address) return tell(downloadFailed)
     const { details, feedbackId } = this.options
     const name = `Feedback ${details.employeeCode} ${details.cdsRole} ${feedbackId}.pdf`
     await saveAndOpen({ address, name, failureText: t(downloadFailed) })
-  })
+  }
 
   private fields() {
     const { form } = this

@@ -37,8 +37,7 @@ export default class CdsFilterPopup extends View<Options, SelectedFilter> {
     subGroup => getAllCDSFilter(this.form.values.empGrpID, subGroup),
   )
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     this.form.set(this.options.selectedFilter)
   }
 

@@ -1,19 +1,14 @@
 export type FilterSource = 'assign' | 'cif' | 'feedBack'
 
 /** An id is empty where nothing is chosen. */
-export interface SelectedFilter {
-  empGrpID: string
-  empSubGrpID: string
-  roleCategoryID: string
-  statusSelectedList: string[]
-}
-
-export const noRoleFilter: SelectedFilter = {
+export const noRoleFilter = {
   empGrpID: '',
   empSubGrpID: '',
   roleCategoryID: '',
-  statusSelectedList: [],
+  statusSelectedList: [] as string[],
 }
+
+export type SelectedFilter = typeof noRoleFilter
 
 export const filterCount = ({ empGrpID, empSubGrpID, roleCategoryID, statusSelectedList }: SelectedFilter) =>
   [empGrpID, empSubGrpID, roleCategoryID, ...statusSelectedList].filter(Boolean).length

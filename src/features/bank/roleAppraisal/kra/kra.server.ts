@@ -22,7 +22,6 @@ const teamRole = record({
   ...holder,
   status: text,
   cdsRole: text,
-  roleType: text,
   /** The server has made these two ready to show. */
   startDate: text,
   endDate: text,

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { Following } from '#ui/following'
@@ -41,11 +40,11 @@ export default class KraDetailsPopup extends View<
     this.isRoleConfirmed = !!(await confirm(question))
   }
 
-  private submitKRAHandler = oneAtATime(async () => {
+  private submitKRAHandler = async () => {
     const { details, source } = this.options
     await this.editor.send(chosen => submitKras(details, chosen, source === 'reset'))
     this.close(true)
-  })
+  }
 
   private foot() {
     if (this.isRoleConfirmed) return this.editor.foot()

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, t, View } from '#frame/view'
 import { isSameId } from '#server/read'
 import { sheet } from '#ui/sheet'
@@ -35,10 +34,10 @@ export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, 
     return { role, kras: [...assigned, ...further] }
   })
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     await this.editor.send(chosen => submitRevision(this.options.details, chosen))
     this.close(true)
-  })
+  }
 
   override render() {
     return sheet(this, {

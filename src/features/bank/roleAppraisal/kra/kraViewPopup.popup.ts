@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { html, nothing, state, t, View } from '#frame/view'
 import { askRemark } from '#ui/askRemark'
 import { sheet } from '#ui/sheet'
@@ -52,12 +51,12 @@ export default class KraViewPopup extends View<Options> {
     await this.feedback.loadAnew()
   }
 
-  private requestChange = oneAtATime(async () => {
+  private requestChange = async () => {
     if (await isConfirmed('Are you sure you want to request to change KRA?'))
       await this.submitFeedbackHandler('Request to change KRA', saveAssignedKraFeedback)
-  })
+  }
 
-  private reply = oneAtATime(() => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply))
+  private reply = () => this.submitFeedbackHandler('Reply on feedback', saveRepaFeedbackReply)
 
   private feedbackButton() {
     const feedback = this.feedback.value

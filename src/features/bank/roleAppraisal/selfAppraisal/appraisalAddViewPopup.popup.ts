@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { openOutside } from '#device/browser'
 import { confirm } from '#frame/popups'
 import { html, t, View } from '#frame/view'
@@ -75,20 +74,20 @@ export default class AppraisalAddViewPopup extends View<{ details: AppraisedRole
     return this.isSubmitting && isMandatory && !response.trim() && 'Please answer this question.'
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     this.isSubmitting = false
     this.requestUpdate()
     await this.form.send(() => saveSelfAppraisal(this.options.details, this.questions, false))
-  })
+  }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     this.isSubmitting = true
     if (!this.form.check()) return
     const message = t('It cannot be changed afterwards.')
     if (!(await confirm({ title: t('Submit your self-appraisal?'), message, btnText: t('Submit') }))) return
     await this.form.send(() => saveSelfAppraisal(this.options.details, this.questions, true))
     this.close(true)
-  })
+  }
 
   private renderQuestion = ({ questionId, question, response, isMandatory }: AppraisalQuestion) => {
     if (this.options.details.isFinalize) return answerBox(t(question), response, isMandatory)

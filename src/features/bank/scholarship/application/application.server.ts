@@ -1,4 +1,4 @@
-import { dataOf, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataOf, recordId } from '#features/bank/schemeReplies'
 import {
   count,
   first,
@@ -37,14 +37,14 @@ export const getCourses = (Year: 'CY' | 'PY') =>
 const limits = list(record({ tranTypeId: count, isEligible: yes, maxAmt: amount }))
 export type Limit = Read<typeof limits>[number]
 
-export const getAmountEligibility = (query: { FamilyId: RecordId; CourseId: number }) =>
+export const getAmountEligibility = (query: { FamilyId: Id; CourseId: number }) =>
   scholarshipService.get('getAmountEligibility', query, limits, orNone)
 
 /** Asked as a field is left: a cover would swallow the tap that left it. */
 export const chkEligibility = (query: {
   PreviousYearGrade: string
   PreviousYearPercentage: string
-  FamilyId: RecordId
+  FamilyId: Id
   RequestType: string
 }) => scholarshipService.get('checkEligibility', query, anyData, { anyCode: true, loader: false })
 
@@ -57,7 +57,7 @@ export const getAccountDetails = (AccountNumber: string) =>
   )
 
 export interface ScholarshipApplication {
-  familyId: RecordId
+  familyId: Id
   /** Of the year that runs, where there is one. */
   calendarId?: Id
   requestType: number
@@ -76,10 +76,7 @@ export interface ScholarshipApplication {
 }
 
 /** Makes a draft, or changes the one that is named; gives its id. */
-export async function saveTransaction(
-  application: ScholarshipApplication,
-  transactionId: RecordId | undefined,
-) {
+export async function saveTransaction(application: ScholarshipApplication, transactionId: Id | undefined) {
   const key = transactionId ? 'updateTransaction' : 'submitTransaction'
   const { data, message } = await scholarshipService.post(
     key,
@@ -94,11 +91,11 @@ const documentTypes = list(
 )
 export type DocumentType = Read<typeof documentTypes>[number]
 
-export const getDocuments = (TransactionId: RecordId) =>
+export const getDocuments = (TransactionId: Id) =>
   scholarshipService.get('getTransactionDocuments', { TransactionId }, documentTypes, quiet)
 
 /** Stores the file, and ties it to the draft in place of an earlier one. */
-export async function storeDocument(transactionId: RecordId, transactionDocumentId: number, file: File) {
+export async function storeDocument(transactionId: Id, transactionDocumentId: number, file: File) {
   const { name, address } = await uploadImgPdfFile(file, { folder: 'Scholarship' })
   const stored = { fileActualname: file.name, blobFileName: address }
   const tie = { transactionId, transactionDocumentId, fileName: name, ...stored }
@@ -106,7 +103,7 @@ export async function storeDocument(transactionId: RecordId, transactionDocument
   return stored
 }
 
-export const deleteDocument = (transactionId: RecordId, transactionDocumentId: number) =>
+export const deleteDocument = (transactionId: Id, transactionDocumentId: number) =>
   scholarshipService.post(
     'deleteTransactionDocument',
     { transactionDocumentId, transactionId },
@@ -114,5 +111,5 @@ export const deleteDocument = (transactionId: RecordId, transactionDocumentId: n
     harmless,
   )
 
-export const finalizeTransaction = (transactionId: RecordId) =>
+export const finalizeTransaction = (transactionId: Id) =>
   scholarshipService.post('finalizeTransaction', { transactionId }, whole(messageOf))

@@ -1,9 +1,9 @@
 import { oneAtATime } from '#base/oneAtATime'
 import { Strings } from '#base/texts'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { stepSheet } from '#features/bank/stepSheet'
 import { toastAlert } from '#frame/toast'
 import { html, state, type TemplateResult, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Declarations } from '#ui/declarations'
 import { Following } from '#ui/following'
 import type { Steps } from '#ui/steps'
@@ -35,7 +35,7 @@ export abstract class ApplicationPopup<Options> extends View<Options> {
   protected abstract readonly steps: Steps<string>
 
   @state() protected dependant?: ScholarshipDependant
-  @state() protected transactionId?: RecordId
+  @state() protected transactionId?: Id
   @state() private shownApprover = 0
 
   protected details = new DetailsStep(this, () => this.dependant)

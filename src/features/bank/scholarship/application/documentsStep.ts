@@ -1,8 +1,8 @@
 import { chooseFile, validateImgPdfFile } from '#device/files'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { type AnyView, html, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { askToRemove } from '#ui/attachments'
 import { faultText } from '#ui/field'
 import { Following } from '#ui/following'
@@ -22,9 +22,9 @@ export class DocumentsStep {
   #isChecked = false
   readonly #types
   readonly #host: AnyView
-  readonly #transactionId: () => RecordId | undefined
+  readonly #transactionId: () => Id | undefined
 
-  constructor(host: AnyView, transactionId: () => RecordId | undefined) {
+  constructor(host: AnyView, transactionId: () => Id | undefined) {
     this.#host = host
     this.#transactionId = transactionId
     this.#types = new Following(host, transactionId, getDocuments)

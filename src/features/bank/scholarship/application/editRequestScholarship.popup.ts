@@ -1,4 +1,4 @@
-import type { RecordId } from '#features/bank/schemeReplies'
+import type { Id } from '#server/read'
 import { Steps } from '#ui/steps'
 import type { ScholarshipTransaction } from '../requests/requests.server'
 import type { ScholarshipDependant } from '../scholarship.server'
@@ -12,7 +12,7 @@ declare global {
 }
 
 interface Options {
-  tranId: RecordId
+  tranId: Id
   detail: ScholarshipTransaction['detail']
   dependant: ScholarshipDependant
 }
@@ -26,8 +26,7 @@ export default class EditRequestScholarship extends ApplicationPopup<Options> {
   }
   protected readonly steps = new Steps<string>(this, formSteps)
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     const { tranId, detail, dependant } = this.options
     this.transactionId = tranId
     this.dependant = dependant

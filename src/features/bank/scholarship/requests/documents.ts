@@ -1,15 +1,14 @@
 import { openOutside } from '#device/browser'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { saveServerFile } from '#features/bank/serverFile'
 import { tellError } from '#frame/popups'
 import { html, type TemplateResult, t } from '#frame/view'
 import type { Id } from '#server/read'
 import { getApplicationForm, getDocumentFile } from './requests.server'
 
-export const downloadApplication = (transactionId: RecordId) =>
+export const downloadApplication = (transactionId: Id) =>
   saveServerFile(() => getApplicationForm(transactionId), `Scholarship ${transactionId}`)
 
-export const downloadDocument = (transactionId: RecordId, documentId: Id, name: string) =>
+export const downloadDocument = (transactionId: Id, documentId: Id, name: string) =>
   saveServerFile(() => getDocumentFile(transactionId, documentId), name)
 
 export function viewDocument(address: string) {

@@ -1,9 +1,9 @@
 import { textMessages } from '#base/texts'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { confirm, showPopup, tell } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { t } from '#frame/view'
+import type { Id } from '#server/read'
 import { childOf } from '../rules'
 import { getDependantData } from '../scholarship.server'
 import { downloadApplication } from './documents'
@@ -12,13 +12,13 @@ import { askForTransaction, deleteTransaction, withdrawTransaction } from './req
 interface Action {
   label: string
   /** Gives true where the request may have changed. */
-  run: (transactionId: RecordId) => Promise<boolean>
+  run: (transactionId: Id) => Promise<boolean>
 }
 
 const confirmed = (
   label: string,
   question: string,
-  send: (transactionId: RecordId) => Promise<string>,
+  send: (transactionId: Id) => Promise<string>,
 ): Action => ({
   label,
   async run(transactionId) {
@@ -28,7 +28,7 @@ const confirmed = (
   },
 })
 
-async function edit(tranId: RecordId) {
+async function edit(tranId: Id) {
   const [{ data, message }, dependants] = await Promise.all([askForTransaction(tranId), getDependantData({})])
   const dependant = data && childOf(dependants, data.detail.relationshipId, tranId)
   if (dependant) await showPopup('editRequestScholarship', { tranId, detail: data.detail, dependant })

@@ -1,5 +1,5 @@
-import type { RecordId } from '#features/bank/schemeReplies'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { facts } from '#ui/facts'
 import { getAmountInrFraction } from '#ui/money'
 import { section } from '#ui/section'
@@ -7,7 +7,7 @@ import { documentRow, downloadDocument, viewDocument } from './documents'
 import type { ScholarshipTransaction } from './requests.server'
 import { durationName, requestTypeName } from './statuses'
 
-function documentRows(transactionId: RecordId, documents: ScholarshipTransaction['documents']) {
+function documentRows(transactionId: Id, documents: ScholarshipTransaction['documents']) {
   const rows = documents.map(({ documentId, documentDescription, blobFileName }) => {
     const name = documentDescription || t('Document')
     return documentRow(name, '', {
@@ -19,10 +19,7 @@ function documentRows(transactionId: RecordId, documents: ScholarshipTransaction
 }
 
 /** All that a request holds, to read. */
-export const requestFacts = (
-  transactionId: RecordId,
-  { detail, documents }: ScholarshipTransaction,
-) => html`<div>
+export const requestFacts = (transactionId: Id, { detail, documents }: ScholarshipTransaction) => html`<div>
   ${facts(
     {
       Child: detail.nameOfChild,

@@ -1,5 +1,5 @@
 import { getEmployeeCode } from '#base/identity'
-import { dataIn, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
 import {
   count,
@@ -97,24 +97,24 @@ export type ScholarshipTransaction = Read<typeof transaction>
 export type ScholarshipApprover = ScholarshipTransaction['approvers'][number]
 
 /** The reply itself, for a caller that tells of missing data in its own way. */
-export const askForTransaction = (TransactionId: RecordId, asked?: Asked) =>
+export const askForTransaction = (TransactionId: Id, asked?: Asked) =>
   scholarshipService.get('getAllTransactionDetail', { TransactionId }, reply(first(transaction)), {
     ...asked,
     anyCode: true,
   })
 
-export const getTransactionDetail = (id: RecordId) => dataIn(askForTransaction(id, quiet))
+export const getTransactionDetail = (id: Id) => dataIn(askForTransaction(id, quiet))
 
 const message = whole(messageOf)
 
-export const deleteTransaction = (transactionId: RecordId) =>
+export const deleteTransaction = (transactionId: Id) =>
   scholarshipService.post('deleteTransaction', { transactionId }, message, own)
 
-export const withdrawTransaction = (transactionId: RecordId) =>
+export const withdrawTransaction = (transactionId: Id) =>
   scholarshipService.post('scholarship/withdrawRequest', { transactionId }, message, own)
 
 export const approveTransaction = (decision: {
-  transactionId: RecordId
+  transactionId: Id
   isApproved: boolean
   comment: string
   levelId: Id
@@ -129,8 +129,8 @@ export const approveTransaction = (decision: {
     }),
   )
 
-export const getApplicationForm = (TransactionId: RecordId) =>
+export const getApplicationForm = (TransactionId: Id) =>
   scholarshipService.get('getScholarshipForm', { TransactionId }, serverFile)
 
-export const getDocumentFile = (TransactionId: RecordId, DocumentId: Id) =>
+export const getDocumentFile = (TransactionId: Id, DocumentId: Id) =>
   scholarshipService.get('getScholarshipDocument', { TransactionId, DocumentId }, serverFile)

@@ -1,6 +1,5 @@
 import '../scholarship.css'
 import { today } from '#base/days'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { showPopup } from '#frame/popups'
 import { html, nothing, state, t, View } from '#frame/view'
 import { type Id, isSameId } from '#server/read'
@@ -59,7 +58,7 @@ export default class ScholarshipList extends View<Options> {
     return this.chosenYear ?? currentYear(this.years.value ?? [], today())?.id ?? 0
   }
 
-  private async viewRequest(tranId: RecordId) {
+  private async viewRequest(tranId: Id) {
     await showPopup('viewRequestScholarship', {
       tranId,
       isFromApproveReject: this.options.isFromApproveReject,

@@ -1,8 +1,7 @@
 import { isOwnCode } from '#base/identity'
-import { oneAtATime } from '#base/oneAtATime'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { field } from '#ui/field'
 import { Form } from '#ui/form'
 import { avatar, faceOf } from '#ui/person'
@@ -46,7 +45,7 @@ const commentEntry = ({
 
 /** A request to read; an approver whose turn it is decides on it here. */
 export default class ViewRequestScholarship extends View<{
-  tranId: RecordId
+  tranId: Id
   isFromApproveReject?: boolean
 }> {
   private transaction = new Fetched(this, () => getTransactionDetail(this.options.tranId))
@@ -61,19 +60,18 @@ export default class ViewRequestScholarship extends View<{
     return mayDecide ? current : []
   }
 
-  private deciding = (isApproved: boolean) =>
-    oneAtATime(async () => {
-      const message = await this.form.send(({ comment }) =>
-        approveTransaction({
-          transactionId: this.options.tranId,
-          isApproved,
-          comment,
-          levelId: this.inTurn[0]!.levelId,
-        }),
-      )
-      toastAlert(t(message || 'Your decision is saved.'))
-      this.close()
-    })
+  private deciding = (isApproved: boolean) => async () => {
+    const message = await this.form.send(({ comment }) =>
+      approveTransaction({
+        transactionId: this.options.tranId,
+        isApproved,
+        comment,
+        levelId: this.inTurn[0]!.levelId,
+      }),
+    )
+    toastAlert(t(message || 'Your decision is saved.'))
+    this.close()
+  }
 
   private approve = this.deciding(true)
   private reject = this.deciding(false)

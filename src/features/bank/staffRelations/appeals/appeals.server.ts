@@ -19,15 +19,7 @@ import { serverDay } from '#server/readDates'
 import { addsTo, harmless } from '#server/servers'
 import { type SentFile, storedFile } from '../caseFile'
 import { person, shownRecord } from '../shownRecord'
-import {
-  master,
-  type RequestNo,
-  read,
-  savePrint,
-  sendStaffChange,
-  serverMoment,
-  staffPageSize,
-} from '../staffService'
+import { master, read, savePrint, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import { type CaseQuestion, searched } from '../subItem'
 import { appealStatuses } from './appealRules'
 
@@ -89,13 +81,17 @@ export type CaseDetails = Read<typeof caseDetails>
 
 export const getCaseDetailsById = (caseid: string) => read('getCaseDetails', { caseid }, caseDetails)
 
+/** A list to choose from, whose entries have only a name. */
+const namesIn = <Name extends string>(name: Name) =>
+  rowsWith('value', record({ value: named(name, text), label: named(name, text) }))
+
 export const getRuleRegulationList = () =>
-  read('getRuleRegulation67Api', undefined, rowsWith('ruleRegulation67', record({ ruleRegulation67: text })))
+  read('getRuleRegulation67Api', undefined, namesIn('ruleRegulation67'))
 
 export const getCircleForAppealReview = master(
   'getAppealReviewCircleApi',
   { Type: 'Diverting Circle' },
-  rowsWith('circleName', record({ circleName: text })),
+  namesIn('circleName'),
 )
 
 const dayOrEmpty = map(serverDay, day => day ?? '')
@@ -135,8 +131,7 @@ const appeal = record({
 
 export type Appeal = Read<typeof appeal>
 
-export const getAppealReviewDetails = (RequestId: RequestNo) =>
-  read('getAppealReviewDetails', { RequestId }, appeal)
+export const getAppealReviewDetails = (RequestId: Id) => read('getAppealReviewDetails', { RequestId }, appeal)
 
 export interface WrittenAppeal extends SentFile {
   submittingappealreview: string
@@ -149,7 +144,7 @@ export interface WrittenAppeal extends SentFile {
 }
 
 /** A new one stands among the user's own; a saved one is known by the last tenure that it didn't have before. */
-function savedAppeal(requestId: RequestNo | undefined, written: WrittenAppeal) {
+function savedAppeal(requestId: Id | undefined, written: WrittenAppeal) {
   const { tenures, casE_ID: caseId, submittingappealreview } = written
   const added = tenures.findLast(({ tenureId }) => !tenureId)
   const own = () => getAppeals('getAppealReviewRequestList', { page: 1, text: '', choice: '' })
@@ -159,11 +154,7 @@ function savedAppeal(requestId: RequestNo | undefined, written: WrittenAppeal) {
   return addsTo(async () => (await getAppealReviewDetails(requestId)).tenures, { branch, fromDate, toDate })
 }
 
-export const saveAppealReview = (
-  requestId: RequestNo | undefined,
-  written: WrittenAppeal,
-  isDraft: boolean,
-) =>
+export const saveAppealReview = (requestId: Id | undefined, written: WrittenAppeal, isDraft: boolean) =>
   sendStaffChange(
     'saveAppealReviewRequest',
     { requestId: requestId || 0, isDraft, ...written },
@@ -177,15 +168,15 @@ export const deleteTenureById = (id: Id) =>
     { doneText: 'Data deleted successfully', refusedText: 'Error while deleting data', ...harmless },
   )
 
-export const forwardAppealReviewRequest = (requestNo: RequestNo, step: Record<string, string>) =>
+export const forwardAppealReviewRequest = (requestNo: Id, step: Record<string, string>) =>
   sendStaffChange(
     'forwardAppealReviewRequest',
     { requestNo, ...step },
     { refused: ['data.message'], ...harmless },
   )
 
-export const rejectRequest = (requestNo: RequestNo, rejectRemark: string) =>
+export const rejectRequest = (requestNo: Id, rejectRemark: string) =>
   forwardAppealReviewRequest(requestNo, { rejectRemark, status: appealStatuses.rejected })
 
-export const downloadReport = (requestId: RequestNo) =>
+export const downloadReport = (requestId: Id) =>
   savePrint('downloadAppealReviewReport', requestId, `appeal_review_${requestId}`)

@@ -77,16 +77,12 @@ export class OfficeForm {
   }
 
   #circle() {
-    const choices = (this.#circles.value ?? []).map(({ circleName }) => ({
-      value: circleName,
-      label: circleName,
-    }))
     return html`
       ${failedLine(this.#circles, t('The circles did not load.'))}
       ${select({
         label: t('Diverting circle'),
         empty: t('None'),
-        choices,
+        choices: this.#circles.value ?? [],
         ...this.form.bind('divertingCircle', () => this.form.set({ status: '' })),
       })}`
   }
@@ -94,7 +90,7 @@ export class OfficeForm {
   #decision() {
     const { form } = this
     const { authority, rule, dates } = decisionFields(this.#kind())
-    const choices = (this.#rules.value ?? []).map(({ ruleRegulation67: value }) => ({ value, label: value }))
+    const choices = this.#rules.value ?? []
     return html`
       ${countedText(authorityRule, { label: t(authority.label), type: 'text', ...form.bind(authority.name) })}
       ${failedLine(this.#rules, t('The rules did not load.'))}

@@ -1,10 +1,10 @@
 import { now } from '#base/clock'
 import { html, nothing, t } from '#frame/view'
+import type { Id } from '#server/read'
 import { badge } from '#ui/badge'
 import { storedFileRow } from '../caseFile'
 import { caseBadge, caseFacts, dateText, heading, inset, passage } from '../caseParts'
 import { extensionCard, periodFacts } from '../extensionCard'
-import type { RequestNo } from '../staffService'
 import { callerActions } from './callRules'
 import type { StaffCall } from './calls.server'
 
@@ -24,7 +24,7 @@ const reopenCard = ({
   inset(t('Reopen request'), periodFacts('Reason for Reopen', finalDecision, initTimeline, reopenRequestDate))
 
 /** A call as both sides read it; they differ in what they name an extension's reason. */
-export const callBody = (requestNo: RequestNo, call: StaffCall, reasonLabel: string) => html`
+export const callBody = (requestNo: Id, call: StaffCall, reasonLabel: string) => html`
   <div class="d-flex flex-wrap gap-2">
     ${caseBadge(call.status)} ${callerActions(call, now()).isOverdue ? badge('danger', 'Overdue') : nothing}
   </div>

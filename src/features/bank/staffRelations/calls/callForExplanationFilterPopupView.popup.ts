@@ -2,6 +2,7 @@ import { sessionVars } from '#base/vars'
 import { html, state, t, View } from '#frame/view'
 import { tick } from '#ui/field'
 import { sheet } from '#ui/sheet'
+import { toggled } from '#ui/toggled'
 import { button, buttonRow } from '../../staffButtons'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
@@ -26,8 +27,8 @@ export default class StatusFilter extends View<unknown, boolean> {
         tick({
           label: t(status),
           isOn: this.ticked.includes(status),
-          onChange: isOn => {
-            this.ticked = isOn ? [...this.ticked, status] : this.ticked.filter(other => other !== status)
+          onChange: () => {
+            this.ticked = toggled(this.ticked, status)
           },
         }),
       )}`,

@@ -16,14 +16,7 @@ import type { AskedExtension } from '../answering'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests, rowsKnownBy } from '../extension'
 import { person } from '../shownRecord'
-import {
-  type RequestNo,
-  read,
-  savePrint,
-  sendStaffChange,
-  serverMoment,
-  staffPageSize,
-} from '../staffService'
+import { read, savePrint, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import { type CaseQuestion, searched } from '../subItem'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
@@ -117,7 +110,7 @@ const call = map(storedCall, ({ subjectAndCaseExp: items, subjectMatter, caseInt
 
 export type StaffCall = Read<typeof call>
 
-const detailsOf = (RequestNo: RequestNo) => read('getCallForExplanationDetails', { RequestNo }, call)
+const detailsOf = (RequestNo: Id) => read('getCallForExplanationDetails', { RequestNo }, call)
 
 /** The list's status serves where the details have none. */
 export async function getCallForExplanationDetails({ requestNo, status }: CallKey): Promise<StaffCall> {
@@ -171,7 +164,7 @@ export function submitOrSaveRequestForCallExplanation(row: CallRow, written: Wri
   )
 }
 
-export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId: Id, isApproved: boolean) =>
+export const approveRejectExtensionRequest = (requestNo: Id, extensionId: Id, isApproved: boolean) =>
   sendStaffChange(
     'approveRejectExtensionRequest',
     {
@@ -182,26 +175,26 @@ export const approveRejectExtensionRequest = (requestNo: RequestNo, extensionId:
     harmless,
   )
 
-const asText = (requestNo: RequestNo) => (requestNo ? String(requestNo) : 0)
+const asText = (requestNo: Id) => (requestNo ? String(requestNo) : 0)
 
-export const withdrawRequest = (requestNo: RequestNo) =>
+export const withdrawRequest = (requestNo: Id) =>
   sendStaffChange(
     'withdrawRequest',
     { requestNo: asText(requestNo) },
     { doneText: 'Withdrawal request submitted', ...harmless },
   )
 
-export const updateActionStatus = (requestNo: RequestNo, actionStatus: string, file: SentFile) =>
+export const updateActionStatus = (requestNo: Id, actionStatus: string, file: SentFile) =>
   sendStaffChange('updateActionStatus', { requestNo: asText(requestNo), actionStatus, ...file }, harmless)
 
-export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
+export const updateAcknowledgeRequest = (requestNo: Id) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
     { doneText: 'Request acknowledged Successfully', ...own },
   )
 
-export const submitCallExtensionRequest = (requestNo: RequestNo, extension: AskedExtension) =>
+export const submitCallExtensionRequest = (requestNo: Id, extension: AskedExtension) =>
   sendStaffChange(
     'submitCallExtensionRequest',
     { requestNo, ...extension },
@@ -210,12 +203,11 @@ export const submitCallExtensionRequest = (requestNo: RequestNo, extension: Aske
     }),
   )
 
-export const submitCallReply = (requestNo: RequestNo, replies: CallPoint[], file: SentFile) =>
+export const submitCallReply = (requestNo: Id, replies: CallPoint[], file: SentFile) =>
   sendStaffChange(
     'submitCallReply',
     { requestNo, replies: replies.map(({ id, text }) => ({ caseId: id, reply: text })), ...file },
     addsTo(async () => (await detailsOf(requestNo)).irregularities, { reply: replies[0]?.text }),
   )
 
-export const downloadCallForExpPrint = (requestNo: RequestNo) =>
-  savePrint('downloadCallForExpPrint', requestNo)
+export const downloadCallForExpPrint = (requestNo: Id) => savePrint('downloadCallForExpPrint', requestNo)

@@ -7,7 +7,7 @@ import { callForExpFilterOptions } from '../calls/statusFilter'
 import { type SentFile, storedFile } from '../caseFile'
 import { extensionRequests } from '../extension'
 import { person, shownRecord } from '../shownRecord'
-import { master, type RequestNo, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { master, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import { type CaseQuestion, searched } from '../subItem'
 import { gstOf } from './gst'
 
@@ -91,8 +91,7 @@ const awardFields = record({
 const award = (reply: unknown) => ({ ...awardFields(reply), extensionRequests: extensionRequests(reply) })
 export type JubileeAward = Read<typeof award>
 
-const detailsOf = (requestNo: RequestNo) =>
-  read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
+const detailsOf = (requestNo: Id) => read('getRequestDetailsForSJAM', { RequestNo: requestNo || 0 }, award)
 
 /** The list's status serves where the details have none. */
 export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<JubileeAward> {
@@ -100,14 +99,14 @@ export async function getAwardDetails({ requestNo, status }: AwardRow): Promise<
   return { ...details, status: details.status || status }
 }
 
-export const updateAcknowledgeRequest = (requestNo: RequestNo) =>
+export const updateAcknowledgeRequest = (requestNo: Id) =>
   sendStaffChange(
     'updateAcknowledgeRequest',
     { requestNo: requestNo || 0 },
     { done: 'message', refused: ['message'], ...harmless },
   )
 
-export const submitAwardExtension = (requestNo: RequestNo, extension: AskedExtension) =>
+export const submitAwardExtension = (requestNo: Id, extension: AskedExtension) =>
   sendStaffChange(
     'submitExtensionRequestForSJAM',
     { requestNo, ...extension },
@@ -123,7 +122,7 @@ export interface AwardLine {
   price: string
 }
 
-export const submitAwardReply = (requestNo: RequestNo, lines: AwardLine[], reply: string, file: SentFile) =>
+export const submitAwardReply = (requestNo: Id, lines: AwardLine[], reply: string, file: SentFile) =>
   sendStaffChange(
     'submitReplyForSJAM',
     {

@@ -55,9 +55,7 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
   }
 
   private isOthers(id: string): boolean {
-    return this.purposes.some(
-      ({ purposeID, purposeName }) => isSameId(purposeID, id) && purposeName === 'Others',
-    )
+    return this.purposes.some(({ value, label }) => isSameId(value, id) && label === 'Others')
   }
 
   private async submit({ employeeCode }: ReferredEmployee) {
@@ -68,7 +66,7 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
         employeeCode: employeeCode || this.options.employeeNumber,
         purposeID: asGiven(
           values.purposeID,
-          this.purposes.map(one => one.purposeID),
+          this.purposes.map(({ value }) => value),
         ),
         otherPurpose: this.isOthers(values.purposeID) ? values.otherPurpose : '',
       }),
@@ -79,15 +77,11 @@ export default class HrInitiation extends View<{ employeeNumber: string; onRaise
 
   private fields = (employee: ReferredEmployee) => {
     const { form } = this
-    const choices = this.purposes.map(({ purposeID, purposeName }) => ({
-      value: purposeID,
-      label: purposeName,
-    }))
     return html`<section class="card card-body form" aria-label=${t('New reference')}>
       ${personRow(employee)}
       ${field({ label: t('Reference date'), type: 'date', max: today(), ...form.bind('referenceDate') })}
       ${failedLine(this.masterData, t('The purposes did not load.'))}
-      ${select({ label: t('Purpose'), empty: t('Select'), choices, ...form.bind('purposeID') })}
+      ${select({ label: t('Purpose'), empty: t('Select'), choices: this.purposes, ...form.bind('purposeID') })}
       ${
         this.isOthers(form.values.purposeID)
           ? countedText(purposeRule, {

@@ -1,15 +1,30 @@
 import type { Day } from '#base/days'
 import { sessionVars } from '#base/vars'
-import { type Id, id, inside, list, number, optional, type Read, record, rowsWith, text } from '#server/read'
+import {
+  type Id,
+  id,
+  inside,
+  list,
+  named,
+  number,
+  optional,
+  type Read,
+  record,
+  rowsWith,
+  text,
+} from '#server/read'
 import { serverDay } from '#server/readDates'
 import { harmless } from '#server/servers'
 import { person } from '../shownRecord'
-import { type RequestNo, read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
+import { read, sendStaffChange, serverMoment, staffPageSize } from '../staffService'
 import type { CaseQuestion } from '../subItem'
 
 const masterData = record({
   reportAppList: list(record({ appReportID: number })),
-  purposeMasterList: rowsWith('purposeID', record({ purposeID: id, purposeName: text })),
+  purposeMasterList: rowsWith(
+    'value',
+    record({ value: named('purposeID', id), label: named('purposeName', text) }),
+  ),
 })
 
 declare global {
@@ -63,7 +78,7 @@ const reference = record({
 
 export type Reference = Read<typeof reference>
 
-export const getEmpReferenceDetails = (RequestNo: RequestNo) =>
+export const getEmpReferenceDetails = (RequestNo: Id) =>
   read('getEmpReferenceDetails', { RequestNo }, reference)
 
 const employee = record(person)
@@ -73,21 +88,13 @@ export type ReferredEmployee = Read<typeof employee>
 export const getEmpDetailsForRefAndRep = (PFIndexNo: string) =>
   read('getEmpDetailsForRefAndRep', { PFIndexNo }, optional(employee))
 
-interface NewReference {
-  employeeCode: string
-  referenceDate: Day
-  purposeID: Id
-  otherPurpose: string
-  description: string
-}
+export const submitHRRequest = (request: object) => sendStaffChange('submitHRReferenceRequest', request)
 
-export const submitHRRequest = (request: NewReference) => sendStaffChange('submitHRReferenceRequest', request)
-
-export const submitReply = (requestNo: RequestNo, response: string) =>
+export const submitReply = (requestNo: Id, response: string) =>
   sendStaffChange('submitReferenceResponse', { requestNo, response }, harmless)
 
 export const submitFinalAction = (
-  requestNo: RequestNo,
+  requestNo: Id,
   action: { finalAction: string; actionDate: Day; remark: string },
 ) =>
   sendStaffChange(

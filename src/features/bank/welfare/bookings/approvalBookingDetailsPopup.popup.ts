@@ -1,6 +1,5 @@
 import { remarkValidation } from '#base/checks'
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { confirm } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
@@ -20,7 +19,7 @@ declare global {
 const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
 
 /** Somebody's booking, to approve, reject or cancel with a remark. */
-export default class BookingApproval extends BookingPopup<unknown> {
+export default class BookingApproval extends BookingPopup {
   private form = new Form(this, { remarks: '' }, ({ remarks }) => ({
     remarks: remarks.trim() ? remarkValidation(remarks) && wrongCharacters : 'Please enter a remark',
   }))
@@ -29,29 +28,28 @@ export default class BookingApproval extends BookingPopup<unknown> {
     return `(${age} ${t('years')})`
   }
 
-  private deciding = (status: boolean, question: string, btnText: string) =>
-    oneAtATime(async () => {
-      if (
-        !this.form.check() ||
-        !(await confirm({ title: t(question), btnText: t(btnText), isDanger: !status }))
-      )
-        return
-      const send = (password: Password) =>
-        approveReject({ bookingId: this.bookingId, status, ...this.form.values, ...password })
-      const done = () => {
-        this.options.onChange()
-        this.close()
-        toastAlert(t(status ? 'The booking is approved.' : 'The booking is rejected.'), 3000)
-      }
-      await (status ? this.change({ send, done }) : sendAll(this, () => send(noPassword)).then(done))
-    })
+  private deciding = (status: boolean, question: string, btnText: string) => async () => {
+    if (
+      !this.form.check() ||
+      !(await confirm({ title: t(question), btnText: t(btnText), isDanger: !status }))
+    )
+      return
+    const send = (password: Password) =>
+      approveReject({ bookingId: this.bookingId, status, ...this.form.values, ...password })
+    const done = () => {
+      this.options.onChange()
+      this.close()
+      toastAlert(t(status ? 'The booking is approved.' : 'The booking is rejected.'), 3000)
+    }
+    await (status ? this.change({ send, done }) : sendAll(this, () => send(noPassword)).then(done))
+  }
 
   private approveBooking = this.deciding(true, 'Are you sure you want to approve this booking?', 'Approve')
   private rejectBooking = this.deciding(false, 'Are you sure you want to reject this booking?', 'Reject')
 
-  private cancelBooking = oneAtATime(async () => {
+  private cancelBooking = async () => {
     if (this.form.check()) await this.askToCancel({ ...this.form.values, isApprover: true })
-  })
+  }
 
   protected controls(booking: Booking) {
     const { canDecide, canCancel } = possibleWith(booking, today())

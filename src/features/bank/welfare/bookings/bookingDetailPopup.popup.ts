@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { saveServerFile } from '#features/bank/serverFile'
 import { showSecondPopup } from '#frame/popups'
 import { html, nothing, t } from '#frame/view'
@@ -15,7 +14,7 @@ declare global {
 }
 
 /** One of the user's own bookings, to read, save, move or cancel. */
-export default class BookingDetail extends BookingPopup<unknown> {
+export default class BookingDetail extends BookingPopup {
   protected override readonly guestNote =
     "Please carry Government issued Id's and Bank ID card at the time of Check-In"
 
@@ -25,21 +24,20 @@ export default class BookingDetail extends BookingPopup<unknown> {
     return `( ${age} ${t('years')} )`
   }
 
-  private cancelBooking = oneAtATime(async () => {
+  private cancelBooking = async () => {
     const rules = this.charges.value ?? (await getCancellationCharges({}))
     const charge = chargeText(rules, this.booking.value?.checkinDate, today())
     await this.askToCancel({ remarks: '', isApprover: false }, charge)
-  })
+  }
 
   private downloadPDF = () =>
     saveServerFile(() => getBookingDocument(this.bookingId), `Booking ${this.bookingId}`)
 
-  private changeDates(booking: Booking) {
-    const callBack = () => {
-      this.booking.loadAnew()
-      this.options.onChange()
-    }
-    showSecondPopup('editBookingView', { bookingId: this.bookingId, booking, callBack }, this.signal)
+  private async changeDates(booking: Booking) {
+    const { bookingId } = this
+    if (!(await showSecondPopup('editBookingView', { bookingId, booking }, this.signal))) return
+    this.booking.loadAnew()
+    this.options.onChange()
   }
 
   private chargeLine({ checkinDate }: Booking) {

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { Strings } from '#base/texts'
 import { askBeforeLoss } from '#frame/entered'
 import { alert, confirm } from '#frame/popups'
@@ -44,7 +43,7 @@ const passwordSent = 'Enter the one-time password that was sent to you.'
 const passwordMayBeSent =
   'Enter the one-time password that was sent to you. If none comes, none is needed: you can close this.'
 
-interface Opened {
+interface Options {
   /** As its list shows it. */
   data: BookingRow
   /** The booking may be another by now. */
@@ -54,7 +53,7 @@ interface Opened {
 }
 
 /** One booking in full, for its booker or its approver, and the password that confirms a change of it. */
-export abstract class BookingPopup<Options> extends View<Options & Opened> {
+export abstract class BookingPopup extends View<Options> {
   /** Stands on each guest's card. */
   protected readonly guestNote?: string
   protected abstract ageText(age: number): string
@@ -169,19 +168,19 @@ export abstract class BookingPopup<Options> extends View<Options & Opened> {
     })
   }
 
-  private resend = oneAtATime(async () => {
+  private resend = async () => {
     await this.unconfirmed!.send(noPassword)
     await this.otp.sent()
-  })
+  }
 
-  private verify = oneAtATime(async () => {
+  private verify = async () => {
     // A request without a password would only ask for a new one, and be answered as a success.
     if (!this.otp.value.trim()) return this.otp.refuse(t(Strings.thisFieldIsRequired))
     const { send, done } = this.unconfirmed!
     const message = await sendAll(this, () => send(this.otp.encrypted))
     this.unconfirmed = undefined
     await done(message)
-  })
+  }
 
   private body(booking: Booking, below: unknown) {
     const guests = booking.guests.map(guest => ({

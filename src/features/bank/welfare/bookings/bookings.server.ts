@@ -1,5 +1,6 @@
-import { dataIn, type RecordId, recordId } from '#features/bank/schemeReplies'
+import { dataIn, recordId } from '#features/bank/schemeReplies'
 import { serverFile } from '#features/bank/serverFile'
+import type { Id } from '#server/read'
 import {
   asIs,
   first,
@@ -82,7 +83,7 @@ const booking = record({
 })
 export type Booking = Read<typeof booking>
 
-export const getBookingDetailsById = (BookingId: RecordId) =>
+export const getBookingDetailsById = (BookingId: Id) =>
   dataIn(welfareServices.get('getBookingDetailsById', { BookingId }, reply(first(booking)), quiet))
 
 const chargeRules = list(record({ daysBeforeOccupancy: number, penaltyAmount: text }))
@@ -97,9 +98,7 @@ export interface Password {
   syncVal?: string
 }
 
-export const approveReject = (
-  decision: { bookingId: RecordId; status: boolean; remarks: string } & Password,
-) =>
+export const approveReject = (decision: { bookingId: Id; status: boolean; remarks: string } & Password) =>
   welfareServices.post(
     'approveRejectRequest',
     decision,
@@ -113,7 +112,7 @@ export const approveReject = (
   )
 
 export const cancelBooking = (
-  cancellation: { bookingId: RecordId; remarks: string; isApprover: boolean } & Password,
+  cancellation: { bookingId: Id; remarks: string; isApprover: boolean } & Password,
 ) =>
   welfareServices.post(
     'cancelBooking',
@@ -131,11 +130,11 @@ export const modifyBooking = ({
   bookingId,
   totalAmount,
   ...dates
-}: { bookingId: RecordId; totalAmount: string } & StayDates) =>
+}: { bookingId: Id; totalAmount: string } & StayDates) =>
   welfareServices.post('updateBooking', { bookingId, totalAmount, ...dates }, outcome, {
     anyCode: true,
     ...addsTo(async () => [await getBookingDetailsById(bookingId)], dates),
   })
 
-export const getBookingDocument = (BookingId: RecordId) =>
+export const getBookingDocument = (BookingId: Id) =>
   welfareServices.get('getBookingDocument', { BookingId }, serverFile)

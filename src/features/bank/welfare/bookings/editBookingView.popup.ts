@@ -1,10 +1,9 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { fetchFailed } from '#features/bank/pensioner/pensionerService'
-import type { RecordId } from '#features/bank/schemeReplies'
 import { tellError } from '#frame/popups'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, state, t, View } from '#frame/view'
+import type { Id } from '#server/read'
 import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { sheet } from '#ui/sheet'
@@ -21,15 +20,8 @@ declare global {
   }
 }
 
-interface Options {
-  bookingId: RecordId
-  booking: Booking
-  /** The server has changed the booking. */
-  callBack: () => void
-}
-
-/** Moves a booking to other dates, once their price has been seen. */
-export default class EditBooking extends View<Options> {
+/** Moves a booking to other dates, once their price has been seen; gives true where the server has changed it. */
+export default class EditBooking extends View<{ bookingId: Id; booking: Booking }, boolean> {
   /** The form's values when the price was asked for: any change of a date makes others. */
   @state() private priced?: StayDates
 
@@ -43,8 +35,7 @@ export default class EditBooking extends View<Options> {
     getTotalPrice,
   )
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     const { checkinDate = '', checkoutDate = '' } = this.options.booking
     this.form.reset({ checkinDate, checkoutDate })
   }
@@ -59,22 +50,20 @@ export default class EditBooking extends View<Options> {
   }
 
   private async modify({ totalPrice }: Price) {
-    const { bookingId, callBack } = this.options
     const { isSaved, message } = await this.form.send(dates =>
-      modifyBooking({ bookingId, ...dates, totalAmount: totalPrice.toString() }),
+      modifyBooking({ bookingId: this.options.bookingId, ...dates, totalAmount: totalPrice.toString() }),
     )
     if (!isSaved) return tellError(message || fetchFailed)
-    this.close()
+    this.close(true)
     toastAlert(t('The booking is moved.'), 3000)
-    callBack()
   }
 
-  private submit = oneAtATime(async () => {
+  private submit = async () => {
     if (!this.form.check()) return
     if (this.isPriced && this.price.value) return this.modify(this.price.value)
     if (this.price.error) this.price.load()
     this.priced = this.form.values
-  })
+  }
 
   override render() {
     return sheet(this, {

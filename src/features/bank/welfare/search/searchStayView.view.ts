@@ -81,8 +81,7 @@ export default class SearchStay extends View<Options> {
     reason: new Following(this, () => Number(this.form.values.purpose), getReasons),
   }
 
-  override connectedCallback() {
-    super.connectedCallback()
+  override init() {
     this.form.reset(valuesOf(this.options.earlier))
   }
 

@@ -1,12 +1,11 @@
 import { ageOf, type Day } from '#base/days'
 import type { Money } from '#ui/money'
 import { dateTimeOf } from '../houseTypes'
-import type { PriceQuery } from '../price.server'
 import type { StaySearch } from '../search/search'
 import type { House } from '../search/search.server'
 import { type Guest, relations } from './guests'
 
-export const searchPriceQuery = (search: StaySearch, house: House, guests: Guest[]): PriceQuery => ({
+export const searchPriceQuery = (search: StaySearch, house: House, guests: Guest[]) => ({
   PurposeId: search.purposeId,
   ReasonId: search.reasonId,
   HouseTypeId: search.houseTypeId,

@@ -1,5 +1,4 @@
 import { today } from '#base/days'
-import { oneAtATime } from '#base/oneAtATime'
 import { stepSheet } from '#features/bank/stepSheet'
 import { onBack } from '#frame/back'
 import { alert, tell } from '#frame/popups'
@@ -111,7 +110,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
     this.close(true)
   }
 
-  private next = oneAtATime(async () => {
+  private next = async () => {
     const { current } = this.steps
     if (current === 'Summary') return this.book()
     if (current === 'Rooms' && !this.rooms.held.length)
@@ -120,7 +119,7 @@ export default class BookingWizard extends View<{ search: StaySearch; house: Hou
         'Warning',
       )
     if (current !== 'Guests' || (await this.guests.check())) this.steps.next()
-  })
+  }
 
   private step() {
     const { search, house } = this.options

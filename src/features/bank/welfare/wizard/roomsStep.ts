@@ -29,7 +29,6 @@ function placesOf({ roomId, roomNumber, roomType, isAvailable, beds }: Room, are
 export class RoomsStep {
   /** In the order in which they were ticked. */
   held: NamedPlace[] = []
-  #isBusy = false
   readonly #rooms
   readonly #host: AnyView
   readonly #wanted: () => { search: StaySearch; house: House }
@@ -41,8 +40,6 @@ export class RoomsStep {
   }
 
   async #select(place: NamedPlace, isOn: boolean) {
-    if (this.#isBusy) return this.#host.requestUpdate()
-    this.#isBusy = true
     try {
       await reserveRoomOrBed(place, isOn, this.#wanted().search)
       this.held = isOn ? [...this.held, place] : this.held.filter(one => !isSame(one, place))
@@ -52,7 +49,6 @@ export class RoomsStep {
       if (isOn) this.#rooms.load()
       throw error
     } finally {
-      this.#isBusy = false
       this.#host.requestUpdate()
     }
   }

@@ -1,4 +1,5 @@
-import { dataIn, type RecordId } from '#features/bank/schemeReplies'
+import { dataIn } from '#features/bank/schemeReplies'
+import type { Id } from '#server/read'
 import {
   count,
   first,
@@ -29,7 +30,7 @@ const house = record({
 })
 export type HouseDetails = Read<typeof house>
 
-export const getGuestHouseDetails = (GuestHouseId: RecordId) =>
+export const getGuestHouseDetails = (GuestHouseId: Id) =>
   dataIn(welfareServices.get('getViewGuestHouseDetails', { GuestHouseId }, reply(first(house)), quiet))
 
 /** What isn't known may be tried: a place that is taken is refused. */
@@ -47,7 +48,7 @@ const rooms = list(
 )
 export type Room = Read<typeof rooms>[number]
 
-export const getRoomList = (GuestHouseId: RecordId, { checkinDate, checkoutDate }: StayDates) =>
+export const getRoomList = (GuestHouseId: Id, { checkinDate, checkoutDate }: StayDates) =>
   welfareServices.get(
     'getRoomList',
     { GuestHouseId, CheckInDate: checkinDate, CheckOutDate: checkoutDate },
