@@ -23,9 +23,6 @@ import { type FeedbackLog, getAppFeedbackLogs, saveAppFeedback, uploadFeedbackFi
 import { rateOurApplication } from './rating'
 
 declare global {
-  interface Pages {
-    AppFeedbackLayout: AppFeedback
-  }
   interface Settings {
     /** The parts of the app about which an issue can be. */
     mobileAppModules: { Name: string }[]

@@ -4,12 +4,6 @@ import { facts } from '#ui/facts'
 import { sheet } from '#ui/sheet'
 import type { FeedbackLog } from './feedback.server'
 
-declare global {
-  interface Popups {
-    showFeedbackLogPopup: ShowFeedbackLog
-  }
-}
-
 /** An earlier entry in full. */
 export default class ShowFeedbackLog extends View<{ log: FeedbackLog }> {
   override init() {

@@ -8,12 +8,6 @@ import { sheet } from '#ui/sheet'
 import { artOf } from './cardArt'
 import type { CardField, DigitalCard } from './identity.server'
 
-declare global {
-  interface Popups {
-    digitalIdCard: DigitalIdCard
-  }
-}
-
 /** Where each datum stands: a place of its own, or a row on one of the two sides. */
 export function layOut({ digitalIdData, templateCode }: DigitalCard) {
   const isFifth = templateCode === 't5'

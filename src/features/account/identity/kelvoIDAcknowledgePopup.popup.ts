@@ -9,9 +9,6 @@ import { showDigitalId } from './digitalId'
 import { acknowledgeKelvoId } from './identity.server'
 
 declare global {
-  interface Popups {
-    kelvoIDAcknowledgePopup: KelvoIDAcknowledge
-  }
   interface SessionVars {
     /** What the company says where the identity card is opened from a banner. */
     KelvoIDPopupText: string

@@ -5,12 +5,6 @@ import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 import type { CardHolder } from './identity.server'
 
-declare global {
-  interface Popups {
-    scanDigitalIdSuccess: ScanDigitalIdSuccess
-  }
-}
-
 /** Whose identity card was scanned; gives true where the user wants to scan the next one. */
 export default class ScanDigitalIdSuccess extends View<{ userDetails: CardHolder }, boolean> {
   override render() {

@@ -3,12 +3,6 @@ import { html, t, View } from '#frame/view'
 import { submitting } from '#ui/form'
 import { PasswordChange } from './changePassword'
 
-declare global {
-  interface Pages {
-    changePassword: ChangePassword
-  }
-}
-
 export default class ChangePassword extends View {
   private entry = new PasswordChange(this)
 

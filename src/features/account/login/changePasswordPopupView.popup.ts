@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { PasswordChange } from './changePassword'
 
-declare global {
-  interface Popups {
-    changePasswordPopupView: ChangePasswordPopup
-  }
-}
-
 /** The change of password over any page; gives true once it is done. */
 export default class ChangePasswordPopup extends View<unknown, boolean> {
   private entry = new PasswordChange(this)

@@ -3,12 +3,6 @@ import { speak } from '#device/speech'
 import { html, state, t, View } from '#frame/view'
 import { field } from '#ui/field'
 
-declare global {
-  interface Views {
-    drawnCaptcha: DrawnCaptcha
-  }
-}
-
 interface Options {
   error?: string
   onChange: (isRight: boolean) => void

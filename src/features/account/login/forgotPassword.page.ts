@@ -13,12 +13,6 @@ import { sendAll } from '#ui/sending'
 import { type ResetOtpRequest, resetPassword, sendResetOTP } from './login.server'
 import { loginPage, pastDate, withSlashes } from './loginPage'
 
-declare global {
-  interface Pages {
-    forgotPassword: ForgotPassword
-  }
-}
-
 const { messageTitle } = textMessages
 
 /** Who can show who they are gets a one-time password, and with it a new password. */

@@ -1,12 +1,6 @@
 import { html, nothing, t, View } from '#frame/view'
 import { tabs } from '#ui/tabs'
 
-declare global {
-  interface Views {
-    loginEdition: LoginEdition
-  }
-}
-
 interface Options {
   isPensioner: boolean
   onChange: (isPensioner: boolean) => void

@@ -11,9 +11,6 @@ import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 
 declare global {
-  interface Popups {
-    loginOptions: LoginOptions
-  }
   interface Settings {
     /** The page of the chat bot. */
     chatBotURL: string

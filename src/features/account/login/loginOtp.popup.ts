@@ -6,12 +6,6 @@ import { OneTimePassword } from '#ui/oneTimePassword'
 import { sheet } from '#ui/sheet'
 import { confirmLoginOTP, resendOTP } from './login.server'
 
-declare global {
-  interface Popups {
-    loginOtp: LoginOtp
-  }
-}
-
 interface Options {
   /** Says where the one-time password went. */
   message: string

@@ -6,12 +6,6 @@ import { NewPinPad } from '#ui/pinPad'
 import { sheet } from '#ui/sheet'
 import { savePin } from './savePin'
 
-declare global {
-  interface Popups {
-    otpMPin: OtpMPin
-  }
-}
-
 interface Options {
   source: 'mpin' | 'fromLoginPensioner'
 }

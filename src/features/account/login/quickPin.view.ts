@@ -11,12 +11,6 @@ import { generateDigitalIdWithQP } from './login.server'
 import { placeFields } from './signIn'
 import { signInByPin } from './ways'
 
-declare global {
-  interface Views {
-    quickPin: QuickPin
-  }
-}
-
 interface Options {
   company: string
   user: BoundUser

@@ -7,12 +7,6 @@ import { sheet } from '#ui/sheet'
 import { nonEmployeeResetPin } from './scanner.server'
 import { keepScannerUser } from './scannerUser'
 
-declare global {
-  interface Popups {
-    resetDigiPinPopupView: ResetDigiPin
-  }
-}
-
 /** From which score on the bar has which width and colour. */
 const levels = [
   [81, 100, 'bg-success'],

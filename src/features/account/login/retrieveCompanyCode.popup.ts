@@ -4,12 +4,6 @@ import { t } from '#frame/view'
 import { AskContact } from './askContact'
 import { retrieveCompanyCode } from './login.server'
 
-declare global {
-  interface Popups {
-    retrieveCompanyCode: RetrieveCompanyCode
-  }
-}
-
 /** Has the company code sent to an employee who doesn't know it. */
 export default class RetrieveCompanyCode extends AskContact {
   protected texts = {

@@ -18,12 +18,6 @@ import {
   scanIDLogout,
 } from './scannerUser'
 
-declare global {
-  interface Pages {
-    scanDigitalID: ScanDigitalID
-  }
-}
-
 const { messageTitle } = textMessages
 
 /** How long a message stands before the next card is scanned. */

@@ -11,12 +11,6 @@ import { sheet } from '#ui/sheet'
 import { nonEmployeeConfirmOTP, nonEmployeeScanLogin, type ScanLogin } from './scanner.server'
 import { keepScannerUser } from './scannerUser'
 
-declare global {
-  interface Popups {
-    scanIdAuthPopup: ScanIdAuth
-  }
-}
-
 const faultsOf = ({ mobile, pin }: Record<'mobile' | 'pin', string>) => ({
   mobile: mobile
     ? !/^\d{10}$/.test(mobile) && 'Please enter 10 digit mobile number'

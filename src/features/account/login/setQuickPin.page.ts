@@ -12,12 +12,6 @@ import { NewPinPad } from '#ui/pinPad'
 import { loginPage } from './loginPage'
 import { savePin } from './savePin'
 
-declare global {
-  interface Pages {
-    setQuickPin: SetQuickPin
-  }
-}
-
 const { messageSubject } = textMessages
 
 /** Binds the phone to an employee, who then signs in with a PIN of their own. */

@@ -12,9 +12,6 @@ import { sendUnlockOTP, type UnlockUser, verifyResetPasswordOTP } from './login.
 import { loginPage, pastDate, withSlashes } from './loginPage'
 
 declare global {
-  interface Pages {
-    unlockUser: UnlockUserPage
-  }
   interface SessionVars {
     /** Whose login is to be unlocked, as typed on the login screen. */
     unlockUser: UnlockUser

@@ -21,12 +21,6 @@ import { useCompany } from './companyCode'
 import { fetchCode, LoginForm } from './loginForm'
 import type { LoginWay } from './loginOptions.popup'
 
-declare global {
-  interface Pages {
-    userLogin: UserLogin
-  }
-}
-
 /** PINs bind a phone; browsers all have the same id. */
 const canBind = () => !!settings.isDeviceReady || !!settings.isQuickPinInBrowser
 

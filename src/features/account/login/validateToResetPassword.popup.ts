@@ -8,9 +8,6 @@ import { AskContact } from './askContact'
 import { getResetDetails, type ResetDetails, type ResetUser } from './login.server'
 
 declare global {
-  interface Popups {
-    validateToResetPassword: ValidateToResetPassword
-  }
   interface SessionVars {
     /** Who chooses a new password. */
     forGotPasswordUserData: ResetUser & ResetDetails

@@ -7,12 +7,6 @@ import { emptyState } from '#ui/states'
 import { deviceDetail } from './deviceCard'
 import { type ActiveDevice, deactivateDeviceForPushNotification, logoutSession } from './devices.server'
 
-declare global {
-  interface Popups {
-    activeSessions: ActiveSessions
-  }
-}
-
 interface Options {
   data: ActiveDevice[]
   source: 'sessions' | 'pushNotification'

@@ -32,12 +32,6 @@ import {
   presets,
 } from './themeLayers'
 
-declare global {
-  interface Pages {
-    changeTheme: ChangeTheme
-  }
-}
-
 /** The company's own colours for the header and the menu. */
 const places = [
   ['headerColor', 'Header'],

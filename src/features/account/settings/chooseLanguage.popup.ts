@@ -7,12 +7,6 @@ import { chooseLanguage } from '#session/language'
 import { sheet } from '#ui/sheet'
 import { languages } from './languages'
 
-declare global {
-  interface Popups {
-    chooseLanguage: ChooseLanguage
-  }
-}
-
 export default class ChooseLanguage extends View {
   private async choose(code: string) {
     const isThere = await chooseLanguage(code)

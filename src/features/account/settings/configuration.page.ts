@@ -9,12 +9,6 @@ import { Form, submitting } from '#ui/form'
 import { switchRow } from '#ui/switchRow'
 import { updateAppConfiguration } from './settings.server'
 
-declare global {
-  interface Pages {
-    configuration: Configuration
-  }
-}
-
 type Flag = {
   [Name in keyof CompanyConfiguration]-?: NonNullable<CompanyConfiguration[Name]> extends boolean
     ? Name

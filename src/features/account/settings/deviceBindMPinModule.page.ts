@@ -11,12 +11,6 @@ import { Fetched } from '#ui/states'
 import { deviceCard, deviceDetail, deviceGrid, deviceName } from './deviceCard'
 import { releaseBindDevices } from './devices.server'
 
-declare global {
-  interface Pages {
-    deviceBindMPinModule: BoundDevices
-  }
-}
-
 /** Lets the login screen of this phone ask for the user's M-PIN no more. */
 async function forgetPin() {
   const bound = await readBoundUser(getCompanyCode())

@@ -20,12 +20,6 @@ import {
   saveDeviceConfiguration,
 } from './devices.server'
 
-declare global {
-  interface Pages {
-    deviceDetailsModule: DeviceDetailsPage
-  }
-}
-
 /** Administrators find, release and except the devices of all employees. */
 export default class DeviceDetailsPage extends View {
   @state() private typed = ''

@@ -10,12 +10,6 @@ import { Fetched } from '#ui/states'
 import { deviceCard, deviceDay, deviceDetail, deviceGrid, deviceName } from './deviceCard'
 import { getDeviceOwner, getUserDevices, type MappedDevice, requestForNewDevice } from './devices.server'
 
-declare global {
-  interface Pages {
-    deviceMapping: DeviceMapping
-  }
-}
-
 const shown = (value: string) =>
   !value || value === 'none' ? 'NA' : value === 'itsABrowser' ? t('Browser') : value
 

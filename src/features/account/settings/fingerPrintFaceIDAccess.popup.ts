@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    fingerPrintFaceIDAccess: FingerPrintFaceIDAccess
-  }
-}
-
 const facts = [
   [
     icon('phone'),

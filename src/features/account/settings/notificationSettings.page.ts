@@ -9,12 +9,6 @@ import {
   updateNotificationSetting,
 } from './settings.server'
 
-declare global {
-  interface Pages {
-    notificationSettings: NotificationSettings
-  }
-}
-
 /** What the user wants to be told of. */
 export default class NotificationSettings extends View {
   private notices = new Fetched(this, async () => {

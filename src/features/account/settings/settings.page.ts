@@ -25,9 +25,6 @@ import { feedbackMail } from './feedbackMail'
 import { languages } from './languages'
 
 declare global {
-  interface Pages {
-    settings: SettingsPage
-  }
   interface Settings {
     /** Lets users change the colours of the app. */
     theme_config_enable: boolean

@@ -5,12 +5,6 @@ import { emptyState, Fetched } from '#ui/states'
 import { switchRow } from '#ui/switchRow'
 import { getMenuItemList, type MenuItem, updateMenuItem } from './settings.server'
 
-declare global {
-  interface Pages {
-    setupModule: SetupModule
-  }
-}
-
 /** The parts of the app that the user wants to see. */
 export default class SetupModule extends View {
   @state() private searched = ''

@@ -6,12 +6,6 @@ import { Fetched } from '#ui/states'
 import { deviceName } from './deviceCard'
 import { getUserDevices, setPrimaryDevice } from './devices.server'
 
-declare global {
-  interface Popups {
-    showPrimaryDevicePopup: PrimaryDevice
-  }
-}
-
 /** Lets the user say which of their devices is the main one. */
 export default class PrimaryDevice extends View {
   @state() private chosen = ''

@@ -3,12 +3,6 @@ import { badge } from '#ui/badge'
 import { avatar } from '#ui/person'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    themePreview: ThemePreview
-  }
-}
-
 /** Shows the theme in force on a small page. */
 export default class ThemePreview extends View {
   override render() {

@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    viewSwipeConfig: ViewSwipeConfig
-  }
-}
-
 const variants = [
   { value: 'config1', icon: icon('calendar3'), label: 'Calendar', detail: 'The month at a glance' },
   { value: 'config2', icon: icon('list-ul'), label: 'List', detail: 'Day by day, in words' },

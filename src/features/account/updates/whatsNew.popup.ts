@@ -4,12 +4,6 @@ import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import type { News } from './updates.server'
 
-declare global {
-  interface Popups {
-    whatsNew: WhatsNew
-  }
-}
-
 /** Lists what the installed version brings. */
 export default class WhatsNew extends View<{ data: News[]; viewVersion: string }> {
   override render() {

@@ -4,12 +4,6 @@ import { coming, Fetched, failedLine } from '#ui/states'
 import { canSubmit, latestOf, onHandedIn, statusName } from './certificates'
 import { getCurrentLifeCertificates } from './lifeCertificate.server'
 
-declare global {
-  interface Views {
-    dueCertificate: DueCertificate
-  }
-}
-
 /** Reminds a pensioner of this year's life certificate as long as it can be given. */
 export default class DueCertificate extends View<{ onOpen: () => void }> {
   private current = new Fetched(this, async () => latestOf(await getCurrentLifeCertificates()))

@@ -4,12 +4,6 @@ import { html, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import { numberedSteps } from './numberedSteps'
 
-declare global {
-  interface Popups {
-    pensionerDownloadCertificateFormPopup: CertificateForm
-  }
-}
-
 export default class CertificateForm extends View {
   override render() {
     const address = settings.lifeCertificateUrl

@@ -11,12 +11,6 @@ import { Capture } from './capture'
 import { type Certificate, saveFaceLifeCertificate } from './lifeCertificate.server'
 import { facePicture, livePicture, retakeOrSubmit } from './pictures'
 
-declare global {
-  interface Popups {
-    pensionerFaceRecognitionPopup: FaceCapture
-  }
-}
-
 /** Time to find one's face in the picture. */
 const secondsToPose = 3
 

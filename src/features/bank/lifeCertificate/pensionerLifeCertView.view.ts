@@ -22,12 +22,6 @@ import {
   getCurrentLifeCertificates,
 } from './lifeCertificate.server'
 
-declare global {
-  interface Views {
-    pensionerLifeCertView: OwnCertificates
-  }
-}
-
 function details(certificate: Certificate) {
   const { status, registrationId, mode, comment, blobFileName: viewUrl } = certificate
   if (status === LCStatus.notStarted) return html`<p>${t('Please give it in one of the ways below.')}</p>`

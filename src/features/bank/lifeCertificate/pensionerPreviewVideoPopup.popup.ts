@@ -3,12 +3,6 @@ import { faultText } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { certificateVideo, pensionerPhoto } from './pictures'
 
-declare global {
-  interface Popups {
-    pensionerPreviewVideoPopup: PreviewVideo
-  }
-}
-
 interface Options {
   viewUrl: string
   /** Staff compare the video with the pensioner's photo. */

@@ -3,12 +3,6 @@ import { badge } from '#ui/badge'
 import { Fetched, failedLine } from '#ui/states'
 import { donor, getOrganDonationStatus } from './organPledge.server'
 
-declare global {
-  interface Views {
-    donorBadge: DonorBadge
-  }
-}
-
 /** Honours whoever has pledged an organ. It asks once in a login, and without a word, unless it `asksAfresh`. */
 export default class DonorBadge extends View<{ asksAfresh?: boolean }> {
   private donor = donor.watch(this)

@@ -2,12 +2,6 @@ import './organPledge.css'
 import { every } from '#base/scope'
 import { html, state, t, View } from '#frame/view'
 
-declare global {
-  interface Views {
-    organBanners: OrganBanners
-  }
-}
-
 const banners = [
   'One donor can save eight lives.',
   'Your eyes can let two people see.',

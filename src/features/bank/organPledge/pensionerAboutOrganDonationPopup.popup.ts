@@ -2,12 +2,6 @@ import { keyed } from 'lit/directives/keyed.js'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    pensionerAboutOrganDonationPopup: AboutDonation
-  }
-}
-
 const about = {
   'A gift after life':
     'Many people wait for an organ that would save their life. A pledge says that you wish to give yours after your death.',

@@ -5,12 +5,6 @@ import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import type { Champion } from './organs.server'
 
-declare global {
-  interface Popups {
-    pensionerChampionsPopup: Champions
-  }
-}
-
 const row = ({ employeeName, employeePhoto, branchName, pledgeDate }: Champion) => html`
   <li class="item px-0">
     ${avatar(employeeName, employeePhoto)}

@@ -5,12 +5,6 @@ import { Following } from '#ui/following'
 import { Form } from '#ui/form'
 import { type Master, masterField } from '#ui/masterList'
 
-declare global {
-  interface Popups {
-    pensionerEditBloodGroup: EditBloodGroup
-  }
-}
-
 interface Values {
   bloodGroup?: Master
 }

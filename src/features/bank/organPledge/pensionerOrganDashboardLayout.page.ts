@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { html, View } from '#frame/view'
 
-declare global {
-  interface Pages {
-    pensionerOrganDashboardLayout: OrganDashboard
-  }
-}
-
 export default class OrganDashboard extends View {
   override render() {
     return html`<main class="app-main">${view('pensionerCard')} ${view('pensionerOrganDonarView')}</main>`

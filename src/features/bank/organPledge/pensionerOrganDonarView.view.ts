@@ -12,12 +12,6 @@ import { section } from '#ui/section'
 import { donor, getOrganDonationStatus, pledgeSaved } from './organPledge.server'
 import { getAlreadyDonatedOrgansList, getLatestDonors, getOrganList, type Organ } from './organs.server'
 
-declare global {
-  interface Views {
-    pensionerOrganDonarView: OrganDonor
-  }
-}
-
 const countRow = ({ organName, donorCount }: Organ) => html`
   <li class="list-group-item"><span>${t(organName)}</span><b>${donorCount?.toLocaleString(numberLocale()) ?? '-'}</b></li>`
 

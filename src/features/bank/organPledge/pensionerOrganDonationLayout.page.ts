@@ -6,12 +6,6 @@ import { isWholeBodyPledged } from './organs'
 import { getAlreadyDonatedOrgansList, getOrganList } from './organs.server'
 import { Pledge } from './pledge'
 
-declare global {
-  interface Pages {
-    pensionerOrganDonationLayout: PledgePage
-  }
-}
-
 async function getOwnOrgans() {
   if (donor.value.isEmpDonatedOrgan === undefined) await getOrganDonationStatus()
   return donor.value.isEmpDonatedOrgan ? getAlreadyDonatedOrgansList() : getOrganList()

@@ -3,12 +3,6 @@ import { html, nothing, t, View } from '#frame/view'
 import { Declarations } from '#ui/declarations'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    pensionerPledgeConfirmationPopup: PledgeConfirmation
-  }
-}
-
 /** A title that begins so is markup. */
 const markup = 'Code5'
 

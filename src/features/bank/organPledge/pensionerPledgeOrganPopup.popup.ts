@@ -12,12 +12,6 @@ import { isWholeBodyPledged } from './organs'
 import { getOwnBloodGroup, type Organ } from './organs.server'
 import { Pledge } from './pledge'
 
-declare global {
-  interface Popups {
-    pensionerPledgeOrganPopup: PledgePopup
-  }
-}
-
 /** Takes a first pledge. A donor sees the pledge as it stands. */
 export default class PledgePopup extends View<{ organs: Organ[] }> {
   private chosen = new Form(this, { bloodGroup: undefined as Master | undefined })

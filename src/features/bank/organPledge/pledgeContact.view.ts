@@ -4,12 +4,6 @@ import { html, t, View } from '#frame/view'
 import { Fetched, failedLine } from '#ui/states'
 import { detailRow } from './detailRow'
 
-declare global {
-  interface Views {
-    pledgeContact: PledgeContact
-  }
-}
-
 /** Who is to be told of the pledge. */
 export default class PledgeContact extends View {
   private contact = new Fetched(this, getEmergencyContact)

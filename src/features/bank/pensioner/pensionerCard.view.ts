@@ -12,12 +12,6 @@ import { avatar } from '#ui/person'
 import { Fetched, failedLine } from '#ui/states'
 import { branchName, getPayingBranchDetails } from './payingBranch.server'
 
-declare global {
-  interface Views {
-    pensionerCard: PensionerCard
-  }
-}
-
 /** Who is signed in, and where the pension is paid. */
 export default class PensionerCard extends View<{ hasLogout?: boolean }> {
   private paying = new Fetched(this, getPayingBranchDetails)

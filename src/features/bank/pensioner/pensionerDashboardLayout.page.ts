@@ -17,9 +17,6 @@ const pensionerDashBoardOptions = [
 type Tab = (typeof pensionerDashBoardOptions)[number]['type']
 
 declare global {
-  interface Pages {
-    pensionerDashboardLayout: PensionerDashboard
-  }
   interface SessionVars {
     /** The tab of the pensioner's dashboard that was chosen last. */
     pensionerTab: Tab

@@ -9,12 +9,6 @@ import { searching } from './roleList'
 import { subItemsOf } from './subItems'
 import { Years } from './years'
 
-declare global {
-  interface Pages {
-    cdsCommonLayout: CdsCommonLayout
-  }
-}
-
 /** The lists of one item of the dashboard, under its sub-tabs. */
 export default class CdsCommonLayout extends View<{ tabCode: string; subTab?: string }> {
   @state() private selectedFilter = noRoleFilter

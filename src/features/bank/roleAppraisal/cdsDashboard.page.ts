@@ -6,12 +6,6 @@ import { icon } from '#ui/icon'
 import { fitted } from '#ui/tiles'
 import { ownCard } from '../staffCards'
 
-declare global {
-  interface Pages {
-    cdsDashboard: CdsDashboard
-  }
-}
-
 interface Item {
   titleName: string
   picture: TemplateResult

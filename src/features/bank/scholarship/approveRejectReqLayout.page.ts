@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { html, View } from '#frame/view'
 
-declare global {
-  interface Pages {
-    approveRejectReqLayout: ScholarshipApprovals
-  }
-}
-
 /** The scholarship requests that come to an approver. */
 export default class ScholarshipApprovals extends View {
   override render() {

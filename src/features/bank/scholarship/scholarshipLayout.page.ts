@@ -21,12 +21,6 @@ import {
   type ScholarshipEmployee,
 } from './scholarship.server'
 
-declare global {
-  interface Pages {
-    scholarshipLayout: Scholarship
-  }
-}
-
 function employeeFacts({ employeeId, salary, attributes, spouseDetail }: ScholarshipEmployee) {
   const unit = (code: string) =>
     attributes.find(({ attributeCode }) => attributeCode.toLowerCase() === code)?.attributeUnitDescription

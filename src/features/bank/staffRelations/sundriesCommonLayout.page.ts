@@ -5,12 +5,6 @@ import { SubTabs } from '../subTabs'
 import { items } from './items'
 import { granted } from './subItem'
 
-declare global {
-  interface Pages {
-    sundriesCommonLayout: SundriesCommonLayout
-  }
-}
-
 /** One kind of case, with the sub-tabs that the user may see. */
 export default class SundriesCommonLayout extends View<{ tabCode: string }> {
   private access = new Fetched(this, async () => this.item?.start())

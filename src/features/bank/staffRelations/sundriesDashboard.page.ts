@@ -5,12 +5,6 @@ import { actionRow } from '#ui/actionRow'
 import { ownCard } from '../staffCards'
 import { items } from './items'
 
-declare global {
-  interface Pages {
-    sundriesDashboard: SundriesDashboard
-  }
-}
-
 /** The kinds of case between the bank and its staff, each with its way on. */
 export default class SundriesDashboard extends View {
   override init() {

@@ -13,9 +13,6 @@ import { staffPageSize } from './staffService'
 import { type CaseCard, type Grant, granted, reloading, type SubItem } from './subItem'
 
 declare global {
-  interface Views {
-    sundriesList: SundriesList
-  }
   interface SessionVars {
     /** The PF index that each sub-tab has last fetched, for the return to what was written about the employee. */
     fetchedNumbers: Record<string, string>

@@ -11,12 +11,6 @@ import { comparableName, isHouseType } from './houseTypes'
 import type { StaySearch } from './search/search'
 import { getTabs, type StayTab } from './welfare.server'
 
-declare global {
-  interface Pages {
-    welfareDashboardLayout: WelfareDashboard
-  }
-}
-
 const icons = new Map([
   ['dashboard', icon('grid')],
   ['hotel', icon('building')],

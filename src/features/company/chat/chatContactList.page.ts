@@ -8,12 +8,6 @@ import { TypedSearch } from '#ui/typedSearch'
 import { fullName } from './names'
 import { chatAddress, handOver } from './rooms'
 
-declare global {
-  interface Pages {
-    chatContactList: ChatContactList
-  }
-}
-
 const getContacts = (searchTerm: string, pageIndex: number) => getEmployeeDirectory({ pageIndex, searchTerm })
 
 function card(colleague: DirectoryEntry) {

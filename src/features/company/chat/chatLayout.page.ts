@@ -13,12 +13,6 @@ import { colleaguesRoom, handOver } from './rooms'
 import { sendChatMessage, sendTypingStatus } from './send'
 import { chatStore } from './store'
 
-declare global {
-  interface Pages {
-    chatLayout: ChatLayout
-  }
-}
-
 export default class ChatLayout extends View<Partner> {
   /** An unfinished message waits for the user's return. */
   private form = new Form(this, { text: '' }, undefined, { keepAs: () => `chat ${this.partner.code}` })

@@ -8,12 +8,6 @@ import { type Partner, shownName } from './message'
 import { isBeingSent, sendChatMessage } from './send'
 import { chatChanged, chatStore, messagesPageSize, type StoredMessage } from './store'
 
-declare global {
-  interface Views {
-    chatMessages: ChatMessages
-  }
-}
-
 /** So far from the top, in pixels, the messages before are fetched. */
 const ahead = 1500
 

@@ -10,12 +10,6 @@ import { checkNames } from './names'
 import { chatAddress, handOver } from './rooms'
 import { chatChanged, chatStore, type RecentChat } from './store'
 
-declare global {
-  interface Pages {
-    recentChats: RecentChats
-  }
-}
-
 function card(chat: RecentChat) {
   const { code, name, text, isOwn, time, unread } = chat
   const shownCode = code.toUpperCase()

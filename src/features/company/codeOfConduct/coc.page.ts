@@ -23,12 +23,6 @@ import {
   getDafaultData,
 } from './codeOfConduct.server'
 
-declare global {
-  interface Pages {
-    coc: CodeOfConduct
-  }
-}
-
 const { messageTitle, messageSubject, messages } = textMessages
 
 function goHome(warning?: string) {

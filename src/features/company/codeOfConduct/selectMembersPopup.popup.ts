@@ -9,12 +9,6 @@ import { sheet } from '#ui/sheet'
 import { staying } from '#ui/staying'
 import { type ConductFamilyMember, getCocEmpList } from './codeOfConduct.server'
 
-declare global {
-  interface Popups {
-    selectMembersPopup: SelectMembers
-  }
-}
-
 const { messageTitle } = textMessages
 
 const relations = ['Spouse', 'Father', 'Mother', 'Brother', 'Sister', 'Son', 'Daughter', 'Other relative']

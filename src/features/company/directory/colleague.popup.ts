@@ -6,12 +6,6 @@ import { icon } from '#ui/icon'
 import { avatar, faceOf } from '#ui/person'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    colleague: Colleague
-  }
-}
-
 const way = (address: string, sign: TemplateResult, label: string) =>
   html`<a class="btn btn-light flex-fill" href=${address}>${sign}${label}</a>`
 

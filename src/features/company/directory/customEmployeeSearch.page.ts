@@ -11,12 +11,6 @@ import { emptyState, Fetched } from '#ui/states'
 import { colleagueList, searchBar } from './colleagues'
 import { directoryQuery, filterFields, readFilters } from './filters'
 
-declare global {
-  interface Pages {
-    customEmployeeSearch: CustomEmployeeSearch
-  }
-}
-
 type Search = { searchTerm: string } & ReturnType<typeof directoryQuery>
 
 /** The bank's directory: no list until the user searches, by a text and by units. */

@@ -11,12 +11,6 @@ import { searchOrPick } from '#ui/searchList'
 import { colleagueList, colleagueRow, searchBar } from './colleagues'
 import { isSearchable, leastLengthOf } from './searchable'
 
-declare global {
-  interface Pages {
-    employeeSearch: EmployeeSearch
-  }
-}
-
 const find = (searchTerm: string, pageIndex: number) => getEmployeeDirectory({ pageIndex, searchTerm })
 
 const suggest = async (text: string) =>

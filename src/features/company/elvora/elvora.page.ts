@@ -20,12 +20,6 @@ import { getHelpdeskType } from './masters.server'
 import { ticketBadge } from './parts'
 import { isDesk, isFiltered, noTicketFilter, searchOf } from './rules'
 
-declare global {
-  interface Pages {
-    elvora: Elvora
-  }
-}
-
 /** The help desk's tickets: the user's own, or those of the desk where the user works. */
 export default class Elvora extends View {
   readonly headerTitle = t(sessionVars.Helpdeskname ?? '')

@@ -14,12 +14,6 @@ import {
 } from './masters.server'
 import { chosenAmong, type ElvoraFilter, isFiltered, noTicketFilter } from './rules'
 
-declare global {
-  interface Popups {
-    elvoraApplyfilter: ElvoraApplyfilter
-  }
-}
-
 const subCategoriesOf = (categories: ElvoraCategory[]) =>
   categories.flatMap(({ subCategories }) => subCategories)
 

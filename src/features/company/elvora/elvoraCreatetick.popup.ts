@@ -17,12 +17,6 @@ import { createTicket, type NewTicket } from './elvora.server'
 import { getcatesubcate, getMobileemail, getpriorityMaster, ishrRole } from './masters.server'
 import { categoryPicker, filesOf, noCategory } from './parts'
 
-declare global {
-  interface Popups {
-    elvoraCreatetick: ElvoraCreatetick
-  }
-}
-
 async function searchEmplist(searchTerm: string): Promise<Entry[]> {
   const { data } = await getEmployeeDirectory({ pageSize: 50, searchTerm })
   return data.map(({ code, name }) => ({ value: code, label: name, detail: code }))

@@ -14,12 +14,6 @@ import { type ElvoraTicket, updateticket } from './elvora.server'
 import { getcatesubcate, getpriorityMaster, getrcaMaster, getstatusmaster } from './masters.server'
 import { categoryOf, causeOf, closingRules, ticketPriority, ticketStatusOf } from './rules'
 
-declare global {
-  interface Popups {
-    elvoraEdit: ElvoraEdit
-  }
-}
-
 const notClosing = { rca: '', remarks: '', hasConsent: false }
 
 const idOrNull = (id: Id) => number(id) ?? null

@@ -20,12 +20,6 @@ import { categoryPicker, noCategory, tellTicketDone } from './parts'
 import { toBranch, toCategory } from './proposal'
 import { followsFirst } from './rules'
 
-declare global {
-  interface Popups {
-    elvoraReassign: ElvoraReassign
-  }
-}
-
 /** `units` holds a value for each of the module's attributes, in their order. */
 const nothingChosen = { ...noCategory, units: [] as (ElvoraChoice | undefined)[] }
 

@@ -20,12 +20,6 @@ import { getstatusmaster } from './masters.server'
 import { documentList, ticketBadge } from './parts'
 import { isDesk, ticketStatusOf } from './rules'
 
-declare global {
-  interface Popups {
-    elvoraViewall: ElvoraViewall
-  }
-}
-
 /** What the user wants to do with the ticket next. */
 interface Next {
   popup: 'elvoraEdit' | 'elvoraReassign'

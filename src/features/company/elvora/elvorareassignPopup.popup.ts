@@ -2,12 +2,6 @@ import { html, t, View } from '#frame/view'
 import { facts } from '#ui/facts'
 import type { Proposal } from './proposal'
 
-declare global {
-  interface Popups {
-    elvorareassignPopup: ElvorareassignPopup
-  }
-}
-
 /** Sets what a ticket has beside what it is to get; gives true where the user agrees. */
 export default class ElvorareassignPopup extends View<Proposal, boolean> {
   override className = 'modal show d-block'

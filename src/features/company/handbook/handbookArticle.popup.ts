@@ -4,12 +4,6 @@ import { documentButton } from '#ui/documents'
 import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 
-declare global {
-  interface Popups {
-    handbookArticle: HandbookArticle
-  }
-}
-
 export interface Article {
   heading?: string
   /** Formatted text. */

@@ -16,12 +16,6 @@ import {
 } from './handbook.server'
 import type { Article } from './handbookArticle.popup'
 
-declare global {
-  interface Pages {
-    hrHandbook: HrHandbook
-  }
-}
-
 interface Entry {
   title: string
   detail?: string

@@ -12,9 +12,6 @@ import { getHelpDeskTickets, type HelpTicket, helpDeskPageSize } from './helpDes
 import { helpDeskBadge, helpStatuses, priorityBadge } from './parts'
 
 declare global {
-  interface Pages {
-    helpDesk: HelpDesk
-  }
   interface SessionVars {
     /** The help desk's tab that was chosen last. */
     hdFilterState: string

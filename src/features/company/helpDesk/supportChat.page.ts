@@ -22,12 +22,6 @@ import {
 } from './helpDesk.server'
 import { helpDeskBadge, priorityBadge, priorityChoices, requestPicture, requestPriority } from './parts'
 
-declare global {
-  interface Pages {
-    supportChat: SupportChat
-  }
-}
-
 const authorOf = ({ salutation, firstName, middleName, lastName }: HelpMessage) =>
   joinNames(salutation, firstName, middleName, lastName)
 

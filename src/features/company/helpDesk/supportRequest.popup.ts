@@ -21,12 +21,6 @@ import {
 } from './helpDesk.server'
 import { priorityChoices, requestPicture } from './parts'
 
-declare global {
-  interface Popups {
-    supportRequest: SupportRequest
-  }
-}
-
 /** No failed look-up keeps a request from the help desk. */
 const orZero = (lookUp: Promise<string | number>) =>
   lookUp.then(String, error => (isAborted(error) ? Promise.reject(error) : '0'))

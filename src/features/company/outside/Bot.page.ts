@@ -3,12 +3,6 @@ import { html, t, View } from '#frame/view'
 import { icon } from '#ui/icon'
 import { emptyState } from '#ui/states'
 
-declare global {
-  interface Pages {
-    Bot: Bot
-  }
-}
-
 /** The company's chat bot. */
 export default class Bot extends View {
   override render() {

@@ -4,12 +4,6 @@ import { emptyState, Fetched } from '#ui/states'
 import { tabs } from '#ui/tabs'
 import { getPowerBiReports, type Report } from './reports.server'
 
-declare global {
-  interface Pages {
-    powerBiReports: PowerBiReports
-  }
-}
-
 /** The company's reports: the first one with its pages. */
 export default class PowerBiReports extends View {
   @state() private chosen = 0

@@ -9,12 +9,6 @@ import { getGroupList, groupChoices } from './groups/groups.server'
 import { getCategoryList, offered } from './settings/settings.server'
 import { getConfigApi } from './wall.server'
 
-declare global {
-  interface Popups {
-    socialWallFilter: SocialWallFilter
-  }
-}
-
 type Chosen = Pick<WallFilter, 'categoryId' | 'groupID'>
 
 /** Chooses the category and the group of the posts on the wall. */

@@ -33,12 +33,6 @@ import {
   getSocialWallList,
 } from './wall.server'
 
-declare global {
-  interface Pages {
-    socialWallLayout: SocialWallLayout
-  }
-}
-
 /** So many posts stand above the most active users. */
 const fewPosts = 3
 

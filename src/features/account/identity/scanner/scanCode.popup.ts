@@ -6,12 +6,6 @@ import { field } from '#ui/field'
 import { sheet } from '#ui/sheet'
 import { findCode } from './detector'
 
-declare global {
-  interface Popups {
-    scanCode: ScanCode
-  }
-}
-
 /** Reads a code from the camera's picture; where there is no camera, the user types it. */
 export default class ScanCode extends View<{ title: string } & ScanOptions, string> {
   @state() private hasCamera = true

@@ -7,12 +7,6 @@ import { goBack } from './enrolment'
 import { getZonalOfficeFault } from './enrolment.server'
 import { policyHeading } from './pieces'
 
-declare global {
-  interface Pages {
-    assistPolicyLayout: AssistPolicy
-  }
-}
-
 /** Only those whose zonal office is on record get to the steps. */
 export default class AssistPolicy extends PolicyPage {
   protected override readonly enrolsIn = 'ambrahealthassist'

@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { type ChosenPolicy, PolicyPage } from '../policyPage'
 
-declare global {
-  interface Pages {
-    carePolicyLayout: CarePolicy
-  }
-}
-
 export default class CarePolicy extends PolicyPage {
   protected override readonly enrolsIn = 'ambrahealthcare'
 

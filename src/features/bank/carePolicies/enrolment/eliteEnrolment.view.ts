@@ -10,12 +10,6 @@ import type { PolicyMember } from './enrolment.server'
 import { memberDetails } from './personalDetails'
 import { fieldGroup, policyHeading } from './pieces'
 
-declare global {
-  interface Views {
-    eliteEnrolment: EliteEnrolment
-  }
-}
-
 const letters = allowing(/[a-z\s]/i)
 
 /** Characters of the declaration that show before "Show more". */

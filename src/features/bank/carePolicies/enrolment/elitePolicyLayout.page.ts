@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { type ChosenPolicy, PolicyPage } from '../policyPage'
 
-declare global {
-  interface Pages {
-    elitePolicyLayout: ElitePolicy
-  }
-}
-
 export default class ElitePolicy extends PolicyPage {
   protected override readonly enrolsIn = 'ambraelite'
 

@@ -28,12 +28,6 @@ import {
 import { memberDetails } from './personalDetails'
 import { fieldGroup, policyHeading } from './pieces'
 
-declare global {
-  interface Views {
-    policyWizard: PolicyWizard
-  }
-}
-
 /** What differs between the policies that are enrolled in step by step. */
 interface Kind extends Asks {
   /** What is declared beside the debit. */

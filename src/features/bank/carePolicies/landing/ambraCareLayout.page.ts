@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { html, t, View } from '#frame/view'
 import { section } from '#ui/section'
 
-declare global {
-  interface Pages {
-    ambraCareLayout: AmbraCare
-  }
-}
-
 /** A pensioner's way to the health policies. */
 export default class AmbraCare extends View {
   override render() {

@@ -6,12 +6,6 @@ import { FollowingList } from '#ui/followingList'
 import { chips } from '#ui/tabs'
 import { getCashlessHospitals, getNodalOfficer, hospitalPaging } from './landing.server'
 
-declare global {
-  interface Views {
-    circleCards: CircleCards
-  }
-}
-
 type Name = 'officers' | 'hospitals'
 
 interface Card {

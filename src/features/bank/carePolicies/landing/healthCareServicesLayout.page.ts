@@ -1,12 +1,6 @@
 import { view } from '#frame/slot'
 import { html, View } from '#frame/view'
 
-declare global {
-  interface Pages {
-    healthCareServicesLayout: HealthCareServices
-  }
-}
-
 /** An employee's way to the health policies. */
 export default class HealthCareServices extends View {
   override render() {

@@ -20,12 +20,6 @@ import {
   type OfferedPolicy,
 } from './landing.server'
 
-declare global {
-  interface Views {
-    policyDetailsView: PolicyCards
-  }
-}
-
 function choose({ policyId, policyCode }: OfferedPolicy, selectedTransactionId?: Id) {
   sessionVars.ambraCare = { policyId, policycode: policyCode, selectedTransactionId }
 }

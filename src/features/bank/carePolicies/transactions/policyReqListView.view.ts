@@ -11,12 +11,6 @@ import { formButton } from './documents'
 import { dateFacts } from './transactionFacts'
 import { getPolicyWiseTransaction, policyPaging, type TransactionRow } from './transactions.server'
 
-declare global {
-  interface Views {
-    policyReqListView: TransactionList
-  }
-}
-
 /** The user's transactions of one policy, or those of any policy that a search finds. */
 export default class TransactionList extends View<ChosenPolicy> {
   private search: TypedSearch = new TypedSearch(this, () => this.transactions.load())

@@ -12,12 +12,6 @@ import { formButton, receiptButton } from './documents'
 import { dateFacts, factGroup, transactionFacts } from './transactionFacts'
 import { getFullTransactionDetails, getMasterProperties, type PolicyTransaction } from './transactions.server'
 
-declare global {
-  interface Popups {
-    transactionDetails: TransactionDetails
-  }
-}
-
 /** One transaction in full, with its form and its receipt. */
 export default class TransactionDetails extends View<{ transactionId: Id }> {
   private transaction = new Fetched(this, () => getFullTransactionDetails(this.options.transactionId))

@@ -12,12 +12,6 @@ import { certificateVideo, livePicture, retakeOrSubmit } from '../pictures'
 import { drawCaption } from './caption'
 import { RecordedInterview } from './interview'
 
-declare global {
-  interface Popups {
-    pensionerLifeCertRecordVideo: RecordVideo
-  }
-}
-
 const { success } = textMessages.messageTitle
 
 /** Records the pensioner's answers, and hands the video in; gives true once that is done. */

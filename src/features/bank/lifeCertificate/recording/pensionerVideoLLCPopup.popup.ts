@@ -5,12 +5,6 @@ import { beneficiaryChoice, choiceFaults, firstChoice } from '../beneficiaryChoi
 import type { Certificate } from '../lifeCertificate.server'
 import { numberedSteps } from '../numberedSteps'
 
-declare global {
-  interface Popups {
-    pensionerVideoLLCPopup: VideoSteps
-  }
-}
-
 const steps = [
   'Sit in a bright, quiet place.',
   'Allow the app to use your camera and microphone.',

@@ -14,12 +14,6 @@ import {
   getPendingCertificates,
 } from './staff.server'
 
-declare global {
-  interface Pages {
-    lifeCertificateLayout: LifeCertificates
-  }
-}
-
 /** The life certificates that wait for a decision of the bank's staff. */
 export default class LifeCertificates extends View {
   @state() private certType: CertificateType = 'videoLifeCert'

@@ -15,12 +15,6 @@ import type { Certificate } from '../lifeCertificate.server'
 import { pensionerInfo } from './pensionerInfo'
 import { getPensionerDetail, type PensionerDetail, submitBranchVisitLC } from './staff.server'
 
-declare global {
-  interface Popups {
-    submitLifeCertReq: SubmitCertificate
-  }
-}
-
 const statements = [
   'The pensioner has appeared before me in person.',
   'I have checked a proof of identity.',

@@ -12,12 +12,6 @@ import { facePicture, pensionerPhoto } from '../pictures'
 import { pensionerInfo } from './pensionerInfo'
 import { approvalTransaction, type CertificateRequest, type CertificateType } from './staff.server'
 
-declare global {
-  interface Popups {
-    viewLifeCertReq: DecideCertificate
-  }
-}
-
 const { messages } = textMessages
 
 const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"

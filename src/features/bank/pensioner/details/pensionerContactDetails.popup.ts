@@ -8,12 +8,6 @@ import { updateContactDetails } from './details.server'
 import { type PensionerField, pensionerValue, toldOf } from './fields'
 import { validateContactDetails } from './rules'
 
-declare global {
-  interface Popups {
-    pensionerContactDetails: ContactDetailsEdit
-  }
-}
-
 export default class ContactDetailsEdit extends View<{ fields: PensionerField[] }, boolean> {
   private form = new Form(
     this,

@@ -15,12 +15,6 @@ import { type PensionerField, pensionerValue, secretOf } from './fields'
 import { getBloodGroups } from './masters.server'
 import { type DependentDetails, validateDependent } from './rules'
 
-declare global {
-  interface Popups {
-    pensionerDependentEditPopup: DependentEdit
-  }
-}
-
 const blank = {
   bloodGroup: undefined as Master | undefined,
   ContactNo: '',

@@ -7,12 +7,6 @@ import { getSectionDetails, type PensionerPart } from './details.server'
 import { type PensionerField, pensionerFacts, pensionerValue } from './fields'
 import { sectionKind } from './sections'
 
-declare global {
-  interface Views {
-    pensionerDetailsItemView: PensionerSection
-  }
-}
-
 const button = (word: string, about: string, onClick: () => unknown) =>
   html`<button class="btn btn-light flex-fill" aria-label="${word}: ${about}" @click=${onClick}>${word}</button>`
 

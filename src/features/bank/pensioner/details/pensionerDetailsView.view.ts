@@ -3,12 +3,6 @@ import { html, t, View } from '#frame/view'
 import { Fetched } from '#ui/states'
 import { getTabSections } from './details.server'
 
-declare global {
-  interface Views {
-    pensionerDetailsView: PensionerDetails
-  }
-}
-
 /** The pensioner's own profile, in the sections that the server lists. */
 export default class PensionerDetails extends View {
   private sections = new Fetched(this, getTabSections)

@@ -1,12 +1,6 @@
 import { AddressPopup } from './addressPopup'
 import { bySequence, type PensionerField, pensionerValue, toldOf } from './fields'
 
-declare global {
-  interface Popups {
-    pensionerEditAddressPopup: AddressEdit
-  }
-}
-
 /** One of the pensioner's addresses, with the fields that the server lists for it. */
 export default class AddressEdit extends AddressPopup<{ fields: PensionerField[] }> {
   protected readonly heading = 'Edit address'

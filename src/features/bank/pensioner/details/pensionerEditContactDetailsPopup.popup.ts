@@ -2,12 +2,6 @@ import type { AddressField } from './address'
 import type { EmergencyContact } from './address.server'
 import { AddressPopup } from './addressPopup'
 
-declare global {
-  interface Popups {
-    pensionerEditContactDetailsPopup: EmergencyContactEdit
-  }
-}
-
 const fields: AddressField[] = [
   { fieldCode: 'ContactPersonName', fieldDescription: 'Contact person', isRequired: true },
   { fieldCode: 'FamilyRelation', fieldDescription: 'Relation' },

@@ -13,12 +13,6 @@ import { getUnMaskedIdentityDetails, updateIdentity } from './details.server'
 import { pensionerValue, secretOf } from './fields'
 import { type IdentityChange, identityTypes, validateIdentityDetails } from './rules'
 
-declare global {
-  interface Popups {
-    pensionerIdentityEditPopup: IdentityEdit
-  }
-}
-
 const numberFields = {
   2: { label: 'PAN number', typing: capitals },
   3: { label: 'Aadhaar number', typing: digits, inputMode: 'numeric' },

@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import { getSectionDetails, type PensionerPart } from './details.server'
 import { pensionerFacts } from './fields'
 
-declare global {
-  interface Popups {
-    pensionerPersonalDetails: PersonalDetails
-  }
-}
-
 export default class PersonalDetails extends View<{ section: PensionerPart }> {
   private records = new Fetched(this, () => getSectionDetails(this.options.section))
 

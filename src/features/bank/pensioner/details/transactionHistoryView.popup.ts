@@ -6,12 +6,6 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { getTransactions, type PensionerTransaction } from './details.server'
 
-declare global {
-  interface Popups {
-    transactionHistoryView: ChangeHistory
-  }
-}
-
 const entry = ({ description, requestedOn, status, remark, changes }: PensionerTransaction) => html`
   <li class="stack border-top py-3">
     <div class="d-flex flex-wrap align-items-center justify-content-between gap-2">

@@ -6,12 +6,6 @@ import { TypedSearch } from '#ui/typedSearch'
 import { hospitalCard, officerCard } from './cards'
 import { getHospitals, getNodalOfficers, medicalPageSize } from './medical.server'
 
-declare global {
-  interface Popups {
-    pensionerMedicalHelpPopup: MedicalHelp
-  }
-}
-
 const paging = { size: medicalPageSize, first: 1 }
 
 /** Whom to call and where to go in a medical emergency. */

@@ -4,12 +4,6 @@ import { actionRow } from '#ui/actionRow'
 import { icon } from '#ui/icon'
 import { type PolicyType, policies } from './policies'
 
-declare global {
-  interface Views {
-    pensionerMedicalView: MedicalOptions
-  }
-}
-
 const openHelp = () => showPopup('pensionerMedicalHelpPopup')
 
 const policyRows = () =>

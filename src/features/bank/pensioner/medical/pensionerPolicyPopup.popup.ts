@@ -9,12 +9,6 @@ import { beside, Fetched } from '#ui/states'
 import { getHealthAssistDetails, type PensionerCover } from './medical.server'
 import { type PolicyType, policies } from './policies'
 
-declare global {
-  interface Popups {
-    pensionerPolicyPopup: PolicyInformation
-  }
-}
-
 const ownCover = ({ policyNumber, sumInsured, validTill }: PensionerCover) =>
   section(
     { title: t('Your cover') },

@@ -19,12 +19,6 @@ import {
   uploadProfilePic,
 } from './photo.server'
 
-declare global {
-  interface Popups {
-    pensionerEditProfilePopup: ProfilePictureEdit
-  }
-}
-
 /** Keeps the approver's place while the manager of a branch is looked up. */
 const awaited = () => ({ employeeCode: '\u00a0', salutation: t('Loading'), name: '', employeePhoto: '' })
 

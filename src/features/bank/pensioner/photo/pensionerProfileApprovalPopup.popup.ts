@@ -8,12 +8,6 @@ import { Fetched } from '#ui/states'
 import { largePicture } from '../fileField'
 import { approvePensionerProfilePic, getStagedPhoto } from './photo.server'
 
-declare global {
-  interface Popups {
-    pensionerProfileApprovalPopup: ProfilePictureApproval
-  }
-}
-
 /** A pensioner's new photo, for the branch manager to decide on. Its request's id is the photo's staging id. */
 export default class ProfilePictureApproval extends View<{ selectedModel: ApprovalRecord }> {
   private photo = new Fetched(this, () => getStagedPhoto(this.options.selectedModel.requestId))

@@ -10,12 +10,6 @@ import { downloadIdCard, downloadPaymentAdvice, downloadPaySlipDetail, monthAndY
 import { cutOffDays, latestMonth } from './months'
 import { getConsentDetails } from './services.server'
 
-declare global {
-  interface Views {
-    pensionerAluminiView: AlumniServices
-  }
-}
-
 const openFlightBookingPopup = async () =>
   showPopup('pensionerFlightBookingPopup', { consentDetails: await getConsentDetails() })
 

@@ -7,12 +7,6 @@ import { sheet } from '#ui/sheet'
 import { emptyState } from '#ui/states'
 import { type ConsentDetails, getConsentNoteList, saveBooking } from './services.server'
 
-declare global {
-  interface Popups {
-    pensionerFlightBookingPopup: FlightBooking
-  }
-}
-
 const agencyRow = ({ agencyName, webUrl }: ConsentDetails['agencies'][number]) =>
   webUrl
     ? html`<button class="btn btn-light justify-content-between text-start" @click=${() => openOutside(webUrl)}>

@@ -6,12 +6,6 @@ import { emptyState } from '#ui/states'
 import { downloadPaySlipDetail, monthAndYear } from './documents'
 import { cutOffDays, getMonths, yearsSince } from './months'
 
-declare global {
-  interface Popups {
-    viewAllPayslipsPopup: AllSlips
-  }
-}
-
 const slipRow = (month: Day) => html`
   <li class="list-group-item flex-wrap justify-content-between px-0">
     <b>${monthAndYear(month)}</b>

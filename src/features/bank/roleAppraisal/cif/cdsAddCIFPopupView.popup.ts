@@ -15,9 +15,6 @@ import { cifNumbers, cifRows, type RowControls } from './cifRows'
 import { isCifWaiting, isCreated, mayChangeCif, selectionOf } from './rules'
 
 declare global {
-  interface Popups {
-    cdsAddCIFPopupView: CdsAddCifPopup
-  }
   interface SessionVars {
     /** The statuses to which the user's own CIF rows are narrowed. */
     cifStatusSelectedList: string[]

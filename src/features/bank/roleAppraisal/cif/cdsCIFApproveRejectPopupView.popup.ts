@@ -25,12 +25,6 @@ import {
 import { cifDay, cifNumbers, cifRows, percentText, type RowControls, statusLooks } from './cifRows'
 import { cifStatus, cifStatusOf, delimitFault, isCifWaiting, mayChangeCif } from './rules'
 
-declare global {
-  interface Popups {
-    cdsCIFApproveRejectPopupView: CdsCifApproveRejectPopup
-  }
-}
-
 const counters = [
   ['waiting', 'toBeApprovedCount'],
   ['approved', 'approvedCount'],

@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { View } from '#frame/view'
 import { Years } from '../years'
 
-declare global {
-  interface Pages {
-    cdsCIFTagLayout: CdsCifTagLayout
-  }
-}
-
 /** The user's own roles, to tag customers to. */
 export default class CdsCifTagLayout extends View {
   private years = new Years(this)

@@ -5,12 +5,6 @@ import { AppraisalList, ownHead } from '../roleList'
 import { chosenYear } from '../years'
 import { type CifRole, getEmpCifList } from './cif.server'
 
-declare global {
-  interface Views {
-    cdsEmpCifListView: CdsEmpCifList
-  }
-}
-
 const authorityOf = ({
   reportingAuthorityEmployeeName: name,
   reportingAuthorityEmployeeCode: code,

@@ -6,12 +6,6 @@ import type { AppraisalNarrowing } from '../filter/selectedFilter'
 import { AppraisalList, between, holderHead, periodText } from '../roleList'
 import { getMyTeamCifList } from './cif.server'
 
-declare global {
-  interface Views {
-    cdsMyTeamCifListView: CdsMyTeamCifList
-  }
-}
-
 /** The team's roles to which customers are tagged. */
 export default class CdsMyTeamCifList extends View<AppraisalNarrowing> {
   private roles = new AppraisalList(this, () => this.options, getMyTeamCifList)

@@ -30,12 +30,6 @@ import {
   sumOfScores,
 } from './rules'
 
-declare global {
-  interface Popups {
-    CloseRoleRepaPopup: CloseRolePopup
-  }
-}
-
 interface Options {
   details: Closable
   /** Who closes the role; without one the closure is only read. */

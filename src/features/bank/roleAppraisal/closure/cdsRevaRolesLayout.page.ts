@@ -2,12 +2,6 @@ import { view } from '#frame/slot'
 import { HandedPage } from '#ui/handedPage'
 import { Years } from '../years'
 
-declare global {
-  interface Pages {
-    cdsRevaRolesLayout: CdsRevaRoles
-  }
-}
-
 /** The roles that one RepA has closed, for the RevA. */
 export default class CdsRevaRoles extends HandedPage<string, { repaCode?: string }> {
   protected readonly list = 'cdsCommonLayout/myteam/revaCloser'

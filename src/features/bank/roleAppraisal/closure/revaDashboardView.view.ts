@@ -5,12 +5,6 @@ import { listCard } from '../../staffCards'
 import { AppraisalList } from '../roleList'
 import { getRevaDashboard } from './closure.server'
 
-declare global {
-  interface Views {
-    revaDashboardView: RevaDashboard
-  }
-}
-
 function openRoles(repaCode: string) {
   // "Back" is to lead to this sub-tab.
   history.replaceState(history.state, '', '#cdsCommonLayout/myteam/revaCloser')

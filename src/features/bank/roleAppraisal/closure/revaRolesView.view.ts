@@ -10,12 +10,6 @@ import { showEmpCDSActionsItems } from '../years'
 import { approveClosure, getRevaRoles, type ReviewedRole } from './closure.server'
 import { repaKraScore } from './rules'
 
-declare global {
-  interface Views {
-    revaRolesView: RevaRoles
-  }
-}
-
 const repaScores = (role: ReviewedRole) => html`
   <h2>${t('RepA scores')}</h2>
   ${facts(

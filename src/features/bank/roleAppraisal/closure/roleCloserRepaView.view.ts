@@ -6,12 +6,6 @@ import { AppraisalList, holderHead, periodText } from '../roleList'
 import { showEmpCDSActionsItems } from '../years'
 import { type ClosureRow, getRoleCloserList } from './closure.server'
 
-declare global {
-  interface Views {
-    roleCloserRepaView: RoleCloserRepa
-  }
-}
-
 /** The roles that a RepA has to close, or has closed. */
 export default class RoleCloserRepa extends View<{ searchText: string }> {
   private roles = new AppraisalList(

@@ -12,12 +12,6 @@ import { AppraisalList, holderHead, periodText } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { type FeedbackRecord, getFeedbackList, type Progress } from './feedback.server'
 
-declare global {
-  interface Views {
-    cdsFeedbackListView: CdsFeedbackList
-  }
-}
-
 /** Language files know these labels by their misspelling. */
 const spelt = (label: string) => html`${t(label).replace('Feedabck', 'Feedback')}`
 

@@ -21,12 +21,6 @@ import {
   submitFeedback,
 } from './feedback.server'
 
-declare global {
-  interface Popups {
-    feedbackAddViewPopup: FeedbackAddViewPopup
-  }
-}
-
 const feedbackRule: TextRule = { name: 'feedback', maxLength: 500 }
 
 function dateFault(day: string) {

@@ -9,12 +9,6 @@ import { type FilterOptions, getAllCDSFilter } from './filter.server'
 import { type FilterSource, filterCount, noRoleFilter, type SelectedFilter } from './selectedFilter'
 import { statusTicks } from './statusTicks'
 
-declare global {
-  interface Popups {
-    cdsFilterPopupView: CdsFilterPopup
-  }
-}
-
 interface Options {
   from: FilterSource
   selectedFilter: SelectedFilter

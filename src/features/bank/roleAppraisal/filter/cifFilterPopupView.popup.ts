@@ -5,12 +5,6 @@ import { button, buttonRow, submitButton } from '../../staffButtons'
 import { getAllCDSFilter } from './filter.server'
 import { statusTicks } from './statusTicks'
 
-declare global {
-  interface Popups {
-    cifFilterPopupView: CifFilterPopup
-  }
-}
-
 /** Narrows one's own CIF rows. Gives the statuses that are to show; none after a reset. */
 export default class CifFilterPopup extends View<{ statusSelectedList: string[] }, string[]> {
   @state() private changed?: string[]

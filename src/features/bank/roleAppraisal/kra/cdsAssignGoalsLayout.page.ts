@@ -5,12 +5,6 @@ import { noRoleFilter } from '../filter/selectedFilter'
 import { searching } from '../roleList'
 import { Years } from '../years'
 
-declare global {
-  interface Pages {
-    cdsAssignGoalsLayout: CdsAssignGoals
-  }
-}
-
 /** The roles of a RepA's team, to assign their KRAs. */
 export default class CdsAssignGoals extends View {
   private years = new Years(this)

@@ -15,12 +15,6 @@ import { type AppraisalTeam, getMyTeamList, type TeamRole } from './kra.server'
 import { roleBadges } from './roleStatus'
 import { buttonsOf, type RoleButton, stages } from './rules'
 
-declare global {
-  interface Views {
-    cdsAssignRolesView: CdsAssignRoles
-  }
-}
-
 interface Options {
   narrowing: AppraisalNarrowing
   /** Makes the counters buttons that choose the filter's statuses. */

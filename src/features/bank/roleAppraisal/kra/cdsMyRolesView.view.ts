@@ -6,12 +6,6 @@ import { chosenYear } from '../years'
 import { getMyRoles } from './kra.server'
 import { roleBadges } from './roleStatus'
 
-declare global {
-  interface Views {
-    cdsMyRolesView: CdsMyRoles
-  }
-}
-
 /** The user's own roles with their KRAs. */
 export default class CdsMyRoles extends View {
   private roles = new AppraisalList(this, chosenYear, (_, page) => getMyRoles(page))

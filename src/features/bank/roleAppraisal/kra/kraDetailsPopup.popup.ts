@@ -9,12 +9,6 @@ import { getKRAData, getRoleDetails, getSubmittedKraList, submitKras, type TeamR
 import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
 
-declare global {
-  interface Popups {
-    kraDetailsPopup: KraDetailsPopup
-  }
-}
-
 /** A RepA confirms a role and assigns its KRAs, for the first time or anew. True once they are saved. */
 export default class KraDetailsPopup extends View<
   { source: 'confirm' | 'reset'; details: TeamRole },

@@ -13,12 +13,6 @@ import {
 import { KraEditor } from './kraEditor'
 import { kraRoleSummary } from './kraList'
 
-declare global {
-  interface Popups {
-    kraRevisedDetailsPopup: KraRevisedDetailsPopup
-  }
-}
-
 /** The one revision of a role's KRAs. True once it is saved. */
 export default class KraRevisedDetailsPopup extends View<{ details: TeamRole }, boolean> {
   private roleDetails = new Fetched(this, () => getRoleDetails(this.options.details))

@@ -16,12 +16,6 @@ import {
 } from './kra.server'
 import { assignedRow, kraRoleSummary, krasWeight, renderKraList } from './kraList'
 
-declare global {
-  interface Popups {
-    kraViewPopup: KraViewPopup
-  }
-}
-
 interface Options {
   details: OfRequest
   /** Whose role it is, where the RepA looks at it. */

@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import { dataNotFound } from '../roleList'
 import { getAnnualGrading } from './performance.server'
 
-declare global {
-  interface Views {
-    annualGradingReportView: AnnualGradingReport
-  }
-}
-
 export default class AnnualGradingReport extends View {
   private grading = new Fetched(this, getAnnualGrading)
 

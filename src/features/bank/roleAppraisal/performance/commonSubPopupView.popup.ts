@@ -5,12 +5,6 @@ import { Fetched } from '#ui/states'
 import { dataNotFound } from '../roleList'
 import { getKRADetails } from './performance.server'
 
-declare global {
-  interface Popups {
-    commonSubPopupView: KraInformation
-  }
-}
-
 /** What a KRA measures. */
 export default class KraInformation extends View<{ kraId: string }> {
   private kra = new Fetched(this, () => getKRADetails(this.options.kraId))

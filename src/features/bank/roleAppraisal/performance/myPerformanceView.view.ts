@@ -10,12 +10,6 @@ import { type MonthlyRow, monthlyTable } from './monthlyScores'
 import { formula, saveFormula, saveScores } from './papers'
 import { type AppraisalEvaluation, getUserPerformance } from './performance.server'
 
-declare global {
-  interface Views {
-    myPerformanceView: MyPerformance
-  }
-}
-
 const downloadButton = (label: string, save: () => unknown) =>
   html`<button class="btn btn-icon" aria-label=${label} @click=${save}><i class="bi bi-download"></i></button>`
 

@@ -21,12 +21,6 @@ import {
   uploadSelfAppraisalFile,
 } from './selfAppraisal.server'
 
-declare global {
-  interface Popups {
-    appraisalAddViewPopup: AppraisalAddViewPopup
-  }
-}
-
 const answerRule: TextRule = { name: 'answer', maxLength: 500, needsNoLetter: true, isOptional: true }
 
 /** The user's own appraisal of one role. True once it is submitted. */

@@ -6,12 +6,6 @@ import { AppraisalList, ownHead } from '../roleList'
 import { chosenYear, showEmpCDSActionsItems } from '../years'
 import { getSelfAppraisalRoles } from './selfAppraisal.server'
 
-declare global {
-  interface Views {
-    selfAppraisalListView: SelfAppraisalList
-  }
-}
-
 export default class SelfAppraisalList extends View {
   private roles = new AppraisalList(this, chosenYear, (_, page) => getSelfAppraisalRoles(page))
 

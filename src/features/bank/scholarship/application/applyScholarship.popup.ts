@@ -7,12 +7,6 @@ import { hasRequest, isSpecialChild } from '../rules'
 import type { ScholarshipDependant } from '../scholarship.server'
 import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
 
-declare global {
-  interface Popups {
-    applyScholarship: ApplyScholarship
-  }
-}
-
 const aboutChild = (child: ScholarshipDependant) =>
   dotted(
     child.relation,

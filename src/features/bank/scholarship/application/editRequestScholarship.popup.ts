@@ -5,12 +5,6 @@ import type { ScholarshipDependant } from '../scholarship.server'
 import { ApplicationPopup, formSteps, type ScholarshipKind } from './applicationPopup'
 import { draftDetails } from './details'
 
-declare global {
-  interface Popups {
-    editRequestScholarship: EditRequestScholarship
-  }
-}
-
 interface Options {
   tranId: Id
   detail: ScholarshipTransaction['detail']

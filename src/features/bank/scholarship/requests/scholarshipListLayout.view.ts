@@ -20,12 +20,6 @@ import {
 } from './requests.server'
 import { requestTypeName, statusBadges, transactionStatus } from './statuses'
 
-declare global {
-  interface Views {
-    scholarshipListLayout: ScholarshipList
-  }
-}
-
 interface Options {
   /** Lists others' requests, to decide on. */
   isFromApproveReject?: boolean

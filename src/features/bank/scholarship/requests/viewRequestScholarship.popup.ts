@@ -20,12 +20,6 @@ import {
 import { statusBadges } from './statuses'
 import '../scholarship.css'
 
-declare global {
-  interface Popups {
-    viewRequestScholarship: ViewRequestScholarship
-  }
-}
-
 const commentEntry = ({
   employeeName,
   employeeCode,

@@ -23,12 +23,6 @@ import {
 } from './appeals.server'
 import { OfficeForm } from './officeForm'
 
-declare global {
-  interface Popups {
-    createAppealReviewPopupView: AppealPopup
-  }
-}
-
 /** An appeal or a review in three steps, for the appellant and for every office that handles it. */
 export default class AppealPopup extends View<
   { place: AppealPlace; appealReviewDetails?: AppealRow },

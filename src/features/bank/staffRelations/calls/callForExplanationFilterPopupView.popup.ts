@@ -6,12 +6,6 @@ import { toggled } from '#ui/toggled'
 import { button, buttonRow } from '../../staffButtons'
 import { callForExpFilterOptions, getSelectedSundriesFilters } from './statusFilter'
 
-declare global {
-  interface Popups {
-    callForExplanationFilterPopupView: StatusFilter
-  }
-}
-
 export default class StatusFilter extends View<unknown, boolean> {
   @state() private ticked = getSelectedSundriesFilters()
 

@@ -23,12 +23,6 @@ import {
   withdrawRequest,
 } from './calls.server'
 
-declare global {
-  interface Popups {
-    sundriesCallForExplainationPopupView: CallPopup
-  }
-}
-
 const drafted = 'Drafted Request'
 
 const actions = ['Explanation accepted', 'Advisory issued', 'Warning issued', 'Disciplinary action initiated']

@@ -19,12 +19,6 @@ import {
   updateAcknowledgeRequest,
 } from './calls.server'
 
-declare global {
-  interface Popups {
-    sundriesSubmitExplanationPopupView: ExplanationPopup
-  }
-}
-
 /** The employee's side of a call. */
 export default class ExplanationPopup extends View<{ row: CallKey; onAcknowledged: () => unknown }, boolean> {
   private file = new CaseFile(this)

@@ -23,12 +23,6 @@ import {
 } from './awards.server'
 import { gstOf } from './gst'
 
-declare global {
-  interface Popups {
-    addViewSJItemsPopupView: AwardPopup
-  }
-}
-
 const peopleBlock = ({ employee, approver }: AwardPeople, row: AwardRow) => html`
   ${personRow(knownFrom(row, employee))}
   ${caseFacts({

@@ -17,12 +17,6 @@ import {
   submitHRRequest,
 } from './references.server'
 
-declare global {
-  interface Views {
-    hrInitiationView: HrInitiation
-  }
-}
-
 const purposeRule: TextRule = { name: 'purpose', maxLength: 100, kind: 'reff' }
 const descriptionRule: TextRule = { name: 'description', maxLength: 1000, kind: 'reff' }
 

@@ -18,12 +18,6 @@ import {
   submitReply,
 } from './references.server'
 
-declare global {
-  interface Popups {
-    referenceRequestPopupView: ReferencePopup
-  }
-}
-
 const finalActions = [
   { value: '1', label: 'Warning letter', dateLabel: 'Date of the warning letter' },
   { value: '2', label: 'Initiation', dateLabel: 'Date of initiation' },

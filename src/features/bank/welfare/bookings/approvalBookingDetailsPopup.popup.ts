@@ -10,12 +10,6 @@ import { BookingPopup, noPassword } from './bookingPopup'
 import { approveReject, type Booking, type Password } from './bookings.server'
 import { possibleWith } from './rules'
 
-declare global {
-  interface Popups {
-    approvalBookingDetailsPopup: BookingApproval
-  }
-}
-
 const wrongCharacters = "These characters  ', &, -, /, ., (), #, , are allowed in this section"
 
 /** Somebody's booking, to approve, reject or cancel with a remark. */

@@ -6,12 +6,6 @@ import { bookingCards } from './bookingCards'
 import { approvalPaging, type BookingRow, getBookingListForApproval } from './bookings.server'
 import { aprovalFilters } from './rules'
 
-declare global {
-  interface Views {
-    approvalListView: ApprovalList
-  }
-}
-
 /** Others' bookings of one status, for the one who decides on them. */
 export default class ApprovalList extends View<{ status: number; onStatus: (status: number) => void }> {
   private bookings = new FollowingList(

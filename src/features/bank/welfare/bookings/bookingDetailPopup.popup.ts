@@ -7,12 +7,6 @@ import { BookingPopup } from './bookingPopup'
 import { type Booking, getBookingDocument, getCancellationCharges } from './bookings.server'
 import { chargeText, possibleWith } from './rules'
 
-declare global {
-  interface Popups {
-    bookingDetailPopup: BookingDetail
-  }
-}
-
 /** One of the user's own bookings, to read, save, move or cancel. */
 export default class BookingDetail extends BookingPopup {
   protected override readonly guestNote =

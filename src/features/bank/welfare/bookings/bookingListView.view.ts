@@ -6,12 +6,6 @@ import type { StayTab } from '../welfare.server'
 import { bookingCards } from './bookingCards'
 import { type BookingRow, getAllPreviousBookings, ownPaging } from './bookings.server'
 
-declare global {
-  interface Views {
-    bookingListView: BookingList
-  }
-}
-
 /** The user's own bookings, of all house types or of one. */
 export default class BookingList extends View<{ houseTabs: StayTab[] }> {
   @state() private houseTypeId = 0

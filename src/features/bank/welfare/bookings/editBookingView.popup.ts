@@ -14,12 +14,6 @@ import { getTotalPrice, type Price } from '../price.server'
 import { type Booking, modifyBooking } from './bookings.server'
 import { changePriceQuery } from './rules'
 
-declare global {
-  interface Popups {
-    editBookingView: EditBooking
-  }
-}
-
 /** Moves a booking to other dates, once their price has been seen; gives true where the server has changed it. */
 export default class EditBooking extends View<{ bookingId: Id; booking: Booking }, boolean> {
   /** The form's values when the price was asked for: any change of a date makes others. */

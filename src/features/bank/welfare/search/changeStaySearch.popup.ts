@@ -3,12 +3,6 @@ import { t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 import type { StaySearch } from './search'
 
-declare global {
-  interface Popups {
-    changeStaySearch: ChangeStaySearch
-  }
-}
-
 /** Gives another search in place of an earlier one, or nothing where it is left. */
 export default class ChangeStaySearch extends View<{ earlier: StaySearch }, StaySearch> {
   override render() {

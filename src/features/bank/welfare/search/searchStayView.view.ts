@@ -9,12 +9,6 @@ import { getMaxDays, houseTypeOf, stayLimits } from '../houseTypes'
 import type { StaySearch } from './search'
 import { getCities, getLocations, getPurposes, getReasons, getStates, type StayEntry } from './search.server'
 
-declare global {
-  interface Views {
-    searchStayView: SearchStay
-  }
-}
-
 interface Options extends Pick<StaySearch, 'houseTypeId' | 'houseTypeName'> {
   /** The search to start from. It stays as it is. */
   earlier?: StaySearch

@@ -14,12 +14,6 @@ import { takesBed } from '../houseTypes'
 import type { StaySearch } from './search'
 import { getGuestHouseList, type House } from './search.server'
 
-declare global {
-  interface Pages {
-    stayListLayout: StayList
-  }
-}
-
 /** The houses that a search has found. */
 export default class StayList extends HandedPage<StaySearch> {
   protected given = sessionVars.welfare

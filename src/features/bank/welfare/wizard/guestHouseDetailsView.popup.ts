@@ -23,12 +23,6 @@ import { GuestsStep } from './guestsStep'
 import { type NamedPlace, placeName, RoomsStep } from './roomsStep'
 import { createBooking, getGuestHouseDetails, type HouseDetails } from './wizard.server'
 
-declare global {
-  interface Popups {
-    guestHouseDetailsView: BookingWizard
-  }
-}
-
 const houseFacts = ({
   description,
   contactNumber,

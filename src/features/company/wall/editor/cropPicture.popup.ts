@@ -5,12 +5,6 @@ import { tell } from '#frame/popups'
 import { html, state, t, View } from '#frame/view'
 import { sheet } from '#ui/sheet'
 
-declare global {
-  interface Popups {
-    cropPicture: CropPicture
-  }
-}
-
 const sides = ['n', 'e', 's', 'w', 'ne', 'nw', 'se', 'sw']
 
 const arrows: Record<string, [right: number, down: number]> = {

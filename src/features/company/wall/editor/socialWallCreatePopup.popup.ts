@@ -20,12 +20,6 @@ import { ChosenMedia } from './chosenMedia'
 import { draftFaults, draftOf, wallGroupId } from './draft'
 import { savePost } from './editor.server'
 
-declare global {
-  interface Popups {
-    socialWallCreatePopup: SocialWallCreatePopup
-  }
-}
-
 /** Writes a post or an event, or changes one. */
 export default class SocialWallCreatePopup extends View<{ post?: WallPost }> {
   private config = new Fetched(this, configDetails)

@@ -5,12 +5,6 @@ import { avatar } from '#ui/person'
 import { Fetched } from '#ui/states'
 import { getGroupList, type OwnGroup } from './groups.server'
 
-declare global {
-  interface Pages {
-    socialModule: SocialModule
-  }
-}
-
 const groupCard = ({ groupID, groupName, groupImage, description, memberCount }: OwnGroup) => html`
   <a class="list-group-item list-group-item-action" href="#socialWallLayout/${encodeURIComponent(groupID)}">
     ${avatar(groupName, groupImage)}

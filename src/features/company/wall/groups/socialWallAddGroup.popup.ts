@@ -19,12 +19,6 @@ import {
   searchGroupListOnSocialWall,
 } from './groups.server'
 
-declare global {
-  interface Popups {
-    socialWallAddGroup: SocialWallAddGroup
-  }
-}
-
 /** The wall's groups, and on its second side the form of one. */
 export default class SocialWallAddGroup extends View {
   @state() private isInForm = false

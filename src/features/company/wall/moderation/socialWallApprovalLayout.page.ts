@@ -12,12 +12,6 @@ import type { WallPost } from '../post/post.server'
 import { Moderation } from './moderation'
 import { getGroupApproverDetails } from './moderation.server'
 
-declare global {
-  interface Pages {
-    socialWallApprovalLayout: SocialWallApprovalLayout
-  }
-}
-
 /** A status, and whether events are meant. */
 const kinds = {
   Pending_false: 'Pending posts',

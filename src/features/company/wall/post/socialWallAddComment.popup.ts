@@ -16,12 +16,6 @@ import { postBody, postReactions } from './body'
 import { linkedText } from './links'
 import { addComment, getComment, type WallComment, type WallPost } from './post.server'
 
-declare global {
-  interface Popups {
-    socialWallAddComment: SocialWallAddComment
-  }
-}
-
 function openLink(event: Event) {
   const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]')
   if (!link) return

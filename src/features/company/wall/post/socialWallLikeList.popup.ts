@@ -6,12 +6,6 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { getLikeList, type WallPost } from './post.server'
 
-declare global {
-  interface Popups {
-    socialWallLikeList: SocialWallLikeList
-  }
-}
-
 /** Who liked a post. */
 export default class SocialWallLikeList extends View<{ post: WallPost }> {
   private people = new Fetched(this, () => getLikeList(this.options.post))

@@ -9,12 +9,6 @@ import { sheet } from '#ui/sheet'
 import { Fetched } from '#ui/states'
 import { createCategory, deleteCategory, getCategoryList, type WallCategory } from './settings.server'
 
-declare global {
-  interface Popups {
-    socialWallCategoryPopup: SocialWallCategoryPopup
-  }
-}
-
 /** Adds and deletes the wall's categories; gives true where one was added. */
 export default class SocialWallCategoryPopup extends View<unknown, boolean> {
   private categories = new Fetched(this, getCategoryList, { isAddedTo: true })

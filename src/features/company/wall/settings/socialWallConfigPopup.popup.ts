@@ -10,12 +10,6 @@ import { Fetched, failedLine } from '#ui/states'
 import { entriesIn, switchKind } from './contentTypes'
 import { blankConfig, getCategoryList, getConfigDetails, offered, saveConfigDetails } from './settings.server'
 
-declare global {
-  interface Popups {
-    socialWallConfigPopup: SocialWallConfigPopup
-  }
-}
-
 const tooMany = (list: string) => entriesIn(list).length > 200 && 'Please choose at most 200 entries.'
 
 /** The wall's settings, which can be saved once they have been read. */
