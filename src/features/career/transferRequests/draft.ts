@@ -24,7 +24,8 @@ export const emptyTransferRequest: TransferRequestDraft = {
 /** What was chosen under another action, and isn't offered now, doesn't count. */
 export const unitChanges = ({ units }: TransferRequestDraft, offered: Changeable[]) =>
   offered.flatMap(({ attributeTypeId: attributeTypeID, others }) => {
-    const unit = others.find(({ value }) => isSameId(value, units[attributeTypeID]))
+    const chosen = units[attributeTypeID]
+    const unit = chosen && others.find(({ value }) => isSameId(value, chosen))
     return unit ? { attributeTypeID, attributeTypeUnitID: unit.value } : []
   })
 
