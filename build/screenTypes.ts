@@ -631,7 +631,6 @@ declare global {
     pmsv3GEProgressPathsView: import('#features/growth/performance/third/evaluation/development/pmsv3GEProgressPathsView.view').default
     pmsv3MyNTeamGoalsView: import('#features/growth/performance/third/team/pmsv3MyNTeamGoalsView.view').default
     policyDetailsView: import('#features/bank/carePolicies/landing/policyDetailsView.view').default
-    policyReqListView: import('#features/bank/carePolicies/transactions/policyReqListView.view').default
     policyWizard: import('#features/bank/carePolicies/enrolment/policyWizard.view').default
     positionCodeEmployeeSearch: import('#features/career/positions/positionCodeEmployeeSearch.view').default
     profilePicView: import('#features/profile/aboutMe/profilePicView.view').default
