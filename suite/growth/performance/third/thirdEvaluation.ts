@@ -1,5 +1,6 @@
 import { units } from '#features/growth/performance/shared/units'
 import { nameOf, type Person } from '#suite/company'
+import { inPart } from '#suite/sent'
 import { type Answers, type Asking, refuse } from '#suite/suite'
 import { bands, numericRatings } from '../boardEvaluation'
 import { competencies } from '../competencyCatalogue'
@@ -125,7 +126,7 @@ export const pms: Answers['pms'] = {
   }),
 
   pmsV3GoalSettingFieldConfig: ({ company, query }) =>
-    cycleOf(company, query.APTemplateId).goalCount ? ownLabels : {},
+    inPart(cycleOf(company, query.APTemplateId).goalCount ? ownLabels : {}),
 
   pmsV3GEGetTeamMemBySelRespondId: () => [],
   pmsV3GetHygieneFactorValidation: () => ({ Status: true }),

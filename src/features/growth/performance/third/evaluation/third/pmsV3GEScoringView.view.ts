@@ -5,14 +5,14 @@ import { Fetched } from '#ui/states'
 import { detailScores } from '../../../evaluation/board/goalDetails'
 import type { OpenSheet } from '../../openSheet'
 import {
-  type EvaluatedSheet,
-  getCompetencyAssessment,
-  getOverallRatingLegend,
-  getOverallScore,
-  getRatingLegend,
-  getRewardCount,
+  callServiceGetCompetencyAss,
+  callServiceGetOverallRatingLegend,
+  callServiceGetOverallSCore,
+  callServiceGetRatingLegend,
+  callServiceGetRewardCount,
   type Legend,
-} from './third.server'
+} from './templateData.server'
+import type { EvaluatedSheet } from './third.server'
 
 declare global {
   interface Views {
@@ -36,12 +36,15 @@ const legendSection = (title: string, legend: Fetched<Legend>) =>
 export default class Scoring extends View<{ sheet: OpenSheet; data?: EvaluatedSheet }> {
   private scores = new Fetched(this, async () => {
     const { sheet } = this.options
-    const [assessment, score] = await Promise.all([getCompetencyAssessment(sheet), getOverallScore(sheet)])
+    const [assessment, score] = await Promise.all([
+      callServiceGetCompetencyAss(sheet),
+      callServiceGetOverallSCore(sheet),
+    ])
     return { ...assessment, ...score }
   })
-  private rewards = new Fetched(this, () => getRewardCount(this.options.sheet))
-  private ratingLegend = new Fetched(this, () => getRatingLegend(this.options.sheet))
-  private overallLegend = new Fetched(this, () => getOverallRatingLegend(this.options.sheet))
+  private rewards = new Fetched(this, () => callServiceGetRewardCount(this.options.sheet))
+  private ratingLegend = new Fetched(this, () => callServiceGetRatingLegend(this.options.sheet))
+  private overallLegend = new Fetched(this, () => callServiceGetOverallRatingLegend(this.options.sheet))
 
   override render() {
     const { data } = this.options

@@ -1,4 +1,3 @@
-import { oneAtATime } from '#base/oneAtATime'
 import { trackView } from '#device/analytics'
 import { toastAlert } from '#frame/toast'
 import { html, nothing, t } from '#frame/view'
@@ -26,14 +25,16 @@ import { goalAttachment, goalDocument } from '../goalDocument'
 import { actualInput } from '../markInputs'
 import { bandPosition, methodToCreateSaveReq, targetEntry } from './bodies'
 import {
+  callServiceGetFieldConfig,
+  callServiceGetUnitOfMeasurement,
+  getGoalScore,
+} from './templateData.server'
+import {
   addDocument,
   callServiceAddEvalGoalWeightage,
   callServiceDeleteDocument,
   callServiceSaveGoalDetails,
   getEvaluatedSheet,
-  getFieldConfig,
-  getGoalScore,
-  getUnitOfMeasurement,
 } from './third.server'
 
 declare global {
@@ -43,7 +44,7 @@ declare global {
 }
 
 async function loadGoal({ sheet, goalId }: ChosenGoal) {
-  const [data, units] = await Promise.all([getEvaluatedSheet(sheet), getUnitOfMeasurement(sheet)])
+  const [data, units] = await Promise.all([getEvaluatedSheet(sheet), callServiceGetUnitOfMeasurement(sheet)])
   const goal = data.Goals.find(({ Id }) => isSameId(Id, goalId))
   if (!goal) return undefined
   const unitName = units.find(({ id }) => id === goal.GoalUOM)?.name
@@ -72,7 +73,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
     if (loaded && !this.loaded.value) this.start(loaded)
     return loaded
   })
-  private labels = new Fetched(this, () => getFieldConfig(this.handed.sheet))
+  private labels = new Fetched(this, () => callServiceGetFieldConfig(this.handed.sheet))
   private score = new Fetched(this, () => getGoalScore(this.handed.sheet))
 
   private form = new Form(
@@ -104,7 +105,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
     this.document.set(stored?.FileName ? [goalAttachment(stored.DocumentId, stored.FileName)] : [])
   }
 
-  private save = oneAtATime(async () => {
+  private save = async () => {
     const { sheet, data, goal, unit } = this.loaded.value!
     await this.form.send(async values => {
       const { EmployeeId } = await authenticateUserForPMS()
@@ -115,7 +116,7 @@ export default class GoalEvalFeedback extends HandedPage<ChosenGoal> {
     toastAlert(t('Data Saved Successfully'))
     this.score.load()
     this.loaded.load()
-  })
+  }
 
   override render() {
     const isOpen = !isReadOnly(this.handed.sheet) && !!this.loaded.value?.entry

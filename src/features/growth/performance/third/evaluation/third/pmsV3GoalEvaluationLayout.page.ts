@@ -20,15 +20,17 @@ import { EvaluationFrame, type Setup } from '../frame'
 import { goalLink, noGoals } from '../goalHead'
 import { createRequestForFinalService, ratingGap } from './bodies'
 import {
-  checkHygiene,
-  type EvaluatedSheet,
-  getEvalConfigTab,
-  getEvaluatedSheet,
-  getFieldConfig,
+  callServiceChkHygieneValidation,
+  callServiceGetEvalConfigTab,
+  callServiceGetFieldConfig,
+  callServiceGetTabDesc,
+  callServiceGetTeamMemByRespondId,
+  callServiceGetUnitOfMeasurement,
   getGoalScore,
-  getTabDesc,
-  getTeamMembers,
-  getUnitOfMeasurement,
+} from './templateData.server'
+import {
+  type EvaluatedSheet,
+  getEvaluatedSheet,
   submitFinalEvaluation,
   type ThirdEvaluatedGoal,
 } from './third.server'
@@ -42,17 +44,18 @@ declare global {
 export default class ThirdEvaluation extends EvaluationFrame<Setup> {
   protected readonly variant = 'third'
 
-  private titles = new Fetched(this, this.ofSheet(getTabDesc))
-  private units = new Fetched(this, this.ofSheet(getUnitOfMeasurement))
+  private titles = new Fetched(this, this.ofSheet(callServiceGetTabDesc))
+  private units = new Fetched(this, this.ofSheet(callServiceGetUnitOfMeasurement))
   protected actors = new Fetched(
     this,
     this.ofSheet(sheet => callServiceStandardStatusWorkFlow(sheet, 3)),
   )
-  private labels = new Fetched(this, this.ofSheet(getFieldConfig))
-  protected setup = new Fetched<Setup | undefined>(
+  private labels = new Fetched(this, this.ofSheet(callServiceGetFieldConfig))
+  protected setup = new Fetched<Setup>(
     this,
     this.ofSheet(async sheet => {
-      const { IsGoalsProcess, IsCompetencyEvaluation, IsDevelopmentNeeds } = await getEvalConfigTab(sheet)
+      const { IsGoalsProcess, IsCompetencyEvaluation, IsDevelopmentNeeds } =
+        await callServiceGetEvalConfigTab(sheet)
       return {
         switches: {
           goals: IsGoalsProcess,
@@ -62,7 +65,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
       }
     }),
   )
-  private team = new Fetched(this, this.ofSheet(getTeamMembers))
+  private team = new Fetched(this, this.ofSheet(callServiceGetTeamMemByRespondId))
   private data = new Fetched(this, this.ofSheet(getEvaluatedSheet))
   private score = new Fetched(this, this.ofSheet(getGoalScore))
 
@@ -95,7 +98,7 @@ export default class ThirdEvaluation extends EvaluationFrame<Setup> {
 
   protected async passesChecks(sheet: OpenSheet, { switches }: Setup) {
     await ask(
-      () => checkHygiene(sheet),
+      () => callServiceChkHygieneValidation(sheet),
       () => undefined,
       {},
     )

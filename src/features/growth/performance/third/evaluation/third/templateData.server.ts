@@ -1,130 +1,118 @@
 import type { Query } from '#server/addresses'
-import type { Reader } from '#server/read'
+import { list, number, type Read, type Reader, record, text, unread, yes } from '#server/read'
 import type { Container } from '../../../shared/container'
 import { type PmsUser, pms } from '../../../shared/request'
+import { offeredUnits } from '../../sheet.server'
 
-type Row = [key: string, noReply: string, query: (sheet: Container, me: PmsUser) => Query]
+/**
+ * What the performance server tells of a sheet under evaluation. Each request spells its parameters its own way, and an
+ * empty reply fails with a message of its own.
+ */
+const dataRequest =
+  <Key extends string, T, Wanted>(
+    key: Key,
+    query: (sheet: Container, me: PmsUser) => Query,
+    reader: Reader<T, Wanted>,
+    fallback: string,
+  ) =>
+  (sheet: Container) =>
+    pms.get(key, me => query(sheet, me), reader, { quiet: true, fallback })
 
 const template = (sheet: Container) => sheet.APTemplateId || ''
-const respondent = (me: PmsUser) => me.EmployeeId || ''
 
 const levelQuery = (sheet: Container, me: PmsUser) => ({
   GoalForWhom: sheet.GoalForWhom,
-  RespondentId: respondent(me),
+  RespondentId: me.EmployeeId,
   LevelId: sheet.LevelId,
   GoalFrequencyCodeId: sheet.FrequencyCodeId,
 })
 
-/** What the performance server tells of a sheet under evaluation. Each request spells its parameters its own way. */
-const requests = {
-  callServiceGetTabDesc: [
-    'pmsV3GetTabDesc',
-    'Error in getting tab description',
-    sheet => ({ AptemplateId: sheet.APTemplateId }),
-  ],
-  callServiceGetUnitOfMeasurement: [
-    'pmsV3GetUnitOfMeasureConfig',
-    'Error in getting unit of measurement data',
-    sheet => ({ Aptemplatid: sheet.APTemplateId }),
-  ],
-  callServiceGetOverallRatingLegend: [
-    'pmsV3OverallRatingLegend',
-    'Error in getting overall rating',
-    sheet => ({ AptemplateId: sheet.APTemplateId }),
-  ],
-  callServiceGetFieldConfig: [
-    'pmsV3GoalSettingFieldConfig',
-    'Error in getting goal field configuration',
-    (sheet, me) => ({ APTemplateId: sheet.APTemplateId, SubscriptionId: me.SignUpId }),
-  ],
-  callServiceGetEvalConfigTab: [
-    'pmsV3GetEvalConfigTab',
-    'Error in getting data',
-    sheet => ({ APTemplateId: sheet.APTemplateId }),
-  ],
-  callServiceChkHygieneValidation: [
-    'pmsV3GetHygieneFactorValidation',
-    'Error in getting hygiene factor data',
-    (sheet, me) => ({ ApTemplateId: template(sheet), ...levelQuery(sheet, me) }),
-  ],
-  callServiceGetRewardCount: [
-    'pmsV3GetRewardCount',
-    'Error in getting reward count',
-    (_, me) => ({ EmpId: respondent(me), SubscriptionName: me.Subscription }),
-  ],
-  callServiceGetCompetencyAss: [
-    'pmsV3GetCompetencyAssessment',
-    'Error in getting competency assessment data',
-    (sheet, me) => ({
-      APTemplateId: sheet.APTemplateId,
-      Evaluator: sheet.GoalForWhom,
-      EmployeeId: respondent(me),
-      LevelId: sheet.LevelId,
-      FrequencyCodeId: sheet.FrequencyCodeId,
-    }),
-  ],
-  callServiceGetOverallSCore: [
-    'pmsV3GetGoalEvalCompOverScore',
-    'Error in getting data',
-    (sheet, me) => ({ APTemplateId: sheet.APTemplateId, ...levelQuery(sheet, me) }),
-  ],
-  callServiceGetTeamMemByRespondId: [
-    'pmsV3GEGetTeamMemBySelRespondId',
-    'Error in getting team members data by respondentId',
-    (sheet, me) => ({ RespondentId: respondent(me), GoalContainerId: sheet.Id || '' }),
-  ],
-  callServiceGetTrainingData: [
-    'pmsV3GETrainingData',
-    'Error in getting training data',
-    sheet => ({ APTemplateId: template(sheet) }),
-  ],
-  callServiceGetDevelopmentNeedsByTempId: [
-    'pmsV3GEDevelopNeedByTemplID',
-    'Error in getting development needs data',
-    (sheet, me) => ({
-      APTemplateId: template(sheet),
-      EmployeeId: sheet.GoalForWhom,
-      RespondentId: respondent(me),
-      LevelId: sheet.LevelId,
-    }),
-  ],
-  callServiceGetDevelopmentMode: [
-    'pmsV3GetDevelopmentMode',
-    'Error in getting development mode data',
-    () => ({}),
-  ],
-  callServiceGetPotEvalListPerPerspId: [
-    'pmsV3GetPotEvalListPerPerspId',
-    'Error in getting data',
-    sheet => ({
-      EmployeeId: sheet.GoalForWhom,
-      APTemplateId: template(sheet),
-      GoalContainerId: sheet.Id,
-      LevelId: sheet.LevelId,
-      GoalFrequencyCodeId: sheet.FrequencyCodeId,
-    }),
-  ],
-  callServiceGetRecommendData: [
-    'pmsV3GetRecommendationData',
-    'Error in getting recommended data',
-    sheet => ({ APTemplateId: template(sheet), EmployeeId: sheet.GoalForWhom, LevelId: sheet.LevelId }),
-  ],
-  callServiceGetRecommendRatingConfig: [
-    'pmsV3GetRecommendRatingConfig',
-    'Error in getting recommend rating config',
-    (sheet, me) => ({ APTemplateId: template(sheet), ...levelQuery(sheet, me) }),
-  ],
-  callServiceGetRatingLegend: [
-    'pmsV3GetRatingLegend',
-    'Error in getting rating legend',
-    sheet => ({ APTemplateId: template(sheet) }),
-  ],
-} satisfies Record<string, Row>
+export const callServiceGetTabDesc = dataRequest(
+  'pmsV3GetTabDesc',
+  sheet => ({ AptemplateId: sheet.APTemplateId }),
+  record({ Goals: text, Competency: text, DevelopmentNeeds: text }),
+  'Error in getting tab description',
+)
 
-/** The request of this name, for any sheet. It tells the user nothing; an empty reply fails with the row's message. */
-export const dataRequest =
-  <T>(name: keyof typeof requests, reader: Reader<T>) =>
-  (sheet: Container) => {
-    const [key, fallback, query]: Row = requests[name]
-    return pms.get(key, me => query(sheet, me), reader, { quiet: true, fallback })
-  }
+export const callServiceGetUnitOfMeasurement = dataRequest(
+  'pmsV3GetUnitOfMeasureConfig',
+  sheet => ({ Aptemplatid: sheet.APTemplateId }),
+  offeredUnits,
+  'Error in getting unit of measurement data',
+)
+
+/** The template's own names of a goal's fields. */
+export const callServiceGetFieldConfig = dataRequest(
+  'pmsV3GoalSettingFieldConfig',
+  (sheet, me) => ({ APTemplateId: sheet.APTemplateId, SubscriptionId: me.SignUpId }),
+  record({ GoalWeightage: text, MeasureofPerformance: text, UnitofMeasurement: text }),
+  'Error in getting goal field configuration',
+)
+
+export const callServiceGetEvalConfigTab = dataRequest(
+  'pmsV3GetEvalConfigTab',
+  sheet => ({ APTemplateId: sheet.APTemplateId }),
+  record({ IsGoalsProcess: yes, IsCompetencyEvaluation: yes, IsDevelopmentNeeds: yes }),
+  'Error in getting data',
+)
+
+export const callServiceChkHygieneValidation = dataRequest(
+  'pmsV3GetHygieneFactorValidation',
+  (sheet, me) => ({ ApTemplateId: template(sheet), ...levelQuery(sheet, me) }),
+  unread,
+  'Error in getting hygiene factor data',
+)
+
+export const callServiceGetTeamMemByRespondId = dataRequest(
+  'pmsV3GEGetTeamMemBySelRespondId',
+  (sheet, me) => ({ RespondentId: me.EmployeeId, GoalContainerId: sheet.Id || '' }),
+  unread,
+  'Error in getting team members data by respondentId',
+)
+
+export const callServiceGetRewardCount = dataRequest(
+  'pmsV3GetRewardCount',
+  (_, me) => ({ EmpId: me.EmployeeId, SubscriptionName: me.Subscription }),
+  record({ RewardCount: number }),
+  'Error in getting reward count',
+)
+
+export const callServiceGetCompetencyAss = dataRequest(
+  'pmsV3GetCompetencyAssessment',
+  (sheet, me) => ({
+    APTemplateId: sheet.APTemplateId,
+    Evaluator: sheet.GoalForWhom,
+    EmployeeId: me.EmployeeId,
+    LevelId: sheet.LevelId,
+    FrequencyCodeId: sheet.FrequencyCodeId,
+  }),
+  record({ RatedCount: number, TotalCount: number }),
+  'Error in getting competency assessment data',
+)
+
+export const callServiceGetOverallSCore = dataRequest(
+  'pmsV3GetGoalEvalCompOverScore',
+  (sheet, me) => ({ APTemplateId: sheet.APTemplateId, ...levelQuery(sheet, me) }),
+  record({ GoalScore: text, CompetencyScore: text, OverallScore: text }),
+  'Error in getting data',
+)
+
+export const getGoalScore = async (sheet: Container): Promise<string | undefined> =>
+  (await callServiceGetOverallSCore(sheet)).GoalScore
+
+const legend = list(record({ Rating: text, Description: text }))
+export type Legend = Read<typeof legend>
+
+export const callServiceGetRatingLegend = dataRequest(
+  'pmsV3GetRatingLegend',
+  sheet => ({ APTemplateId: template(sheet) }),
+  legend,
+  'Error in getting rating legend',
+)
+
+export const callServiceGetOverallRatingLegend = dataRequest(
+  'pmsV3OverallRatingLegend',
+  sheet => ({ AptemplateId: sheet.APTemplateId }),
+  legend,
+  'Error in getting overall rating',
+)

@@ -13,7 +13,6 @@ import {
   record,
   text,
   unread,
-  yes,
 } from '#server/read'
 import { harmless } from '#server/servers'
 import { scoreFields } from '../../../evaluation/board/board.server'
@@ -23,9 +22,8 @@ import { evaluatorFields } from '../../../shared/evaluatorsFeedback'
 import { levelEntryFields, ratingFields } from '../../../shared/ratings'
 import { pms } from '../../../shared/request'
 import { goalWith } from '../../../shared/sheet'
-import { noGoalData, offeredUnits } from '../../sheet.server'
+import { noGoalData } from '../../sheet.server'
 import { notDeleted } from '../goalDocument'
-import { dataRequest } from './templateData.server'
 
 const document = record({ DocumentId: id, FileName: text })
 
@@ -78,49 +76,6 @@ export const getEvaluatedSheet = (sheet: Container) =>
     evaluatedSheet,
     { quiet: true, fallback: noGoalData },
   )
-
-export const getTabDesc = dataRequest(
-  'callServiceGetTabDesc',
-  record({ Goals: text, Competency: text, DevelopmentNeeds: text }),
-)
-
-export const getEvalConfigTab = dataRequest(
-  'callServiceGetEvalConfigTab',
-  record({ IsGoalsProcess: yes, IsCompetencyEvaluation: yes, IsDevelopmentNeeds: yes }),
-)
-
-export const getUnitOfMeasurement = dataRequest('callServiceGetUnitOfMeasurement', offeredUnits)
-
-/** The template's own names of a goal's fields. */
-export const getFieldConfig = dataRequest(
-  'callServiceGetFieldConfig',
-  record({ GoalWeightage: text, MeasureofPerformance: text, UnitofMeasurement: text }),
-)
-
-export const getTeamMembers = dataRequest('callServiceGetTeamMemByRespondId', unread)
-
-export const checkHygiene = dataRequest('callServiceChkHygieneValidation', unread)
-
-const legend = list(record({ Rating: text, Description: text }))
-export type Legend = Read<typeof legend>
-
-export const getRatingLegend = dataRequest('callServiceGetRatingLegend', legend)
-export const getOverallRatingLegend = dataRequest('callServiceGetOverallRatingLegend', legend)
-
-export const getRewardCount = dataRequest('callServiceGetRewardCount', record({ RewardCount: number }))
-
-export const getCompetencyAssessment = dataRequest(
-  'callServiceGetCompetencyAss',
-  record({ RatedCount: number, TotalCount: number }),
-)
-
-export const getOverallScore = dataRequest(
-  'callServiceGetOverallSCore',
-  record({ GoalScore: text, CompetencyScore: text, OverallScore: text }),
-)
-
-export const getGoalScore = async (sheet: Container): Promise<string | undefined> =>
-  (await getOverallScore(sheet)).GoalScore
 
 type Body = Record<string, unknown>
 
