@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSAudioActivityLayout: LMSAudioActivityLayout
-  }
-}
-
-export default class LMSAudioActivityLayout extends EmptyPage {}

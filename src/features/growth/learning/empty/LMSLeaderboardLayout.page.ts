@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSLeaderboardLayout: LMSLeaderboardLayout
-  }
-}
-
-export default class LMSLeaderboardLayout extends EmptyPage {}

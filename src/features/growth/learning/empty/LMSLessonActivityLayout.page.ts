@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSLessonActivityLayout: LMSLessonActivityLayout
-  }
-}
-
-export default class LMSLessonActivityLayout extends EmptyPage {}

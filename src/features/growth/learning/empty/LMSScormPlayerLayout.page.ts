@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSScormPlayerLayout: LMSScormPlayerLayout
-  }
-}
-
-export default class LMSScormPlayerLayout extends EmptyPage {}

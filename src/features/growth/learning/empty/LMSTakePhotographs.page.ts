@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSTakePhotographs: LMSTakePhotographs
-  }
-}
-
-export default class LMSTakePhotographs extends EmptyPage {}

@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSTrophiesLayout: LMSTrophiesLayout
-  }
-}
-
-export default class LMSTrophiesLayout extends EmptyPage {}

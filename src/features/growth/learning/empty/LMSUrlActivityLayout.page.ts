@@ -1,9 +1,0 @@
-import { EmptyPage } from './emptyPage'
-
-declare global {
-  interface Pages {
-    LMSUrlActivityLayout: LMSUrlActivityLayout
-  }
-}
-
-export default class LMSUrlActivityLayout extends EmptyPage {}
