@@ -1,6 +1,4 @@
 import { dotted } from '#base/lines'
-import { oneAtATime } from '#base/oneAtATime'
-import { sessionVars } from '#base/vars'
 import { colleagueField } from '#features/growth/rewards/colleagueField'
 import { showEmployeeRnRProfile } from '#features/growth/rewards/showProfile'
 import { tell } from '#frame/popups'
@@ -17,10 +15,6 @@ declare global {
   interface Pages {
     rnrCreateTeamLayout: RnrCreateTeamLayout
   }
-  interface SessionVars {
-    /** The members chosen so far; they wait for the user's return. */
-    createTeamMemberList: NominatingColleague[]
-  }
 }
 
 const commentLimit = 500
@@ -29,41 +23,38 @@ const commentLimit = 500
 export default class RnrCreateTeamLayout extends AwardPage {
   private form = new Form(
     this,
-    { teamName: '', comment: '' },
-    ({ teamName, comment }) => ({
+    { teamName: '', comment: '', members: [] as NominatingColleague[] },
+    ({ teamName, comment, members }) => ({
       teamName: !teamName.trim() && 'Please enter a team name.',
-      members: this.members.length < 2 && 'Please add at least two members.',
+      members: members.length < 2 && 'Please add at least two members.',
       comment: comment.length > commentLimit && 'The comment is too long.',
     }),
     { keepAs: () => 'new team' },
   )
   private findNominees = remembering(text => findNominees(this.award.badgeId, text))
 
-  private get members(): NominatingColleague[] {
-    return sessionVars.createTeamMemberList ?? []
-  }
-
-  private set members(members) {
-    sessionVars.createTeamMemberList = members
-    this.requestUpdate()
-  }
-
   private add = (colleague?: NominatingColleague) => {
-    const { members } = this
+    const { members } = this.form.values
     if (members.some(({ code }) => code === colleague?.code)) tell('You have already added this employee')
-    else if (colleague) this.members = [...members, colleague]
+    else if (colleague) this.form.set({ members: [...members, colleague] })
   }
 
-  private submitTeam = oneAtATime(async () => {
-    const teamMembers = this.members.map(({ code }) => code)
-    const message = await this.form.send(({ teamName, comment }) =>
-      addTeam({ teamName: teamName.trim(), comment: comment.trim(), teamMembers }),
+  private submitTeam = async () => {
+    const message = await this.form.send(({ teamName, comment, members }) =>
+      addTeam({
+        teamName: teamName.trim(),
+        comment: comment.trim(),
+        teamMembers: members.map(({ code }) => code),
+      }),
     )
     toastDone(message || 'success')
     this.form.reset()
-    this.members = []
     if (!this.signal.aborted) history.back()
-  })
+  }
+
+  private drop(member: NominatingColleague) {
+    this.form.set({ members: this.form.values.members.filter(other => other !== member) })
+  }
 
   private memberRow = (member: NominatingColleague) => html`<div class="d-flex align-items-center">
     <button class="list-group-item list-group-item-action px-0" type="button" @click=${() => showEmployeeRnRProfile(member.code)}>
@@ -74,19 +65,19 @@ export default class RnrCreateTeamLayout extends AwardPage {
       class="btn btn-icon"
       type="button"
       aria-label=${`${t('Remove')} ${member.name}`}
-      @click=${() => (this.members = this.members.filter(other => other !== member))}
+      @click=${() => this.drop(member)}
     >
       <i class="bi bi-x-lg"></i>
     </button>
   </div>`
 
   override render() {
-    const { members } = this
+    const { members } = this.form.values
     return html`
       <main class="app-main">
         <form class="card card-body form" id="team_form" novalidate @submit=${submitting(this.submitTeam)}>
           ${field({ label: t('Team name'), maxLength: 100, ...this.form.bind('teamName') })}
-          ${colleagueField({ id: 'team_member', error: this.form.error('members'), label: t('Add a member'), value: undefined, find: this.findNominees, onChange: this.add })}
+          ${colleagueField({ ...this.form.mark('members'), label: t('Add a member'), value: undefined, find: this.findNominees, onChange: this.add })}
           <div class="list-group" ?hidden=${!members.length}>${members.map(this.memberRow)}</div>
           ${field({
             label: t('Comment'),
